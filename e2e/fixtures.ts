@@ -1,0 +1,45 @@
+import { test as base, expect, type Page } from '@playwright/test'
+import { startService } from '../local-service/testing'
+
+type Service = Awaited<ReturnType<typeof startService>>
+
+// Chromium itself reports every refused or cut request as an error. Refusals and cuts are what many tests are about;
+// what the app makes of them is seen on the screen.
+const toldByTheBrowser = /^Failed to load resource|^WebSocket connection to/
+
+/**
+ * Playwright's `test` with a local service for each worker. Every test starts with fresh sample data and an empty
+ * browser, and fails when the page throws or logs an error.
+ */
+export const test = base.extend<object, { service: Service }>({
+  service: [
+    // oxlint-disable-next-line no-empty-pattern -- Playwright reads from the pattern what a fixture depends on
+    async ({}, provide) => {
+      const service = await startService()
+      await provide(service)
+      await service.stop()
+    },
+    { scope: 'worker' },
+  ],
+  baseURL: ({ service }, provide) => provide(service.url),
+  page: async ({ page, service }, provide) => {
+    const errors: string[] = []
+    page.on('pageerror', (error) => errors.push(error.stack ?? String(error)))
+    page.on('console', (message) => {
+      if (message.type() === 'error' && !toldByTheBrowser.test(message.text())) errors.push(message.text())
+    })
+    await service.dev('/dev/reset')
+    await provide(page)
+    expect(errors, 'errors in the page').toEqual([])
+  },
+})
+
+export { expect }
+
+/** Opens the app and signs in as one of the sample users. */
+export async function signIn(page: Page, username: string) {
+  await page.goto('/')
+  await page.getByPlaceholder('Username').fill(username)
+  await page.getByPlaceholder('Password').fill('quillory')
+  await page.getByRole('button', { name: 'Login' }).click()
+}
