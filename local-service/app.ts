@@ -1,0 +1,48 @@
+import type { HttpBindings } from '@hono/node-server'
+import { Hono } from 'hono'
+import { bodyLimit } from 'hono/body-limit'
+import { cors } from 'hono/cors'
+import { conversationEndpoints } from './conversations'
+import { awaitsCut, devCalls, observed } from './dev'
+import { routes, WrongRequest } from './http'
+import { liveChannel } from './live'
+import { messageEndpoints } from './messages'
+import { fillWithSample } from './sample'
+import { signInEndpoints } from './signIn'
+import { staticFiles } from './staticFiles'
+
+const largestBody = 25 * 1024 * 1024
+const partsOfInterface = ['/mossgate/*', '/oauth/*', '/oauth2/*', '/api/*', '/appt/*']
+
+/** The whole service: the interface of the remote one, the calls that steer it, and the browser build of the app. */
+export function createService() {
+  fillWithSample()
+  const app = new Hono<{ Bindings: HttpBindings }>()
+
+  app.onError((error, context) => {
+    const isWrongRequest = error instanceof WrongRequest
+    // Says which call was wrong and why, never what was sent with it.
+    console.error(`${context.req.method} ${context.req.path}: ${isWrongRequest ? error.message : error.stack}`)
+    const message = isWrongRequest ? error.message : 'The local service failed. Its terminal says why.'
+    return context.json({ status: 'error', message }, isWrongRequest ? error.code : 500)
+  })
+
+  app.use(cors())
+  app.use(async (context, next) => {
+    await next()
+    if (awaitsCut()) context.header('Connection', 'close')
+  })
+  app.use(bodyLimit({ maxSize: largestBody, onError: () => refuse('The body is too large.', 413) }))
+
+  app.route('/dev', devCalls)
+  app.get('/mossgate/websocket/null/:clients', liveChannel)
+  for (const path of partsOfInterface) app.use(path, observed)
+  app.route('/', routes([...signInEndpoints, ...conversationEndpoints, ...messageEndpoints]))
+  for (const path of [...partsOfInterface, '/dev/*']) app.all(path, () => refuse('This endpoint is unknown.', 404))
+  app.route('/', staticFiles)
+  return app
+}
+
+function refuse(message: string, code: 404 | 413): never {
+  throw new WrongRequest(message, code)
+}

@@ -1,0 +1,35 @@
+import type { Server } from 'node:http'
+import { serve } from '@hono/node-server'
+import { WebSocketServer } from 'ws'
+import { createService } from './app'
+import { watchConnections } from './network'
+import { emptyUploads, openUploads } from './uploads'
+
+const port = Number(process.env.PORT || 4600)
+
+const server = serve(
+  {
+    fetch: createService().fetch,
+    port,
+    websocket: { server: new WebSocketServer({ noServer: true }) },
+    // A long text stands in the address, percent-encoded.
+    serverOptions: { maxHeaderSize: 64 * 1024 },
+  },
+  (address) => {
+    const url = `http://localhost:${address.port}`
+    openUploads(address.port)
+    console.log(`Quillory service on ${url}`)
+    process.send?.(url)
+  },
+) as Server // without options for TLS it is always a plain one
+
+watchConnections(server)
+
+server.on('error', (error: NodeJS.ErrnoException) => {
+  const isTaken = error.code === 'EADDRINUSE'
+  console.error(isTaken ? `Port ${port} is in use. Choose another one: PORT=${port + 1} npm start` : error.message)
+  process.exit(1)
+})
+
+process.on('exit', emptyUploads)
+for (const end of ['SIGINT', 'SIGTERM', 'disconnect']) process.on(end, () => process.exit())
