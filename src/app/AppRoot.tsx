@@ -1,0 +1,55 @@
+import { BottomSheetModalProvider } from '@gorhom/bottom-sheet'
+import { PortalHost } from '@gorhom/portal'
+import { QueryClientProvider } from '@tanstack/react-query'
+import { useEffect } from 'react'
+import { Dimensions, StyleSheet } from 'react-native'
+import { GestureHandlerRootView } from 'react-native-gesture-handler'
+import { KeyboardProvider } from 'react-native-keyboard-controller'
+import { SafeAreaProvider } from 'react-native-safe-area-context'
+import { Provider } from 'react-redux'
+import { startCrashReporter } from '../platform/crashReporter'
+import { loadFonts } from '../platform/fonts'
+import { keepSplash } from '../platform/splash'
+import { submitError } from './crashReport'
+import { Navigator } from './navigation/Navigator'
+import { queryClient } from './queries'
+import { settings } from './settings'
+import { ORIENTATION, store } from './store'
+import { Loader, QuestionHost, ToastHost } from './widgets/Hosts'
+import { OVERLAYS } from './widgets/Overlay'
+
+keepSplash()
+startCrashReporter(settings.crashReportsDsn)
+loadFonts().catch((error) => submitError('Fonts are missing', error, 'AppRoot'))
+
+/** From the screens up to what stands above everything: sheets, dialogs, the busy overlay, questions, toasts. */
+export function AppRoot() {
+  useEffect(() => {
+    const subscription = Dimensions.addEventListener('change', ({ window }) =>
+      store.dispatch(ORIENTATION(window.width > window.height ? 'LANDSCAPE' : 'PORTRAIT')),
+    )
+    return () => subscription.remove()
+  }, [])
+
+  return (
+    <GestureHandlerRootView style={styles.root}>
+      <SafeAreaProvider>
+        <KeyboardProvider>
+          <Provider store={store}>
+            <QueryClientProvider client={queryClient}>
+              <BottomSheetModalProvider>
+                <Navigator />
+                <QuestionHost />
+                <PortalHost name={OVERLAYS} />
+                <Loader />
+                <ToastHost />
+              </BottomSheetModalProvider>
+            </QueryClientProvider>
+          </Provider>
+        </KeyboardProvider>
+      </SafeAreaProvider>
+    </GestureHandlerRootView>
+  )
+}
+
+const styles = StyleSheet.create({ root: { flex: 1 } })

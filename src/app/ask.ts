@@ -1,0 +1,18 @@
+import { signal } from './signal'
+import { strings } from './strings'
+
+export type Answer = { title: string; run?: () => void; kind?: 'cancel' | 'destroys' }
+export type Question = { message: string; answers: Answer[] }
+
+/** The questions that wait for an answer; the first one is shown. */
+export const questions = signal<Question[]>([])
+
+/** Asks in the middle of the screen. Only an answer closes the question. */
+export function ask(message: string, answers: Answer[] = [{ title: strings.Ok }]) {
+  questions.set([...questions.get(), { message, answers }])
+}
+
+export function answer(question: Question, { run }: Answer) {
+  questions.set(questions.get().filter((waiting) => waiting !== question))
+  run?.()
+}

@@ -1,0 +1,46 @@
+import dayjs, { type Dayjs } from 'dayjs'
+import customParseFormat from 'dayjs/plugin/customParseFormat'
+
+dayjs.extend(customParseFormat)
+
+type DateLike = Date | Dayjs | string | number
+
+/** The form in which days are stored on the device. */
+export const DAY = 'DD/MM/YYYY'
+
+const twoDigits = (value: number) => String(value).padStart(2, '0')
+
+/** 65 → "1:05", 3725 → "1:02:05" */
+export function fancyTimeFormat(seconds: number) {
+  const whole = Math.floor(seconds)
+  const [hours, minutes] = [Math.floor(whole / 3600), Math.floor((whole % 3600) / 60)]
+  return `${hours ? `${hours}:${twoDigits(minutes)}` : minutes}:${twoDigits(whole % 60)}`
+}
+
+export const substractMonths = (date: DateLike, months: number, pattern = 'M/DD/YYYY') =>
+  dayjs(date).subtract(months, 'month').format(pattern)
+
+export const substractDays = (date: DateLike, days: number) => dayjs(date).subtract(days, 'day').toDate()
+
+export const previousDate = (date: DateLike, days = 0, pattern = 'M/DD/YYYY') =>
+  dayjs(date).subtract(days, 'day').format(pattern)
+
+export const nextDate = (date: DateLike, days = 0, pattern = 'M/DD/YYYY') => dayjs(date).add(days, 'day').format(pattern)
+
+/** The days before today, yesterday first. */
+export const lastDates = (count: number) =>
+  Array.from({ length: Math.max(0, count) }, (_, index) => previousDate(new Date(), index + 1, DAY))
+
+/** Whole days from one stored day to another; 0 when either isn't one. */
+export function dayDifference(from: string, to: string) {
+  const [start, end] = [dayjs(from, DAY, true), dayjs(to, DAY, true)]
+  return start.isValid() && end.isValid() ? Math.round(end.diff(start, 'day', true)) : 0
+}
+
+/** A message of the last hour shows its time alone, one of this year its day, an older one its year as well. */
+export function messageTime(date: DateLike, clock: 'h:mm A' | 'hh:mm A', now: DateLike = new Date()) {
+  const [time, present] = [dayjs(date), dayjs(now)]
+  if (time.year() !== present.year()) return time.format('ddd, MMM D, YYYY h:mm A')
+  const minutesAgo = present.diff(time, 'minute', true)
+  return time.format(minutesAgo > 0 && minutesAgo < 60 ? clock : 'ddd, MMM D, h:mm A')
+}

@@ -1,0 +1,129 @@
+import { useState } from 'react'
+import { Linking, StyleSheet, Switch, View } from 'react-native'
+import { offersBiometrics } from '../../platform/biometrics'
+import { appVersion, buildNumber } from '../../platform/device'
+import { ask } from '../ask'
+import { leaveSession } from '../calls'
+import { openRoute } from '../navigation/go'
+import type { RouteName } from '../navigation/routes'
+import { settings } from '../settings'
+import { Storage } from '../storage'
+import { IS_AUTH, store, useStore } from '../store'
+import { strings } from '../strings'
+import { cleanNumber } from '../stringUtils'
+import { color, space } from '../theme'
+import { AppIcon } from '../widgets/AppIcon'
+import { Avatar } from '../widgets/Avatar'
+import { Options, type OptionItem } from '../widgets/Options'
+import { Text } from '../widgets/Text'
+import { Touchable } from '../widgets/Touchable'
+import { getBillingOptions, getManagementOptions, getProfileActions, type MenuRow } from './menuBuilder'
+
+// Screens still to come have no typed parameters; the row that names the route brings those it needs.
+const opening = ({ route, params, ...row }: MenuRow): OptionItem => ({
+  ...row,
+  run: () => openRoute(route as RouteName, params as never),
+})
+
+const askToLogout = () =>
+  ask(strings.AreYouSureYouWantToLogout, [
+    { title: strings.Cancel.toUpperCase(), kind: 'cancel' },
+    { title: strings.Logout.toUpperCase(), run: () => void leaveSession() },
+  ])
+
+function setBiometricUnlock(isOn: boolean) {
+  store.dispatch(IS_AUTH(isOn))
+  void Storage.setAsyncValues('IS_AUTH', String(isOn))
+}
+
+/** The user's initials in the header of every tab, and the menus behind them. */
+export function HeaderMenu() {
+  const { user, isAuth, isSupport, selClient } = useStore('user', 'isAuth', 'isSupport', 'selClient')
+  const [menu, setMenu] = useState<'profile' | 'management' | 'billing'>()
+  const [hasSensor, setHasSensor] = useState(false)
+  const { firstName = '', lastName = '' } = user.userDetail ?? {}
+  const name = `${firstName} ${lastName}`.trim()
+
+  const onPressAvatar = async () => {
+    setHasSensor(await offersBiometrics().catch(() => false))
+    setMenu('profile')
+  }
+
+  const billing = getBillingOptions(user).map(opening)
+  const management: OptionItem[] = getManagementOptions(user).map(opening)
+  if (billing.length > 0) {
+    management.push({ key: 'BILLING', icon: 'file-invoice-dollar', title: strings.Billing, run: () => setMenu('billing') })
+  }
+
+  const profile: OptionItem[] = getProfileActions({ isSupport, selClient }).map(opening)
+  if (hasSensor) {
+    profile.unshift({
+      key: 'AUTH',
+      icon: 'fingerprint',
+      title: `${strings.FaceID}/${strings.TouchID}`,
+      accessory: <MenuSwitch value={isAuth} onChange={setBiometricUnlock} label={strings.TouchID} />,
+    })
+  }
+  if (management.length > 0) {
+    profile.push({ key: 'MANAGEMENT_OPTIONS', icon: 'user-cog', title: strings.ManagementOptions, run: () => setMenu('management') })
+  }
+  profile.push(
+    { key: 'CHANGE_PASSWORD', icon: 'key', title: strings.ChangePassword, run: () => openRoute('ChangePassword') },
+    { key: 'LOGOUT', icon: 'sign-out-alt', title: strings.Logout, run: askToLogout },
+  )
+
+  const close = () => setMenu(undefined)
+  return (
+    <>
+      <Touchable accessibilityLabel={strings.Profile} onPress={() => void onPressAvatar()} style={styles.avatar} pressed={{ opacity: 0.7 }}>
+        <Avatar name={name} />
+      </Touchable>
+      <Options open={menu === 'profile'} title={name} options={profile} onClosed={close}>
+        <Support accountId={user.userDetail?.clientId} />
+      </Options>
+      <Options open={menu === 'management'} title={strings.ManagementOptions} options={management} onClosed={close} />
+      <Options open={menu === 'billing'} title={strings.Billing} options={billing} onClosed={close} />
+    </>
+  )
+}
+
+/** Who helps, and what they will ask for. */
+const Support = ({ accountId }: { accountId?: string | number }) => (
+  <View style={styles.support}>
+    <Touchable
+      accessibilityRole="link"
+      onPress={() => void Linking.openURL(`tel:${cleanNumber(settings.supportPhone)}`)}
+      style={styles.call}
+    >
+      <AppIcon name="phone-alt" color={color.blueText} style={styles.callIcon} />
+      <Text as="name" style={{ color: color.blueText }}>
+        For Support: {settings.supportPhone}
+      </Text>
+    </Touchable>
+    <Text as="preview" style={styles.fact}>
+      Account Id: {accountId}
+    </Text>
+    <Text as="preview" style={styles.fact}>
+      App Version: {appVersion} ({buildNumber})
+    </Text>
+  </View>
+)
+
+const MenuSwitch = ({ value, onChange, label }: { value: boolean; onChange: (value: boolean) => void; label: string }) => (
+  <Switch
+    accessibilityLabel={label}
+    value={value}
+    onValueChange={onChange}
+    trackColor={{ false: color.themeGraySwitch, true: color.themeLightBlue }}
+    thumbColor={value ? color.themeBlue : color.white}
+    ios_backgroundColor={color.themeGraySwitch}
+  />
+)
+
+const styles = StyleSheet.create({
+  avatar: { paddingHorizontal: space.m, height: 44, justifyContent: 'center' },
+  support: { marginTop: space.s, paddingTop: space.s, marginHorizontal: space.xxl, borderTopWidth: 1, borderTopColor: color.hairline },
+  call: { minHeight: 44, flexDirection: 'row', alignItems: 'center' },
+  callIcon: { width: 26, marginRight: space.l, textAlign: 'center' },
+  fact: { marginLeft: 26 + space.l, color: color.hint },
+})

@@ -1,0 +1,65 @@
+import type { MenuEntry, SessionUser } from '../../services/records'
+import { isTablet } from '../../platform/device'
+import { hasRoute } from '../navigation/screens'
+import type { OptionItem } from '../widgets/Options'
+import { strings } from '../strings'
+
+/** A row that opens a screen. It is shown once that screen exists. */
+export type MenuRow = Required<Pick<OptionItem, 'key' | 'icon' | 'title'>> & {
+  route: string
+  params?: object
+  /** The name by which the server grants it, in capitals */
+  grantedAs?: string
+}
+
+const profileRows: MenuRow[] = [
+  {
+    key: 'IMPORT_CONTACTS',
+    icon: 'file-import',
+    title: isTablet ? strings.ImportContactsFromDevice : strings.ImportContactsFromPhone,
+    route: 'ImportContacts',
+  },
+  { key: 'MANAGER_CELLPHONE', icon: 'mobile', title: strings.ManagerCellPhoneSettings, route: 'CellSetting' },
+  { key: 'PROFILE', icon: 'user-alt', title: strings.Profile, route: 'AddUser', params: { forLogin: true, forWhat: 'EDIT', data: {} } },
+  { key: 'SELECT_CLIENT', icon: 'users', title: strings.SelectClient, route: 'SelectClients' },
+]
+
+const managementRows: MenuRow[] = [
+  { key: '10DLC', icon: 'certificate', title: strings.Telecom10DLCCertification, route: 'DLCStatus', grantedAs: 'TELECOM (10DLC) CERTIFICATION' },
+  { key: 'USERS', icon: 'users', title: strings.Users, route: 'Users', grantedAs: 'USERS' },
+  { key: 'OFFICES', icon: 'building', title: 'Offices', route: 'Offices', grantedAs: 'OFFICES' },
+  { key: 'MEDIA', icon: 'images', title: strings.MediaLibrary, route: 'MediaLibrary', grantedAs: 'MEDIA LIBRARY' },
+  { key: 'COMPANY_PROFILE', icon: 'building', title: strings.CompanyProfile, route: 'CompanyProfile', grantedAs: 'COMPANY PROFILE' },
+  { key: 'PAYMENT', icon: 'credit-card', title: strings.PaymentProfile, route: 'PaymentInfo', grantedAs: 'PAYMENT PROFILE' },
+  { key: 'CUSTOM_FIELDS', icon: 'stream', title: strings.CustomFields, route: 'CustomFields', grantedAs: 'CUSTOM FIELDS' },
+  { key: 'SHORTCODE_KEYWORDS', icon: 'stream', title: strings.ShortCodeKeywords, route: 'ShortcodeKeywords', grantedAs: 'SHORT CODE KEYWORDS' },
+]
+
+const billingRows: MenuRow[] = [
+  { key: 'HISTORY', icon: 'file-invoice', title: strings.History, route: 'BillingHistory', grantedAs: 'HISTORY' },
+  { key: 'CREDIT_USAGE', icon: 'file-invoice', title: `${strings.Credit} ${strings.Usage}`, route: 'CreditUsage', params: { type: 'CREDIT_USAGE' }, grantedAs: 'CREDIT USAGE' },
+  { key: 'FUND_USAGE', icon: 'file-invoice', title: `${strings.Fund} ${strings.Usage}`, route: 'CreditUsage', params: { type: 'FUND_USAGE' }, grantedAs: 'FUND USAGE' },
+]
+
+const exists = ({ route }: MenuRow) => hasRoute(route)
+
+/** The entries that the server grants, whatever the case of their names. */
+function granted(rows: MenuRow[], entries: MenuEntry[] = []) {
+  const names = new Set(entries.map(({ name }) => name.toUpperCase()))
+  return rows.filter((row) => exists(row) && names.has(row.grantedAs ?? ''))
+}
+
+export function getProfileActions({ isSupport, selClient }: { isSupport: boolean; selClient: string }) {
+  const count = selClient ? ` (${selClient.split(',').length} Selected)` : ''
+  return profileRows
+    .filter((row) => exists(row) && (isSupport || row.key !== 'SELECT_CLIENT'))
+    .map((row) => (row.key === 'SELECT_CLIENT' ? { ...row, title: `${row.title}${count}` } : row))
+}
+
+export const getManagementOptions = ({ menuList, terminology }: Partial<SessionUser>) =>
+  granted(managementRows, menuList).map((row) =>
+    row.key === 'OFFICES' ? { ...row, title: `${terminology?.office ?? 'Office'}s` } : row,
+  )
+
+export const getBillingOptions = ({ menuList = [] }: Partial<SessionUser>) =>
+  granted(billingRows, menuList.find(({ name }) => name.toUpperCase() === 'BILLING')?.subMenus)

@@ -1,0 +1,100 @@
+import { createBottomTabNavigator } from '@react-navigation/bottom-tabs'
+import { DefaultTheme, NavigationContainer, NavigationIndependentTree } from '@react-navigation/native'
+import { createNativeStackNavigator } from '@react-navigation/native-stack'
+import { Suspense, useState, type ComponentType, type ReactElement } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { HeaderMenu } from '../menus/HeaderMenu'
+import { useStore } from '../store'
+import { strings } from '../strings'
+import { color } from '../theme'
+import { ContainerComponent, TopNavigationBar } from '../widgets/Frame'
+import { MasterPane, rootRef, tree } from './go'
+import { hasRoute, screenOf } from './screens'
+import { TabBar, tabsFor } from './TabBar'
+import type { Split } from './trees'
+
+/** Screens that load later show nothing until they are there, which takes a moment at most. */
+const screenLayout = ({ children }: { children: ReactElement }) => <Suspense fallback={null}>{children}</Suspense>
+
+const screenOptions = { headerShown: false, contentStyle: { backgroundColor: color.white } }
+
+type StackProps = { routes: string[]; also?: Record<string, ComponentType>; params?: object; isStill?: boolean }
+
+/** A stack of the routes whose screens exist; it starts with the first. */
+function StackOf({ routes, also = {}, params, isStill }: StackProps) {
+  const [Stack] = useState(() => createNativeStackNavigator())
+  return (
+    <Stack.Navigator screenOptions={{ ...screenOptions, animation: isStill ? 'none' : 'default' }} screenLayout={screenLayout}>
+      {routes.map((route, index) => {
+        const component = also[route] ?? screenOf(route)
+        return component && <Stack.Screen key={route} name={route} component={component} initialParams={index === 0 ? params : undefined} />
+      })}
+    </Stack.Navigator>
+  )
+}
+
+/** A list and what is open from it, side by side. The list's pane is a container of its own. */
+function SplitView({ split }: { split: Split }) {
+  return (
+    <View style={styles.row}>
+      <View style={[styles.master, { flex: split.ratio }]}>
+        <MasterPane value={split}>
+          <NavigationIndependentTree>
+            <NavigationContainer documentTitle={{ enabled: false }} theme={DefaultTheme}>
+              <StackOf routes={split.master} />
+            </NavigationContainer>
+          </NavigationIndependentTree>
+        </MasterPane>
+      </View>
+      <View style={{ flex: 1 - split.ratio }}>
+        <StackOf routes={split.detail} params={{ message: split.message }} />
+      </View>
+    </View>
+  )
+}
+
+/** One component for each tab and each split of the tree, made once. */
+const branchOf = (branch: string[] | Split): ComponentType =>
+  Array.isArray(branch) ? () => <StackOf routes={branch} isStill /> : () => <SplitView split={branch} />
+
+const tabs = Object.fromEntries(Object.entries(tree.tabs).map(([name, branch]) => [name, branchOf(branch)]))
+const splits = Object.fromEntries(
+  Object.entries(tree.splits)
+    .filter(([route]) => hasRoute(route))
+    .map(([route, split]) => [route, branchOf(split)]),
+)
+
+const Tab = createBottomTabNavigator()
+
+/** The main tabs: those that the server grants the user. The conversations come first to the eye. */
+function MessagesTab() {
+  const { user } = useStore('user')
+  const [granted] = useState(() => tabsFor(user.tabList))
+  const first = granted.find(({ route }) => route === 'Messages') ?? granted[0]
+  if (!first) return <NoTabs />
+  return (
+    <Tab.Navigator initialRouteName={first.route} screenOptions={{ headerShown: false }} tabBar={TabBar}>
+      {granted.map(({ route }) => (
+        <Tab.Screen key={route} name={route} component={tabs[route] ?? NoTabs} />
+      ))}
+    </Tab.Navigator>
+  )
+}
+
+/** A user to whom the server grants none of the sections that this version has can at least leave again. */
+const NoTabs = () => (
+  <ContainerComponent>
+    <TopNavigationBar title={strings.AppName} left={<HeaderMenu />} />
+  </ContainerComponent>
+)
+
+export const Navigator = () => (
+  <NavigationContainer ref={rootRef} theme={DefaultTheme} documentTitle={{ formatter: () => 'Quillory' }}>
+    <StackOf routes={tree.root} also={{ MessagesTab, ...splits }} />
+  </NavigationContainer>
+)
+
+const styles = StyleSheet.create({
+  row: { flex: 1, flexDirection: 'row', backgroundColor: color.white },
+  master: { borderRightWidth: 1, borderRightColor: color.themeDarkGray },
+})

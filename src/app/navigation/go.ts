@@ -1,0 +1,89 @@
+import { CommonActions, createNavigationContainerRef, StackActions, useNavigation,
+  type NavigationState, type ParamListBase } from '@react-navigation/native'
+import { createContext, useContext } from 'react'
+import { isTablet } from '../../platform/device'
+import type { RouteArgs, RouteName } from './routes'
+import { phoneTree, routesOf, tabletTree, type Split } from './trees'
+
+export const tree = isTablet ? tabletTree : phoneTree
+
+/** The container that holds all but the master panes of tablets. */
+export const rootRef = createNavigationContainerRef<ParamListBase>()
+
+export const currentRoute = () => (rootRef.isReady() && rootRef.getCurrentRoute()?.name) || 'Splash'
+
+/** Starts over with one screen. Nothing of what was open before stays underneath. */
+export function restart(route: 'Splash' | 'Login' | 'MessagesTab') {
+  if (rootRef.isReady()) rootRef.resetRoot({ index: 0, routes: [{ name: route }] })
+}
+
+/** The navigators that lead to the shown screen, from the outermost to the innermost. */
+function shownPath(state: NavigationState | undefined = rootRef.getRootState()): NavigationState[] {
+  if (!state) return []
+  const inner = state.routes[state.index]?.state as NavigationState | undefined
+  return [state, ...(inner ? shownPath(inner) : [])]
+}
+
+const shownStackWith = (route: string) =>
+  shownPath()
+    .reverse()
+    .find(({ type, routeNames }) => type === 'stack' && routeNames.includes(route))
+
+/**
+ * Opens a route from anywhere: in the innermost stack on the screen that has it, else in the tab that does, which is
+ * selected first.
+ */
+export function openRoute<R extends RouteName>(route: R, ...[params]: RouteArgs<R>) {
+  const stack = shownStackWith(route)
+  if (stack) {
+    rootRef.dispatch({ ...StackActions.push(route, params), target: stack.key })
+    return
+  }
+  const tab = Object.keys(tree.tabs).find((name) => routesOf(tree.tabs[name] ?? []).includes(route))
+  if (!tab) return
+  const tabs = shownPath().find(({ type }) => type === 'tab')
+  const opened = tabs?.routes.find(({ name }) => name === tab)?.state
+  if (opened?.key) {
+    rootRef.dispatch(CommonActions.navigate(tab))
+    rootRef.dispatch({ ...StackActions.push(route, params), target: opened.key })
+  } else {
+    rootRef.dispatch(CommonActions.navigate(tab, { screen: route, params, initial: false }))
+  }
+}
+
+/** The split in whose master pane a screen stands. */
+export const MasterPane = createContext<Split | undefined>(undefined)
+
+/** What is open in the detail pane gives way to the new screen. */
+function replaceDetail<R extends RouteName>(route: R, ...[params]: RouteArgs<R>) {
+  const stack = shownStackWith(route)
+  if (!stack) return
+  const routes = [...stack.routes.slice(0, 1), { name: route, params }]
+  rootRef.dispatch({ ...CommonActions.reset({ ...stack, index: 1, routes }), target: stack.key })
+}
+
+/**
+ * How screens move on and back. From a list beside its detail pane `open` shows the route in that pane, elsewhere on
+ * top of the calling screen.
+ */
+export function useGo() {
+  const navigation = useNavigation()
+  const pane = useContext(MasterPane)
+
+  return {
+    open<R extends RouteName>(route: R, ...args: RouteArgs<R>) {
+      if (pane?.master.includes(route)) navigation.dispatch(StackActions.push(route, args[0]))
+      else if (pane?.detail.includes(route)) replaceDetail(route, ...args)
+      else openRoute(route, ...args)
+    },
+    back() {
+      if (navigation.canGoBack()) navigation.goBack()
+    },
+    /** Back to where the calling screen's stack began. */
+    backToFirst() {
+      navigation.dispatch(StackActions.popToTop())
+    },
+  }
+}
+
+export type Go = ReturnType<typeof useGo>

@@ -1,0 +1,17 @@
+import { Platform } from 'react-native'
+
+/** Without an address the browser app talks to the server it was loaded from. */
+const serverUrl =
+  process.env.EXPO_PUBLIC_SERVER_URL || (Platform.OS === 'web' ? location.origin : 'http://localhost:4600')
+
+/** The settings of a build, each from the environment. What is left out fits the local service. */
+export const settings = {
+  serverUrl: serverUrl.replace(/\/*$/, '/'),
+  oauthClientId: process.env.EXPO_PUBLIC_OAUTH_CLIENT_ID || 'Drqorxmd Ftzexa Wmi 63644853',
+  oauthClientSecret: process.env.EXPO_PUBLIC_OAUTH_CLIENT_SECRET || '0b7e5a52-3c1d-4f86-9a40-6d2f8e917c35',
+  supportPhone: process.env.EXPO_PUBLIC_SUPPORT_PHONE || '(555) 010-0140',
+  privacyPolicyUrl: process.env.EXPO_PUBLIC_PRIVACY_POLICY_URL || 'https://quillory.example/privacy',
+  bookingSiteUrl: process.env.EXPO_PUBLIC_BOOKING_SITE_URL || 'https://booking.quillory.example/',
+  signUpPolicy: process.env.EXPO_PUBLIC_SIGN_UP_POLICY || '5e8c41d7-0b2a-4c93-7f',
+  crashReportsDsn: process.env.EXPO_PUBLIC_CRASH_REPORTS_DSN || '',
+}

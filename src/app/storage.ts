@@ -1,0 +1,83 @@
+import { plainStore } from '../platform/plainStore'
+import { protectedStore } from '../platform/protectedStore'
+
+/** Everything that outlives the app's run, and whether a log-out leaves it and the keychain keeps it. */
+const kept = {
+  USER_DATA: { secret: true },
+  USER_TOKEN: { secret: true },
+  REMEMBER_ME: { secret: true, staysAtLogout: true },
+  MFA_DEVICE_TOKEN: { secret: true, staysAtLogout: true },
+  IS_TRUST: { staysAtLogout: true },
+  IS_TRUST_DATE: { staysAtLogout: true },
+  IS_AUTH: {},
+  IS_PUSH: {},
+  PUSH_TOKEN: {},
+  SUPPORT_CLIENTS: {},
+  SELECT_CLIENTS: {},
+  DRAFT_MESSAGE: {},
+  NOTIFICATION_TONE: {},
+  APP_ACTIVITY: {},
+  SEND_MESSAGE: {},
+  REVIEW_REQUEST: {},
+  APP_NOTIFY_REQUEST: {},
+} satisfies Record<string, { secret?: true; staysAtLogout?: true }>
+
+export type StorageKey = keyof typeof kept
+
+const traits: Record<StorageKey, { secret?: true; staysAtLogout?: true }> = kept
+
+export const asyncKeys = Object.keys(kept) as StorageKey[]
+
+const storeOf = (key: StorageKey) => (traits[key].secret ? protectedStore : plainStore)
+
+let last: Promise<unknown> = Promise.resolve()
+
+/**
+ * Operations run one after the other, across both stores, in the order in which they were asked for: what is
+ * read after a write is what was written, and a log-out never removes what the next sign-in stores.
+ */
+function inTurn<T>(operation: () => Promise<T>): Promise<T> {
+  const turn = last.then(operation)
+  last = turn.catch(() => undefined)
+  return turn
+}
+
+export const Storage = {
+  setAsyncValues: (key: StorageKey, text: string) => inTurn(() => storeOf(key).set(key, text)),
+
+  getAsyncValues: (key: StorageKey) => inTurn(() => storeOf(key).get(key)),
+
+  removeAsyncValues: (key: StorageKey) => inTurn(() => storeOf(key).remove(key)),
+
+  /** Removes all but the remembered sign-in and the device's trust. */
+  removeLogoutValues: () =>
+    inTurn(async () => {
+      const leaving = asyncKeys.filter((key) => !traits[key].staysAtLogout)
+      await Promise.all(leaving.map((key) => storeOf(key).remove(key)))
+    }),
+}
+
+/** What was stored as JSON; nothing when it is absent or unreadable. */
+export async function readJson<T>(key: StorageKey): Promise<T | undefined> {
+  const text = await Storage.getAsyncValues(key)
+  try {
+    return text ? (JSON.parse(text) as T) : undefined
+  } catch {
+    return undefined
+  }
+}
+
+export const writeJson = (key: StorageKey, value: unknown) => Storage.setAsyncValues(key, JSON.stringify(value))
+
+/** Reads, changes and writes back as one step, so that two changes at once both stay. */
+export const changeJson = <T>(key: StorageKey, change: (old: T | undefined) => T) =>
+  inTurn(async () => {
+    const text = await storeOf(key).get(key)
+    let old: T | undefined
+    try {
+      old = text ? (JSON.parse(text) as T) : undefined
+    } catch {
+      // An unreadable value is replaced by what comes now.
+    }
+    await storeOf(key).set(key, JSON.stringify(change(old)))
+  })

@@ -1,0 +1,36 @@
+import { configureStore, type Middleware } from '@reduxjs/toolkit'
+import { shallowEqual, useSelector } from 'react-redux'
+import { log } from '../log'
+import { conversationReducer } from './conversation'
+import { notificationReducer } from './notification'
+import { userReducer } from './user'
+
+export * from './conversation'
+export * from './notification'
+export * from './user'
+
+const logging: Middleware = () => (next) => (action) => {
+  log('store', action)
+  return next(action)
+}
+
+export const store = configureStore({
+  reducer: { user: userReducer, conversation: conversationReducer, notification: notificationReducer },
+  // The checks walk through every row on every change, which takes seconds with a large account.
+  middleware: (defaults) => defaults({ immutableCheck: false, serializableCheck: false }).concat(logging),
+  devTools: false,
+})
+
+export type StoreState = ReturnType<typeof store.getState>
+
+/** All that a screen can read, by the names that screens use. */
+export type ScreenStoreProps = StoreState['user'] & StoreState['conversation'] & StoreState['notification']
+
+
+/** `const { user, unreadCount } = useStore('user', 'unreadCount')`: draws again when one of them has changed. */
+export function useStore<Name extends keyof ScreenStoreProps>(...names: Name[]): Pick<ScreenStoreProps, Name> {
+  return useSelector((state: StoreState) => {
+    const all = { ...state.user, ...state.conversation, ...state.notification }
+    return Object.fromEntries(names.map((name) => [name, all[name]])) as Pick<ScreenStoreProps, Name>
+  }, shallowEqual)
+}

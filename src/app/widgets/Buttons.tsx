@@ -1,0 +1,115 @@
+import type { ReactNode } from 'react'
+import { ActivityIndicator, StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native'
+import { color, radius, space } from '../theme'
+import { AppIcon } from './AppIcon'
+import { Text } from './Text'
+import { Touchable } from './Touchable'
+
+type ButtonProps = { title: string; onPress: () => void; disabled?: boolean; style?: StyleProp<ViewStyle> }
+
+/** The text buttons of the blue header, at half opacity until they can be used. */
+export const Button = ({ title, onPress, disabled, style }: ButtonProps) => (
+  <Touchable
+    onPress={onPress}
+    disabled={disabled}
+    style={[styles.headerButton, disabled && styles.faint, style]}
+    pressed={styles.faint}
+  >
+    <Text as="button" style={{ color: color.white }} numberOfLines={1}>
+      {title}
+    </Text>
+  </Touchable>
+)
+
+const kinds = {
+  main: { box: { backgroundColor: color.blueFill }, pressed: { backgroundColor: color.blueText }, text: color.white },
+  second: {
+    box: { backgroundColor: color.white, borderWidth: 1, borderColor: color.themeDarkGray },
+    pressed: { backgroundColor: color.themeLightGray },
+    text: color.gray,
+  },
+  destroys: { box: { backgroundColor: color.redStrong }, pressed: { opacity: 0.85 }, text: color.white },
+}
+
+type FlatProps = ButtonProps & {
+  kind?: keyof typeof kinds
+  /** Its own request runs. */
+  busy?: boolean
+  /** Fully round ends, on the screens before a session */
+  round?: boolean
+}
+
+/** A filled or outlined button; one filled one on a screen. */
+export function BottomFlatButton({ title, onPress, disabled, style, kind = 'main', busy, round }: FlatProps) {
+  const look = kinds[kind]
+  return (
+    <Touchable
+      accessibilityLabel={title}
+      accessibilityState={{ busy, disabled }}
+      onPress={onPress}
+      disabled={disabled || busy}
+      style={[styles.flat, look.box, round && styles.round, disabled && styles.disabled, style]}
+      pressed={look.pressed}
+    >
+      {busy ? (
+        <ActivityIndicator color={look.text} />
+      ) : (
+        <Text as="button" numberOfLines={1} style={{ color: disabled ? color.disabledText : look.text }}>
+          {title}
+        </Text>
+      )}
+    </Touchable>
+  )
+}
+
+type ImageTextProps = ButtonProps & { leftIcon?: string; children?: ReactNode }
+
+/** A small link, with an icon before it where it helps. */
+export const ImageTextButton = ({ title, onPress, disabled, style, leftIcon, children }: ImageTextProps) => (
+  <Touchable onPress={onPress} disabled={disabled} style={[styles.imageText, style]} pressed={styles.faint}>
+    {leftIcon && <AppIcon name={leftIcon} size={16} color={color.blueText} />}
+    <Text as="label" style={{ color: color.blueText }}>
+      {title}
+    </Text>
+    {children}
+  </Touchable>
+)
+
+type CheckProps = { label: string; checked: boolean; onChange: (checked: boolean) => void; children?: ReactNode }
+
+/** A box to tick. `children` follow the label and have touches of their own, such as a link. */
+export const CheckBox = ({ label, checked, onChange, children }: CheckProps) => (
+  <View style={styles.imageText}>
+    <Touchable
+      accessibilityRole="checkbox"
+      accessibilityState={{ checked }}
+      aria-checked={checked}
+      accessibilityLabel={label}
+      onPress={() => onChange(!checked)}
+      style={styles.check}
+      pressed={styles.faint}
+    >
+      <AppIcon name={checked ? 'check-square' : 'square'} outline={!checked} size={18} color={color.themeBlue} />
+      <Text style={styles.checkLabel}>{label}</Text>
+    </Touchable>
+    {children}
+  </View>
+)
+
+const styles = StyleSheet.create({
+  headerButton: { minWidth: 44, height: 44, justifyContent: 'center', paddingHorizontal: space.l },
+  faint: { opacity: 0.5 },
+  flat: {
+    height: 48,
+    minWidth: 120,
+    paddingHorizontal: space.xl,
+    borderRadius: radius.m,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  round: { borderRadius: radius.pill },
+  disabled: { backgroundColor: color.themeIconBg, borderWidth: 0 },
+  imageText: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: space.s },
+  check: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: space.m, flexShrink: 1 },
+  checkLabel: { flexShrink: 1 },
+})

@@ -1,0 +1,179 @@
+import { useState, type ReactNode, type Ref } from 'react'
+import { StyleSheet, View, type TextInput as Input, type TextInputProps } from 'react-native'
+import { color, radius, screen, space } from '../theme'
+import { AppIcon } from './AppIcon'
+import { IconButton } from './IconButton'
+import { Text, TextInput } from './Text'
+
+/** What the keyboard and the password manager should know about a field. */
+const kinds = {
+  text: {},
+  name: { autoCapitalize: 'words', autoCorrect: false },
+  username: { autoCapitalize: 'none', autoCorrect: false, autoComplete: 'username', textContentType: 'username' },
+  password: {
+    autoCapitalize: 'none', autoCorrect: false, spellCheck: false, autoComplete: 'current-password', textContentType: 'password',
+  },
+  newPassword: {
+    autoCapitalize: 'none', autoCorrect: false, spellCheck: false, autoComplete: 'new-password', textContentType: 'newPassword',
+  },
+  code: {
+    autoCapitalize: 'none', autoCorrect: false, spellCheck: false, keyboardType: 'number-pad', autoComplete: 'one-time-code',
+    textContentType: 'oneTimeCode',
+  },
+  email: {
+    autoCapitalize: 'none', autoCorrect: false, keyboardType: 'email-address', autoComplete: 'email', textContentType: 'emailAddress',
+  },
+  phone: { keyboardType: 'phone-pad', autoComplete: 'tel', textContentType: 'telephoneNumber' },
+  digits: { keyboardType: 'number-pad' },
+  url: { autoCapitalize: 'none', autoCorrect: false, keyboardType: 'url', autoComplete: 'url', textContentType: 'URL' },
+} satisfies Record<string, TextInputProps>
+
+export type FieldKind = keyof typeof kinds
+
+type FieldProps = Omit<TextInputProps, 'onChangeText' | 'onChange'> & {
+  value: string
+  onChange: (text: string) => void
+  kind?: FieldKind
+  ref?: Ref<Input>
+}
+
+const isSecret = (kind: FieldKind) => kind === 'password' || kind === 'newPassword'
+
+/** A field in its box, whatever the box looks like. Passwords come with an eye that shows them. */
+function BoxedInput({ kind = 'text', value, onChange, style, ...rest }: FieldProps) {
+  const [isHidden, setHidden] = useState(isSecret(kind))
+  return (
+    <>
+      <TextInput {...kinds[kind]} secureTextEntry={isHidden} {...rest} value={value} onChangeText={onChange} style={[styles.input, style]} />
+      {isSecret(kind) && (
+        <IconButton
+          icon={isHidden ? 'eye' : 'eye-slash'}
+          label={isHidden ? 'Show password' : 'Hide password'}
+          size={18}
+          color={color.themeBlue}
+          onPress={() => setHidden(!isHidden)}
+        />
+      )}
+    </>
+  )
+}
+
+/** Whether the keyboard writes into a field, for its border. */
+function useFocus() {
+  const [isFocused, setFocused] = useState(false)
+  return { isFocused, listeners: { onFocus: () => setFocused(true), onBlur: () => setFocused(false) } }
+}
+
+/** The round field of the screens before a session. */
+export const Textfield = ({ leftIcon, placeholder, ...rest }: FieldProps & { leftIcon: string }) => (
+  <View style={styles.round}>
+    <AppIcon name={leftIcon} size={18} color={color.themeBlue} style={styles.roundIcon} />
+    <BoxedInput accessibilityLabel={placeholder} placeholder={placeholder} {...rest} />
+  </View>
+)
+
+type EditFieldProps = FieldProps & {
+  title: string
+  /** The last attempt failed because of this field. */
+  isRefused?: boolean
+}
+
+/** The field of forms, with its label above. */
+export function EditField({ title, isRefused, editable = true, multiline, ...rest }: EditFieldProps) {
+  const { isFocused, listeners } = useFocus()
+  const look = [
+    styles.box,
+    multiline && styles.tall,
+    isFocused && styles.focused,
+    isRefused && styles.refused,
+    !editable && styles.readOnly,
+  ]
+  return (
+    <Labelled title={title}>
+      <View style={look}>
+        <BoxedInput accessibilityLabel={title} editable={editable} multiline={multiline} {...rest} {...listeners} />
+      </View>
+    </Labelled>
+  )
+}
+
+/** A label above whatever a form asks for. */
+export const Labelled = ({ title, children }: { title: string; children: ReactNode }) => (
+  <View style={styles.labelled}>
+    <Text as="label" style={styles.label}>
+      {title}
+    </Text>
+    {children}
+  </View>
+)
+
+type SearchProps = { value: string; onChange: (text: string) => void; placeholder: string; onSubmit?: () => void; autoFocus?: boolean }
+
+/** The search line above a list. */
+export function SearchBar({ value, onChange, placeholder, onSubmit, autoFocus }: SearchProps) {
+  const { isFocused, listeners } = useFocus()
+  return (
+    <View style={[styles.search, isFocused && styles.searching]}>
+      <AppIcon name="search" size={16} />
+      <TextInput
+        value={value}
+        onChangeText={onChange}
+        placeholder={placeholder}
+        accessibilityLabel={placeholder}
+        role="searchbox"
+        returnKeyType="search"
+        autoCorrect={false}
+        autoFocus={autoFocus}
+        onSubmitEditing={onSubmit}
+        style={styles.input}
+        {...listeners}
+      />
+      {value !== '' && <IconButton icon="times-circle" label="Clear search" size={16} onPress={() => onChange('')} />}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  input: { flex: 1, alignSelf: 'stretch', minWidth: 0, paddingVertical: 0, paddingHorizontal: 0 },
+  round: {
+    width: '100%',
+    height: screen.isiPAD ? 48 : 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingLeft: space.l,
+    borderRadius: radius.pill,
+    borderWidth: 1,
+    borderColor: color.themeBlue,
+    backgroundColor: color.white,
+  },
+  roundIcon: { width: 22, marginRight: space.m, textAlign: 'center' },
+  labelled: { gap: 6 },
+  label: { color: color.gray },
+  box: {
+    height: 48,
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingLeft: 14,
+    paddingRight: space.xs,
+    borderRadius: radius.m,
+    borderWidth: 1,
+    borderColor: color.themeDarkGray,
+    backgroundColor: color.white,
+  },
+  tall: { height: 96, paddingVertical: space.m },
+  focused: { borderColor: color.themeBlue, borderWidth: 2, paddingLeft: 13 },
+  refused: { borderColor: color.redStrong, borderWidth: 2, paddingLeft: 13 },
+  readOnly: { backgroundColor: color.themeLightGray },
+  search: {
+    height: 42,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    paddingLeft: space.m,
+    borderRadius: radius.m,
+    borderWidth: 1,
+    borderColor: color.themeGray,
+    backgroundColor: color.white,
+  },
+  searching: { borderColor: color.themeBlue },
+})

@@ -1,0 +1,37 @@
+import type { ReactNode } from 'react'
+import { StyleSheet, type StyleProp, type ViewStyle } from 'react-native'
+import { color as colors } from '../theme'
+import { AppIcon, type Glyph } from './AppIcon'
+import { Touchable } from './Touchable'
+
+type Props = {
+  icon: string
+  type?: Glyph['type']
+  /** What it does, for those who can't see the icon. */
+  label: string
+  onPress: () => void
+  color?: string
+  size?: number
+  outline?: boolean
+  disabled?: boolean
+  style?: StyleProp<ViewStyle>
+  /** Such as a `Badge` at its corner */
+  children?: ReactNode
+}
+
+export const IconButton = ({ icon, type, label, onPress, color = colors.themeIconGray, size, outline, disabled, style, children }: Props) => (
+  <Touchable
+    accessibilityLabel={label}
+    onPress={onPress}
+    disabled={disabled}
+    style={[styles.area, style]}
+    pressed={{ opacity: 0.6 }}
+  >
+    <AppIcon name={icon} type={type} size={size} color={color} outline={outline} />
+    {children}
+  </Touchable>
+)
+
+const styles = StyleSheet.create({
+  area: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+})

@@ -1,0 +1,92 @@
+import { Fragment, useRef, type ReactNode } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { color, space } from '../theme'
+import { AppIcon, type Glyph } from './AppIcon'
+import { Sheet } from './Sheet'
+import { Text } from './Text'
+import { Touchable } from './Touchable'
+
+/** One row of a sheet, with what it does. */
+export type OptionItem = {
+  key?: string
+  title: string
+  icon?: string
+  type?: Glyph['type']
+  unSolid?: boolean
+  isSelected?: boolean
+  /** A line above it parts it from the rows before. */
+  startsGroup?: boolean
+  /** Runs when the sheet has closed, so that it can open another one. */
+  run?: () => void
+  /** At the right end, such as a switch. A row without `run` can't be pressed. */
+  accessory?: ReactNode
+}
+
+type Props = { open: boolean; title?: string; options: OptionItem[]; onClosed: () => void; children?: ReactNode }
+
+/** A sheet of things to do. `children` stand below its rows. */
+export function Options({ open, title, options, onClosed, children }: Props) {
+  const chosen = useRef<(() => void) | undefined>(undefined)
+
+  return (
+    <Sheet
+      open={open}
+      title={title}
+      onClosed={() => {
+        const run = chosen.current
+        chosen.current = undefined
+        onClosed()
+        run?.()
+      }}
+    >
+      {(close) => (
+        <>
+          {options.map((option, index) => (
+            <Fragment key={option.key ?? option.title}>
+              {option.startsGroup && index > 0 && <View style={styles.line} />}
+              <OptionRow
+                option={option}
+                onPress={() => {
+                  chosen.current = option.run
+                  close()
+                }}
+              />
+            </Fragment>
+          ))}
+          {children}
+        </>
+      )}
+    </Sheet>
+  )
+}
+
+function OptionRow({ option, onPress }: { option: OptionItem; onPress: () => void }) {
+  const { title, icon, type, unSolid, isSelected, run, accessory } = option
+  const tone = isSelected ? color.blueText : color.gray
+  const content = (
+    <>
+      {icon && (
+        <View style={styles.icon}>
+          <AppIcon name={icon} type={type} outline={unSolid} size={20} color={tone} />
+        </View>
+      )}
+      <Text as={isSelected ? 'strongName' : 'name'} numberOfLines={1} style={[styles.title, { color: tone }]}>
+        {title}
+      </Text>
+      {accessory}
+    </>
+  )
+  if (!run) return <View style={styles.row}>{content}</View>
+  return (
+    <Touchable onPress={onPress} accessibilityLabel={title} aria-selected={isSelected} style={styles.row}>
+      {content}
+    </Touchable>
+  )
+}
+
+const styles = StyleSheet.create({
+  row: { minHeight: 44, flexDirection: 'row', alignItems: 'center', paddingHorizontal: space.xxl },
+  icon: { width: 26, marginRight: space.l, alignItems: 'center' },
+  title: { flex: 1 },
+  line: { height: 1, marginVertical: space.s, marginHorizontal: space.xxl, backgroundColor: color.hairline },
+})

@@ -1,0 +1,121 @@
+import { Portal } from '@gorhom/portal'
+import { useEffect, useEffectEvent, type ReactNode } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { KeyboardAvoidingView } from 'react-native-keyboard-controller'
+import Animated, { FadeIn, FadeOut, SlideInDown } from 'react-native-reanimated'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { onBackAction } from '../../platform/backAction'
+import { color, layer, motion, radius, screen, shadow, space } from '../theme'
+import { BottomFlatButton } from './Buttons'
+import { Text } from './Text'
+
+/** Everything above the screens is drawn here: under the toasts, over the sheets. */
+export const OVERLAYS = 'overlays'
+
+/** Runs `onBack` on the system's back action for as long as the calling component is shown. */
+export function useBackAction(onBack: () => void) {
+  const run = useEffectEvent(onBack)
+  useEffect(() => onBackAction(() => run()), [])
+}
+
+type OverlayProps = { onClose: () => void; children: ReactNode; align?: 'center' | 'bottom' }
+
+function Layer({ onClose, children, align = 'center' }: OverlayProps) {
+  useBackAction(onClose)
+  return (
+    <Animated.View entering={FadeIn.duration(motion.fade)} exiting={FadeOut.duration(motion.fade)} style={styles.dim}>
+      <KeyboardAvoidingView behavior="padding" style={[styles.layer, align === 'bottom' && styles.atBottom]}>
+        {children}
+      </KeyboardAvoidingView>
+    </Animated.View>
+  )
+}
+
+/** Covers the screen while it is rendered. The back action closes it, a tap beside it doesn't. */
+export const Overlay = (props: OverlayProps) => (
+  <Portal hostName={OVERLAYS}>
+    <Layer {...props} />
+  </Portal>
+)
+
+type DialogProps = { title?: string; onClose: () => void; children: ReactNode; buttons?: ReactNode }
+
+/** A card in the middle of the screen. */
+export const Dialog = ({ title, onClose, children, buttons }: DialogProps) => (
+  <Overlay onClose={onClose}>
+    <View style={styles.card} accessibilityViewIsModal role="dialog" aria-label={title}>
+      {title && (
+        <Text as="title" style={styles.title} accessibilityRole="header">
+          {title}
+        </Text>
+      )}
+      {children}
+      {buttons && <View style={styles.buttons}>{buttons}</View>}
+    </View>
+  </Overlay>
+)
+
+type TwoProps = {
+  cancel: { title: string; onPress: () => void }
+  submit: { title: string; onPress: () => void; disabled?: boolean; busy?: boolean; destroys?: boolean }
+}
+
+/** Two buttons side by side: the way out first, then the way on. */
+export const TwoButtons = ({ cancel, submit: { destroys, ...submit } }: TwoProps) => (
+  <>
+    <BottomFlatButton kind="second" {...cancel} style={styles.half} />
+    <BottomFlatButton kind={destroys ? 'destroys' : 'main'} {...submit} style={styles.half} />
+  </>
+)
+
+/** A sheet that takes nearly the whole height, for forms and long lists above the screen. */
+export function FullSheet({ title, onClose, children }: { title: string; onClose: () => void; children: ReactNode }) {
+  return (
+    <Overlay onClose={onClose} align="bottom">
+      <FullSheetBody title={title}>{children}</FullSheetBody>
+    </Overlay>
+  )
+}
+
+function FullSheetBody({ title, children }: { title: string; children: ReactNode }) {
+  const { bottom } = useSafeAreaInsets()
+  return (
+    <Animated.View
+      entering={SlideInDown.duration(motion.sheetIn)}
+      style={[styles.fullSheet, { paddingBottom: bottom }]}
+      accessibilityViewIsModal
+      role="dialog"
+      aria-label={title}
+    >
+      {children}
+    </Animated.View>
+  )
+}
+
+const styles = StyleSheet.create({
+  dim: { ...StyleSheet.absoluteFill, zIndex: layer.dialog, backgroundColor: color.modalBg },
+  layer: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: space.xl },
+  atBottom: { justifyContent: 'flex-end', padding: 0 },
+  card: {
+    width: '100%',
+    maxWidth: 400,
+    maxHeight: '92%',
+    padding: space.l,
+    gap: space.m,
+    borderRadius: radius.m,
+    backgroundColor: color.white,
+    ...shadow.floating,
+  },
+  title: { textAlign: 'center' },
+  buttons: { flexDirection: 'row', gap: space.m, marginTop: space.xs },
+  half: { flex: 1, minWidth: 0, paddingHorizontal: space.s },
+  fullSheet: {
+    width: '100%',
+    maxWidth: screen.isiPAD ? 560 : undefined,
+    height: '93%',
+    borderTopLeftRadius: radius.l,
+    borderTopRightRadius: radius.l,
+    backgroundColor: color.white,
+    overflow: 'hidden',
+  },
+})

@@ -1,0 +1,84 @@
+import { BottomSheetBackdrop, BottomSheetModal, BottomSheetScrollView, type BottomSheetBackdropProps } from '@gorhom/bottom-sheet'
+import { useEffect, useRef, useState, type ReactNode } from 'react'
+import { StyleSheet, useWindowDimensions, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { radius, space } from '../theme'
+import { IconButton } from './IconButton'
+import { useBackAction } from './Overlay'
+import { Text } from './Text'
+
+type Props = {
+  open: boolean
+  /** What the sheet is about, such as the customer's name */
+  title?: string
+  /** Called once the sheet has gone, however that came about. */
+  onClosed: () => void
+  /** Given a function that closes the sheet */
+  children: (close: () => void) => ReactNode
+}
+
+/**
+ * Slides up from the bottom, as high as its content. It closes by its cross, by dragging it down and by the back
+ * action, but not by a tap beside it.
+ */
+export function Sheet({ open, title, onClosed, children }: Props) {
+  const sheet = useRef<BottomSheetModal>(null)
+  const [shown, setShown] = useState(false)
+  const { bottom } = useSafeAreaInsets()
+  const { width, height } = useWindowDimensions()
+  const side = Math.max(0, (width - MAX_WIDTH) / 2)
+
+  useEffect(() => {
+    if (open) sheet.current?.present()
+    else sheet.current?.dismiss()
+  }, [open])
+
+  const close = () => sheet.current?.dismiss()
+
+  return (
+    <BottomSheetModal
+      ref={sheet}
+      enableDynamicSizing
+      maxDynamicContentSize={height * 0.92}
+      enablePanDownToClose
+      handleComponent={null}
+      backdropComponent={Backdrop}
+      backgroundStyle={styles.background}
+      style={{ marginHorizontal: side }}
+      onAnimate={(_from, to) => setShown(to >= 0)}
+      onDismiss={() => {
+        setShown(false)
+        onClosed()
+      }}
+    >
+      <BottomSheetScrollView bounces={false} contentContainerStyle={{ paddingBottom: bottom + space.l }}>
+        {shown && <ClosesOnBack onBack={close} />}
+        <View style={styles.header}>
+          <Text as="strongName" numberOfLines={1} accessibilityRole="header" style={styles.title}>
+            {title}
+          </Text>
+          <IconButton icon="close" type="material" size={26} label="Close" onPress={close} style={styles.close} />
+        </View>
+        {children(close)}
+      </BottomSheetScrollView>
+    </BottomSheetModal>
+  )
+}
+
+const MAX_WIDTH = 480
+
+function ClosesOnBack({ onBack }: { onBack: () => void }) {
+  useBackAction(onBack)
+  return null
+}
+
+const Backdrop = (props: BottomSheetBackdropProps) => (
+  <BottomSheetBackdrop {...props} appearsOnIndex={0} disappearsOnIndex={-1} opacity={0.4} pressBehavior="none" />
+)
+
+const styles = StyleSheet.create({
+  background: { borderRadius: 0, borderTopLeftRadius: radius.l, borderTopRightRadius: radius.l },
+  header: { height: 56, justifyContent: 'center', paddingHorizontal: 56 },
+  title: { textAlign: 'center' },
+  close: { position: 'absolute', right: space.s, top: 6 },
+})

@@ -1,0 +1,24 @@
+import { Text as PlainText, TextInput as PlainInput, type TextInputProps, type TextProps } from 'react-native'
+import { color, type } from '../theme'
+
+/** Texts grow with the system's setting, up to here: beyond it rows and buttons would break. */
+const MAX_GROWTH = 1.15
+
+type Props = TextProps & { as?: keyof typeof type }
+
+/** Text in one of the app's roles. */
+export const Text = ({ as = 'body', style, ...rest }: Props) => (
+  <PlainText maxFontSizeMultiplier={MAX_GROWTH} {...rest} style={[type[as], { color: color.themeDarkText }, style]} />
+)
+
+/** A bare text field; the fields of forms are built on it. */
+export const TextInput = ({ style, ...rest }: TextInputProps) => (
+  <PlainInput
+    maxFontSizeMultiplier={MAX_GROWTH}
+    placeholderTextColor={color.hint}
+    selectionColor={color.themeBlue}
+    underlineColorAndroid="transparent"
+    {...rest}
+    style={[type.body, { color: color.themeDarkText, lineHeight: undefined, outlineWidth: 0 }, style]}
+  />
+)

@@ -1,0 +1,10 @@
+import { checkForUpdate, startUpdate } from 'expo-in-app-updates'
+
+/** Whether the store has a newer version. Browsers have no store: there the answer is undefined. */
+export async function hasNewerVersion() {
+  const answer: { updateAvailable: boolean } | undefined = await checkForUpdate()
+  return answer?.updateAvailable ?? false
+}
+
+/** Android downloads while the app stays usable and installs then; iOS opens the store's page. */
+export const installNewerVersion = () => startUpdate()

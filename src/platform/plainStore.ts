@@ -1,0 +1,7 @@
+import AsyncStorage from '@react-native-async-storage/async-storage'
+
+export const plainStore = {
+  get: (key: string) => AsyncStorage.getItem(key),
+  set: (key: string, text: string) => AsyncStorage.setItem(key, text),
+  remove: (key: string) => AsyncStorage.removeItem(key),
+}

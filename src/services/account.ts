@@ -1,0 +1,65 @@
+import { Platform } from 'react-native'
+import { settings } from '../app/settings'
+import { timeZone } from '../platform/timeZone'
+import { get, post } from './call'
+import { sendRequest } from './http'
+
+type Ok = { message?: string }
+
+const inOwnWords = { message: (reply: Ok) => reply.message }
+
+/** `tokenId` is given when the password had expired before there was a session. */
+export const changeNewPassword = ({ tokenId, ...fields }: { tokenId?: string; oldPass: string; newPass: string }) =>
+  post('changePassword', fields, { ...inOwnWords, as: tokenId ? { token: tokenId } : 'user' })
+
+export const forgotPassword = (fields: { username: string }) =>
+  post('forgotPassword', fields, { ...inOwnWords, as: 'nobody' })
+
+/** Why the server refused a password, in its own words; empty when it doesn't say. */
+export async function getLoginFailed(fields: { username: string; password: string }) {
+  const reason = await sendRequest('GET', 'loginFailed', { fields })
+  return typeof reason === 'string' ? reason : ''
+}
+
+/** One-time codes of a sign-in that isn't finished: `tokenId` is the token of its password. */
+type CodeFields = { deviceToken: string; tokenId: string }
+
+export const sendAuthenticationCode = ({ tokenId, ...fields }: CodeFields & { sendingMedium: 'email' | 'phone' }) =>
+  post('sendAuthenticationCode', fields, { as: { token: tokenId } })
+
+export const verifyAuthenticationCode = ({ tokenId, ...fields }: CodeFields & { authenticationCode: string }) =>
+  post('verifyAuthenticationCode', fields, { as: { token: tokenId } })
+
+type PasswordExpiry = {
+  data?: { passwordExpiryNotification?: boolean; passwordExpiryPopup?: boolean; passwordExpiryMessage?: string }
+}
+
+export const getPasswordExpiryNotification = () => 
+  get<PasswordExpiry>('getPasswordExpiryNotification', {}, { tokenIn: 'header' })
+
+export const syncNotificationSoundForUser = (fields: { soundName: string }) =>
+  post('syncNotificationSoundForUser', fields)
+
+/** The four steps by which a new business opens its account. Nobody is signed in yet. */
+export const signUpNewClientLite = (fields: { firstName: string; lastName: string; companyName: string; email: string }) =>
+  post<{ data?: { newClientId?: string | number } }>(
+    'signUpNewClientLite',
+    {
+      ...fields,
+      utm_source: Platform.OS === 'ios' ? 'iOS' : 'Android',
+      policy: settings.signUpPolicy,
+      timezone: timeZone(),
+    },
+    { as: 'nobody' },
+  )
+
+export const saveClientMobileNumber = (fields: { newClientId: string | number; mobileNumber: string }) =>
+  post('saveClientMobileNumber', fields, { as: 'nobody' })
+
+export const getOneTimePassword = (fields: { phoneNumber: string }) => post('getOneTimePassword', fields, { as: 'nobody' })
+
+export const verifyOneTimePassword = (fields: { phoneNumber: string; otp: string }) =>
+  post('verifyOneTimePassword', fields, { as: 'nobody' })
+
+export const completeRegistrationForNewLiteClient = (fields: { newClientId: string | number }) =>
+  post('completeRegistrationForNewLiteClient', fields, { as: 'nobody' })

@@ -1,0 +1,26 @@
+import { get, post } from './call'
+import type { Endpoint } from './endpoints'
+
+/** The telecom (10DLC) registration of a business, all texts. */
+export type BrandRegistration = Record<
+  | 'brandRelationship' | 'ein' | 'companyName' | 'referenceId' | 'entityType' | 'city' | 'state' | 'street'
+  | 'postalCode' | 'email' | 'website' | 'displayName' | 'mobilePhone' | 'phone' | 'firstName' | 'lastName'
+  | 'country' | 'einIssuingCountry' | 'vertical',
+  string
+>
+
+/** A sign-in under way brings its own token; otherwise the session's is used. */
+type ByToken = { tokenId?: string }
+
+const inBody = (endpoint: Endpoint, { tokenId, ...body }: ByToken & Record<string, string | undefined>) =>
+  post(endpoint, {}, { body, as: tokenId ? { token: tokenId } : 'user', tokenIn: 'body' })
+
+export const getTcrRegistrationStatus = () => get<{ TcrRegistration?: unknown }>('getTcrRegistrationStatus')
+
+export const createBrand = (brand: BrandRegistration & ByToken) => inBody('createBrand', brand)
+
+export const send10DLCAuthenticationCode = (fields: ByToken & { phoneNumber: string }) =>
+  inBody('send10DLCAuthenticationCode', fields)
+
+export const verify10DLCAuthenticationCode = (fields: ByToken & { phoneNumber: string; authenticationCode: string }) =>
+  inBody('verify10DLCAuthenticationCode', fields)

@@ -1,0 +1,107 @@
+import { conversationChanged, CONVERSATION_HISTORY, CONVERSATION_LIST, CONVERSATION_MORE_HISTORY, chatCaughtUp,
+  moreConversationsLoaded, store } from '../app/store'
+import { get, ofClient, ofClients, post } from './call'
+import type { Conversation, ConversationId, ConversationMessage, DialogFilterFieldValues,
+  DialogFilterSettings } from './records'
+
+export type ConversationPage = {
+  customerConversations?: Conversation[]
+  loadMoreConversations?: boolean
+  dialogFilterSettings?: DialogFilterSettings
+  dialogFilterFieldValues?: DialogFilterFieldValues
+}
+
+/** Counts the requests for the list: only the newest one may fill it. */
+let newestRequest = 0
+
+async function fillList<T extends { status: boolean; data: unknown }>(request: Promise<T>) {
+  const mine = ++newestRequest
+  const result = await request
+  const isNewest = mine === newestRequest
+  if (result.status && isNewest) {
+    store.dispatch(CONVERSATION_LIST((result.data as ConversationPage).customerConversations ?? []))
+  }
+  return { ...result, isNewest }
+}
+
+export const customerConversation = () => fillList(get<ConversationPage>('conversation', ofClients()))
+
+export type ConversationSearch = {
+  dialogFilterSettingId: string | number
+  campaigns: string
+  offices: string
+  fromDate: string
+  toDate: string
+  messageDirection: string
+  deliveryStatus: string
+  tags: string
+  customerName: string
+  customerNumber: string
+  rememberDirection: boolean
+  unreadMessage?: true
+}
+
+export const searchCustomerConversation = (search: ConversationSearch) =>
+  fillList(post<ConversationPage>('searchConversation', { ...ofClients(), ...search }))
+
+/** The rows after the last one. They are dropped when the list was filled anew meanwhile. */
+export async function loadMoreConversations() {
+  const mine = newestRequest
+  const last = store.getState().conversation.conversation.at(-1)
+  const fields = { messageId: last?.messageId ?? '', messageDirection: last?.messageDirection ?? '' }
+  const result = await get<ConversationPage>('loadMoreConversations', { ...ofClients(), ...fields })
+  const isNewest = mine === newestRequest
+  if (result.status && isNewest) store.dispatch(moreConversationsLoaded(result.data.customerConversations ?? []))
+  return { ...result, isNewest }
+}
+
+type HistoryPage = { customerConversations?: ConversationMessage[]; countOfRecords?: number }
+
+/** The server sends the oldest message first and now and then a record that is none; the app keeps the newest first. */
+const newestFirst = (page: HistoryPage) =>
+  (page.customerConversations ?? []).filter((message) => message.messageId).reverse()
+
+type HistoryFields = { fromDate: string; toDate: string }
+
+const askHistory = (chat: Pick<Conversation, 'customerPhoneNumber' | 'clientId' | 'officeId'>, range: HistoryFields) =>
+  get<HistoryPage>('conversationHistory', {
+    officeID: chat.officeId,
+    customerNumber: chat.customerPhoneNumber,
+    ...range,
+    ...ofClient(chat),
+  })
+
+/** Fills the open chat. The server marks the conversation as read. */
+export async function conversationHistory(chat: Conversation | ConversationId, range: HistoryFields) {
+  const result = await askHistory(chat, range)
+  if (result.status) {
+    store.dispatch(conversationChanged({ chat, change: { unreadMessage: false } }))
+    store.dispatch(CONVERSATION_HISTORY({ chat, messages: newestFirst(result.data) }))
+  }
+  return result
+}
+
+/** Reads the newest stretch of the open chat again, which also marks it as read. */
+export async function catchUpWithChat(chat: Conversation | ConversationId, range: HistoryFields) {
+  const result = await askHistory(chat, range)
+  if (result.status) store.dispatch(chatCaughtUp({ chat, messages: newestFirst(result.data) }))
+  return result
+}
+
+/** A further page of the open chat, beyond its oldest or its newest message. */
+export async function conversationMoreHistory(chat: ConversationId, edge: ConversationMessage, are: 'older' | 'newer') {
+  const result = await get<HistoryPage>(
+    'conversationMoreHistory',
+    {
+      customerNumber: chat.customerPhoneNumber,
+      currentMessageId: String(edge.messageId),
+      currentMessageDirection: edge.messageDirection,
+      conversationDirection: are === 'older' ? 'Past' : 'Recent',
+      ...ofClient(chat),
+    },
+    // An empty page is answered with a sentence for the user, like a refusal.
+    { succeeded: (reply) => reply.status === 'success' && reply.countOfRecords !== 0 },
+  )
+  if (result.status) store.dispatch(CONVERSATION_MORE_HISTORY({ chat, messages: newestFirst(result.data), are }))
+  return result
+}

@@ -1,0 +1,92 @@
+import { conversationChanged, store } from '../app/store'
+import { del, ofClient, post, type Reply } from './call'
+import type { Endpoint } from './endpoints'
+import type { Fields } from './http'
+import type { ConversationId, NumberState } from './records'
+
+/** What the calls answer: the ids of the number's entries after the move. */
+type Entries = {
+  dntId?: string | null
+  pauseId?: string | null
+  wrongNumberId?: string | null
+  phoneNumber?: string
+  data?: { id?: string; dntId?: string }
+}
+
+type Move = {
+  /** The field that carries the number. */
+  phone: string
+  change: (entries: Entries) => NumberState
+  says?: (reply: Entries & Reply, fields: Fields) => string | undefined
+  send?: typeof post
+  /** The server finds the client of this move by itself. */
+  withoutClient?: true
+}
+
+/** Moves a customer's number from list to list and shows it on the conversation's row. */
+const move =
+  <F extends Fields>(endpoint: Endpoint, { phone, change, says, send = post, withoutClient }: Move) =>
+  async (chat: ConversationId, fields: F) => {
+    const request = { [phone]: chat.customerPhoneNumber, ...fields, ...(!withoutClient && ofClient(chat)) }
+    const result = await send<Entries>(endpoint, request, { message: (reply) => (says ?? byMessage)(reply, request) })
+    if (result.status) store.dispatch(conversationChanged({ chat, change: change(result.data) }))
+    return result
+  }
+
+const byMessage = (reply: Reply) => reply.message
+const byUserMessage = (reply: Reply) => reply.userMessage
+
+const texting = ({ dntId, pauseId }: Entries) => ({ systemDNT: dntId ?? null, systemPause: pauseId ?? null })
+
+/** Days are a pause; without them the number is never texted again. */
+export const addToDoNotText = move<{ numberOfDays: string }>('addNumberToDNTList', {
+  phone: 'adddntnumber',
+  change: texting,
+  says: byUserMessage,
+})
+
+export const clearToDNT = move<Record<string, never>>('removeNumberFromDNTList', { phone: 'removedntnumber', change: texting })
+
+export const updatePauseToDNT = move<{ pauseId: string }>('changePauseToDNT', {
+  phone: 'phone',
+  change: texting,
+  says: byUserMessage,
+})
+
+export const addToWrongNumber = move<{ customerName: string }>('addWrongNumber', {
+  phone: 'customerNumber',
+  change: ({ wrongNumberId }) => ({ systemWrongNumber: wrongNumberId ?? null }),
+  withoutClient: true,
+})
+
+export const clearToWrongNumber = move<{ customerName: string }>('clearWrongNumber', {
+  phone: 'phoneNumber',
+  change: () => ({ systemWrongNumber: null }),
+})
+
+export const updateWrongToDNT = move<{ name: string; wrongNumberId: string }>('changeWrongNumberToDNT', {
+  phone: 'phone',
+  change: (entries) => ({ ...texting(entries), systemWrongNumber: null }),
+  says: byUserMessage,
+})
+
+/** `dntId` is the entry that the number leaves: its do-not-text entry or its pause. */
+export const updateToWrongNumber = move<{ customerName: string; dntId: string }>('changeToWrongNumber', {
+  phone: 'phone',
+  change: ({ wrongNumberId }) => ({ systemWrongNumber: wrongNumberId ?? null, systemDNT: null, systemPause: null }),
+})
+
+export const addToBlockNumber = move<{ name: string; reason: string }>('addDoNotReceiveNumber', {
+  phone: 'phone',
+  change: ({ data }) => ({ systemDNR: data?.id ?? null, systemDNT: data?.dntId ?? null }),
+  says: ({ phoneNumber }, { name }) =>
+    `Phone number ${phoneNumber} for customer ${name} successfully added to Block Number List.`,
+})
+
+export const clearToBlockNumber = move<{ name: string; doNotReceiveId: string }>('deleteDoNotReceiveNumber', {
+  phone: 'phone',
+  change: () => ({ systemDNR: null }),
+  says: (_reply, { phone, name }) =>
+    `Phone number ${phone} for customer ${name} successfully removed from Block Number List.`,
+  send: del,
+})
