@@ -2,17 +2,37 @@ import type { HttpBindings } from '@hono/node-server'
 import { Hono } from 'hono'
 import { bodyLimit } from 'hono/body-limit'
 import { cors } from 'hono/cors'
+import { brandEndpoints } from './brand'
 import { conversationEndpoints } from './conversations'
 import { awaitsCut, devCalls, observed } from './dev'
 import { routes, WrongRequest } from './http'
 import { liveChannel } from './live'
 import { messageEndpoints } from './messages'
+import { numberListEndpoints } from './numberLists'
+import { officeEndpoints } from './offices'
+import { passwordEndpoints } from './passwords'
+import { pushEndpoints } from './push'
 import { fillWithSample } from './sample'
 import { signInEndpoints } from './signIn'
+import { signUpEndpoints } from './signUp'
 import { staticFiles } from './staticFiles'
+import { tagEndpoints } from './tags'
 
 const largestBody = 25 * 1024 * 1024
 const partsOfInterface = ['/mossgate/*', '/oauth/*', '/oauth2/*', '/api/*', '/appt/*']
+
+const endpoints = [
+  ...signInEndpoints,
+  ...passwordEndpoints,
+  ...signUpEndpoints,
+  ...brandEndpoints,
+  ...conversationEndpoints,
+  ...messageEndpoints,
+  ...numberListEndpoints,
+  ...tagEndpoints,
+  ...officeEndpoints,
+  ...pushEndpoints,
+]
 
 /** The whole service: the interface of the remote one, the calls that steer it, and the browser build of the app. */
 export function createService() {
@@ -37,7 +57,7 @@ export function createService() {
   app.route('/dev', devCalls)
   app.get('/mossgate/websocket/null/:clients', liveChannel)
   for (const path of partsOfInterface) app.use(path, observed)
-  app.route('/', routes([...signInEndpoints, ...conversationEndpoints, ...messageEndpoints]))
+  app.route('/', routes(endpoints))
   for (const path of [...partsOfInterface, '/dev/*']) app.all(path, () => refuse('This endpoint is unknown.', 404))
   app.route('/', staticFiles)
   return app

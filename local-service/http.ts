@@ -71,7 +71,7 @@ interface Caller {
   user: User
   /** The accounts a list is asked for: `clientIds`, else those the session works on. */
   clients: Client[]
-  /** The account a change belongs to: `clientId`, else the first of `clients`. */
+  /** The account a change belongs to: `clientId`, else the only one that the session works on. */
   client: Client
 }
 
@@ -124,10 +124,17 @@ export function endpoint<Query extends Fields = NoFields, Body extends Fields = 
     if (!session.isLetIn && !form.whileSigningIn) throw new Refusal('Please finish signing in first.')
 
     const { clientId, clientIds } = context.req.query()
-    const clients = clientsOf(user, clientIds ? clientIds.split(',') : session.clientIds)
-    const client = clientId ? clientsOf(user, [clientId])[0] : clients[0]
-    if (!client) throw new WrongRequest('No client is named.')
-    return form.answer({ ...call, session, user, clients, client })
+    return form.answer({
+      ...call,
+      session,
+      user,
+      clients: clientsOf(user, clientIds ? clientIds.split(',') : session.clientIds),
+      get client() {
+        const [client, ...more] = clientsOf(user, clientId ? [clientId] : session.clientIds)
+        if (!client || more.length) throw new WrongRequest('clientId is missing: this user works on several accounts.')
+        return client
+      },
+    })
   })
 }
 

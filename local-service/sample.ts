@@ -1,53 +1,55 @@
-import { customerOf, nextId, state, type Client, type User } from './state'
+import { accounts, harborLaneId, users } from './sample/accounts'
+import { harborLane } from './sample/harborLane'
+import { otherTalks } from './sample/otherTalks'
+import { tell } from './sample/talks'
+import { customerOf, nextId, state, type Client, type Message } from './state'
 
+const minuteMs = 60_000
+const daysOfLargeAccount = 28
+
+/** Begins again with the sample data. With a size the owner's account becomes a large one. */
 export function fillWithSample({ conversations = 0, messages = 0 } = {}) {
-  state.clients.clear()
-  state.users.clear()
-  const client: Client = {
-    id: '48213',
-    company: 'Harbor Lane Tax & Books',
-    owner: 'Nora Pell',
-    status: 'ACTIVE',
-    outstandingBalance: 0,
-    isBrandFiled: true,
-    offices: [
-      { id: 11, name: 'Harbor Lane', phone: '(555) 010-0140' },
-      { id: 12, name: 'Mill Street', phone: '(555) 010-0150' },
-      { id: 13, name: 'Old Town', phone: '(555) 010-0160' },
-    ],
-    tags: [{ id: 1, name: '1040 2023', color: '#2E86C1' }],
-    customers: new Map(),
-    answersInPages: !conversations,
+  const isLarge = conversations > 0
+  state.users = new Map(users().map((user) => [user.username, user]))
+  state.clients = new Map(
+    accounts.map((account) => [
+      account.id,
+      { ...structuredClone(account), customers: new Map(), answersInPages: !(isLarge && account.id === harborLaneId) },
+    ]),
+  )
+  for (const client of state.clients.values()) {
+    const talks = client.id === harborLaneId ? harborLane : (otherTalks[client.id] ?? [])
+    for (const talk of talks) tell(client, talk)
+    if (!client.answersInPages) enlarge(client, conversations, messages)
   }
-  state.clients.set(client.id, client)
-  const user: User = {
-    username: 'owner',
-    password: 'quillory',
-    userId: 901,
-    firstName: 'Nora',
-    lastName: 'Pell',
-    email: 'nora@harborlane.example',
-    phone: '(555) 010-0142',
-    role: { roleId: '101', roleName: 'Owner' },
-    clientIds: ['48213'],
-    isSupport: false,
-    signature: 'Nora Pell, Harbor Lane Tax & Books',
-    passwordExpired: false,
-    asksForCode: false,
-    trustedDevices: new Set(),
-    pushDevices: new Set(),
-    notificationSound: '',
+
+  const texts = [...state.clients.values()].flatMap(({ customers }) =>
+    [...customers.values()].flatMap((customer) => customer.messages),
+  )
+  for (const message of texts.sort((a, b) => a.at - b.at)) message.id = nextId()
+}
+
+/** Fills a client up to so many conversations, and the one on top to so many messages. */
+function enlarge(client: Client, conversations: number, messages: number) {
+  const samples = [...client.customers.values()]
+  const words = samples.flatMap((sample) => sample.messages.slice(-2))
+  const gap = (daysOfLargeAccount * 24 * 60 * minuteMs) / conversations
+  const copy = (index: number, at: number): Message[] => {
+    const message = words[index % words.length]
+    return message ? [{ ...message, at }] : []
   }
-  state.users.set('owner', user)
-  for (let i = conversations || 40; i > 0; i--) {
-    const customer = customerOf(client, `(555) 010-${String(2000 + i)}`)
-    customer.name = `Customer ${i}`
-    customer.tags = client.tags
-    const count = i === 1 && messages ? messages : 3
-    for (let m = count; m > 0; m--)
-      customer.messages.push({
-        id: nextId(), direction: m % 2 ? 'INCM' : 'OUTG', text: `Message ${m}`, at: Date.now() - i * 600_000 - m * 60_000,
-        status: m % 2 ? 'RCVD' : 'DLVD', username: m % 2 ? '' : 'Nora Pell', officeId: 11, campaignId: 1, files: [],
-      })
+  for (let index = 0; client.customers.size < conversations; index += 1) {
+    const customer = customerOf(client, String(5_550_200_000 + index))
+    const [first, last] = [samples[index % samples.length], samples[(index * 7 + 3) % samples.length]]
+    customer.name = `${first?.name.split(' ')[0] ?? ''} ${last?.name.split(' ').at(-1) ?? ''}`.trim()
+    customer.tags = first?.tags ?? []
+    customer.messages = [1, 0].flatMap((back) => copy(index + back, Date.now() - (index + 1) * gap - back * minuteMs))
   }
+  const [top] = samples
+  const oldest = top?.messages[0]?.at ?? Date.now()
+  top?.messages.unshift(
+    ...Array.from({ length: messages - top.messages.length }, (_, index) =>
+      copy(index, oldest - (messages - index) * 30 * minuteMs),
+    ).flat(),
+  )
 }

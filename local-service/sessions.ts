@@ -18,7 +18,7 @@ const refreshTokens = new Map<string, { session: Session; endsAt: number }>()
 
 export const beginSession = (user: User): Session => ({
   username: user.username,
-  clientIds: user.isSupport ? user.clientIds.slice(0, 1) : user.clientIds,
+  clientIds: user.isSupport ? [] : user.clientIds,
   isLetIn: !user.asksForCode && !user.passwordExpired,
 })
 
