@@ -1,0 +1,36 @@
+import { createHash } from 'node:crypto'
+import { existsSync, readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { giveUp, root, run } from './prepare.mjs'
+
+const target = join(root, 'dist-web')
+const stamp = join(target, '.built-from')
+
+/** Whatever goes into the browser app, as one short text. */
+function fingerprint() {
+  const hash = createHash('sha256')
+  const files = readdirSync(root).filter((name) => /^(index\.ts|(app|package-lock)\.json|.*\.config\.js|\.env.*)$/.test(name))
+  const sources = readdirSync(join(root, 'src'), { recursive: true, withFileTypes: true })
+    .filter((entry) => entry.isFile() && !entry.name.includes('.test.'))
+    .map((entry) => join(entry.parentPath, entry.name))
+  for (const file of [...files.map((name) => join(root, name)), ...sources].sort()) {
+    hash.update(file).update(readFileSync(file))
+  }
+  for (const name of Object.keys(process.env).sort()) {
+    if (name.startsWith('EXPO_PUBLIC_')) hash.update(`${name}=${process.env[name]}`)
+  }
+  return hash.digest('hex')
+}
+
+/** Builds the browser app into dist-web/, unless the one there is made of the same sources. */
+export default async function buildWeb() {
+  const sources = fingerprint()
+  if (existsSync(stamp) && readFileSync(stamp, 'utf8') === sources) return
+  console.log('Building the browser app …')
+  const fresh = join(root, '.cache', `web-${process.pid}`)
+  const { ok, output } = await run(`npx expo export --platform web --output-dir "${fresh}"`)
+  if (!ok) giveUp(`${output}\nThe browser app could not be built. The lines above say why.`)
+  writeFileSync(join(fresh, '.built-from'), sources)
+  rmSync(target, { recursive: true, force: true })
+  renameSync(fresh, target)
+}

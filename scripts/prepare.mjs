@@ -1,0 +1,47 @@
+import { spawn } from 'node:child_process'
+import { statSync } from 'node:fs'
+import { fileURLToPath } from 'node:url'
+
+export const root = fileURLToPath(new URL('..', import.meta.url))
+
+/** Ends the script with one line that says what to do. */
+export function giveUp(advice) {
+  console.error(advice)
+  process.exit(1)
+}
+
+/** Runs a command to its end and collects what it prints. */
+export function run(command, { env, cwd = root } = {}) {
+  return new Promise((resolve) => {
+    const child = spawn(command, {
+      cwd,
+      env: { ...process.env, EXPO_NO_TELEMETRY: '1', ...env },
+      shell: true,
+      stdio: ['ignore', 'pipe', 'pipe'],
+    })
+    let output = ''
+    for (const stream of [child.stdout, child.stderr]) stream.setEncoding('utf8').on('data', (text) => (output += text))
+    child.on('close', (code) => resolve({ ok: code === 0, output }))
+  })
+}
+
+export function checkNode() {
+  const [major, minor] = process.versions.node.split('.').map(Number)
+  if (major < 20 || (major === 20 && minor < 19)) {
+    giveUp(`Quillory needs Node.js 20.19 or newer, this is ${process.versions.node}. Install it from https://nodejs.org.`)
+  }
+}
+
+const changedAt = (file) => statSync(new URL(`../${file}`, import.meta.url), { throwIfNoEntry: false })?.mtimeMs ?? 0
+
+/** Installs the packages when there are none, or when the list of them has changed since. */
+export async function installPackages() {
+  if (changedAt('node_modules/.package-lock.json') >= changedAt('package-lock.json')) return
+  console.log('Installing packages, this takes about a minute …')
+  const { ok, output } = await run('npm install --no-save --no-audit --no-fund --fetch-retry-mintimeout=2000')
+  if (ok) return
+  if (/ENOTFOUND|EAI_AGAIN|ECONN|ETIMEDOUT|ENETUNREACH/.test(output)) {
+    giveUp('The packages could not be downloaded. Connect this machine to the network and try again.')
+  }
+  giveUp(`${output}\nThe packages could not be installed. The lines above say why.`)
+}
