@@ -4,6 +4,7 @@ import { findChromium } from './scripts/chromium.mjs'
 export default defineConfig({
   testDir: 'e2e',
   testMatch: '**/*.test.ts',
+  globalSetup: './scripts/build-web.mjs',
   fullyParallel: true,
   forbidOnly: Boolean(process.env.CI),
   workers: 4,

@@ -1,6 +1,7 @@
 import { createHash } from 'node:crypto'
 import { existsSync, readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
+import { fileURLToPath } from 'node:url'
 import { giveUp, root, run } from './prepare.mjs'
 
 const target = join(root, 'dist-web')
@@ -34,3 +35,5 @@ export default async function buildWeb() {
   rmSync(target, { recursive: true, force: true })
   renameSync(fresh, target)
 }
+
+if (process.argv[1] === fileURLToPath(import.meta.url)) await buildWeb()

@@ -1,0 +1,68 @@
+// `npm test` runs every step, `npm test -- unit lint` only those named.
+import { cpSync, existsSync, mkdtempSync, rmSync, symlinkSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join, relative } from 'node:path'
+import { findChromium } from './chromium.mjs'
+import { checkNode, giveUp, installPackages, root, run } from './prepare.mjs'
+
+const temp = mkdtempSync(join(tmpdir(), 'quillory-'))
+process.on('exit', () => rmSync(temp, { recursive: true, force: true }))
+
+const bundles = (system) => run(`npx expo export --platform ${system} --output-dir "${join(temp, system)}"`)
+
+const steps = {
+  types: () => run('npx tsc --noEmit'),
+  lint: () => run('npx oxlint --deny-warnings'),
+  unit: () => run('npx jest --ci'),
+  web: () => run('node scripts/build-web.mjs'),
+  ios: () => bundles('ios'),
+  android: () => bundles('android'),
+  native: generateNativeProjects,
+  browser: () => run('npx playwright test --reporter=dot'),
+}
+
+/** Generates the projects for Xcode and Android Studio in a copy, so that nothing is left in the tree. */
+function generateNativeProjects() {
+  const copy = join(temp, 'native')
+  const isOurs = (file) => !/^(node_modules|\.git|\.cache|\.expo|dist-web|ios|android)$/.test(relative(root, file))
+  cpSync(root, copy, { recursive: true, filter: isOurs })
+  symlinkSync(join(root, 'node_modules'), join(copy, 'node_modules'), 'junction')
+  return run('npx expo prebuild --no-install', { cwd: copy, env: { CI: '1' } })
+}
+
+async function installChromium() {
+  if (findChromium()) return
+  if (process.getuid?.() === 0 && existsSync('/etc/debian_version')) {
+    console.log('Installing Chromium …')
+    await run('apt-get update && apt-get install -y chromium', { env: { DEBIAN_FRONTEND: 'noninteractive' } })
+  }
+  if (!findChromium()) {
+    giveUp('The browser tests need Chromium or Chrome. Install one, or name its program in CHROMIUM, and try again.')
+  }
+}
+
+let passed = 0
+let failed = 0
+
+/** Runs a step, prints how it ended, and counts its tests. A step without tests of its own counts as one. */
+async function check(name) {
+  const start = Date.now()
+  const { ok, output } = await steps[name]()
+  const count = (word) => Number(output.match(new RegExp(`^(?:Tests:.*?|\\s+)(\\d+) ${word}`, 'm'))?.[1] ?? 0)
+  passed += count('passed') || Number(ok)
+  failed += count('failed') || Number(!ok)
+  console.log(`${ok ? '✓' : '✗'} ${name} ${Math.round((Date.now() - start) / 1000)} s`)
+  if (!ok) console.log(output)
+}
+
+const named = process.argv.slice(2)
+const chosen = Object.keys(steps).filter((name) => !named.length || named.includes(name))
+
+checkNode()
+await Promise.all([installPackages(), chosen.includes('browser') && installChromium()])
+await Promise.all(chosen.filter((name) => name !== 'browser').map(check))
+// A busy machine makes a browser slow and its tests unreliable, so these come alone.
+if (chosen.includes('browser')) await check('browser')
+
+console.log(`${passed} passed, ${failed} failed`)
+process.exit(failed ? 1 : 0)
