@@ -1,3 +1,12 @@
 import { View } from 'react-native'
+import { HeaderMenu } from '../app/menus/HeaderMenu'
+import { ContainerComponent, TopNavigationBar } from '../app/widgets/Frame'
 
-export const Messages = () => <View />
+export function Messages() {
+  return (
+    <ContainerComponent>
+      <TopNavigationBar title="Messages" left={<HeaderMenu />} />
+      <View />
+    </ContainerComponent>
+  )
+}

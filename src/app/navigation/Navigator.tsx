@@ -73,7 +73,7 @@ function MessagesTab() {
   const first = granted.find(({ route }) => route === 'Messages') ?? granted[0]
   if (!first) return <NoTabs />
   return (
-    <Tab.Navigator initialRouteName={first.route} screenOptions={{ headerShown: false }} tabBar={TabBar}>
+    <Tab.Navigator initialRouteName={first.route} screenOptions={{ headerShown: false }} tabBar={(bar) => <TabBar {...bar} />}>
       {granted.map(({ route }) => (
         <Tab.Screen key={route} name={route} component={tabs[route] ?? NoTabs} />
       ))}

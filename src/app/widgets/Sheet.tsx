@@ -21,17 +21,16 @@ type Props = {
  * Slides up from the bottom, as high as its content. It closes by its cross, by dragging it down and by the back
  * action, but not by a tap beside it.
  */
-export function Sheet({ open, title, onClosed, children }: Props) {
+export const Sheet = ({ open, ...rest }: Props) => (open ? <OpenSheet {...rest} /> : null)
+
+function OpenSheet({ title, onClosed, children }: Omit<Props, 'open'>) {
   const sheet = useRef<BottomSheetModal>(null)
   const [shown, setShown] = useState(false)
   const { bottom } = useSafeAreaInsets()
   const { width, height } = useWindowDimensions()
   const side = Math.max(0, (width - MAX_WIDTH) / 2)
 
-  useEffect(() => {
-    if (open) sheet.current?.present()
-    else sheet.current?.dismiss()
-  }, [open])
+  useEffect(() => sheet.current?.present(), [])
 
   const close = () => sheet.current?.dismiss()
 
@@ -46,10 +45,7 @@ export function Sheet({ open, title, onClosed, children }: Props) {
       backgroundStyle={styles.background}
       style={{ marginHorizontal: side }}
       onAnimate={(_from, to) => setShown(to >= 0)}
-      onDismiss={() => {
-        setShown(false)
-        onClosed()
-      }}
+      onDismiss={onClosed}
     >
       <BottomSheetScrollView bounces={false} contentContainerStyle={{ paddingBottom: bottom + space.l }}>
         {shown && <ClosesOnBack onBack={close} />}
