@@ -7,9 +7,18 @@ const chanceOfAnswer = 0.7
 /** What a customer may say to a text of this kind; the first kind that fits counts. */
 const answers = [
   { to: /thank|you're welcome|glad/i, say: ['🙂', 'Have a great day!', 'You too!'] },
-  { to: /\b(call|phone|ring)\b.*\?/i, say: ['Any time after 4 works for me.', 'Sure, I have my phone with me.'] },
-  { to: /\b(when|what time|meet|appointment|come by|stop by)\b/i, say: ['Tomorrow at 10?', 'Friday morning is best for me.'] },
-  { to: /\b(send|upload|photo|copy|form|receipt|document|statement|w-?2|1099)/i, say: ['Will do tonight.', 'Ok, give me an hour, I have to find it first 😅'] },
+  {
+    to: /\b(call|phone|ring)\b.*\?/i,
+    say: ['Any time after 4 works for me.', 'Sure, I have my phone with me.'],
+  },
+  {
+    to: /\b(when|what time|meet|appointment|come by|stop by)\b/i,
+    say: ['Tomorrow at 10?', 'Friday morning is best for me.'],
+  },
+  {
+    to: /\b(send|upload|photo|copy|form|receipt|document|statement|w-?2|1099)/i,
+    say: ['Will do tonight.', 'Ok, give me an hour, I have to find it first 😅'],
+  },
   { to: /\?/, say: ['Yes, please.', 'Yes, that works.', 'Let me check and get back to you.'] },
   { to: /^/, say: ['Got it, thank you!', 'Perfect, thanks.', '👍', 'Sounds good.'] },
 ]

@@ -5,7 +5,8 @@ import { cors } from 'hono/cors'
 import { brandEndpoints } from './brand'
 import { conversationEndpoints } from './conversations'
 import { awaitsCut, devCalls, observed } from './dev'
-import { routes, WrongRequest } from './http'
+import { routes } from './http'
+import { WrongRequest } from './refusals'
 import { liveChannel } from './live'
 import { messageEndpoints } from './messages'
 import { numberListEndpoints } from './numberLists'
@@ -42,7 +43,9 @@ export function createService() {
   app.onError((error, context) => {
     const isWrongRequest = error instanceof WrongRequest
     // Says which call was wrong and why, never what was sent with it.
-    console.error(`${context.req.method} ${context.req.path}: ${isWrongRequest ? error.message : error.stack}`)
+    console.error(
+      `${context.req.method} ${context.req.path}: ${isWrongRequest ? error.message : error.stack}`,
+    )
     const message = isWrongRequest ? error.message : 'The local service failed. Its terminal says why.'
     return context.json({ status: 'error', message }, isWrongRequest ? error.code : 500)
   })
@@ -58,7 +61,8 @@ export function createService() {
   app.get('/mossgate/websocket/null/:clients', liveChannel)
   for (const path of partsOfInterface) app.use(path, observed)
   app.route('/', routes(endpoints))
-  for (const path of [...partsOfInterface, '/dev/*']) app.all(path, () => refuse('This endpoint is unknown.', 404))
+  for (const path of [...partsOfInterface, '/dev/*'])
+    app.all(path, () => refuse('This endpoint is unknown.', 404))
   app.route('/', staticFiles)
   return app
 }

@@ -1,4 +1,6 @@
-import { endpoint, filled, oneOf, Refusal, text, tokenId } from './http'
+import { filled, oneOf, text, tokenId } from './fields'
+import { endpoint } from './http'
+import { Refusal } from './refusals'
 import { oneTimeCode } from './signIn'
 
 /** The telecom (10DLC) registration of a business. */
@@ -33,7 +35,8 @@ export const brandEndpoints = [
     },
     answer({ body, client }) {
       const isPerson = body.entityType === 'SOLE_PROPRIETOR'
-      if (isPerson && !(body.firstName.trim() && body.lastName.trim())) throw new Refusal("Please give the owner's name.")
+      if (isPerson && !(body.firstName.trim() && body.lastName.trim()))
+        throw new Refusal("Please give the owner's name.")
       if (!isPerson && !/^\d{9}$/.test(body.ein)) throw new Refusal('An EIN has nine digits.')
       client.isBrandFiled = true
       return {}
@@ -48,7 +51,8 @@ export const brandEndpoints = [
   endpoint('POST mossgate/10Dlc/soleProprietor/verifyAuthenticationCode.json', {
     body: { tokenId, phoneNumber: filled, authenticationCode: text },
     answer({ body }) {
-      if (body.authenticationCode !== oneTimeCode) throw new Refusal('This code is not right. Please try again.')
+      if (body.authenticationCode !== oneTimeCode)
+        throw new Refusal('This code is not right. Please try again.')
       return {}
     },
   }),

@@ -1,5 +1,6 @@
 import { filterRecords, fits, startOf, toSave } from './filters'
-import { day, endpoint, filled, flag, ids, oneOf, optional, text, tokenId, whole } from './http'
+import { day, filled, flag, ids, oneOf, optional, text, tokenId, whole } from './fields'
+import { endpoint } from './http'
 import { markRead, pushUnreadCount } from './live'
 import { conversationRecord, messageRecord } from './records'
 import { customerOf, unreadCount, type Client, type Customer, type Message, type SavedFilter } from './state'
@@ -21,7 +22,12 @@ export const conversationEndpoints = [
   }),
 
   endpoint('GET mossgate/loadMoreConversations.json', {
-    query: { tokenId, clientIds: optional(ids), messageId: optional(whole), messageDirection: optional(direction) },
+    query: {
+      tokenId,
+      clientIds: optional(ids),
+      messageId: optional(whole),
+      messageDirection: optional(direction),
+    },
     answer: ({ query: { messageId = Infinity }, user, clients, origin }) =>
       firstRows(
         rowsOf(clients, user.filter).filter(({ newest }) => newest.id < messageId),
@@ -96,7 +102,12 @@ export const conversationEndpoints = [
       const until = startOf(query.toDate) + 2 * dayMs
       const messages = customer.messages.filter(({ at }) => at >= from && at < until)
       markRead(client, customer)
-      return history(client, customer, client.answersInPages ? messages.slice(-messagesOfHistory) : messages, origin)
+      return history(
+        client,
+        customer,
+        client.answersInPages ? messages.slice(-messagesOfHistory) : messages,
+        origin,
+      )
     },
   }),
 
@@ -127,7 +138,9 @@ export const conversationEndpoints = [
     query: { tokenId, messageId: whole, messageDirection: optional(direction), clientId: optional(ids) },
     body: { tokenId, messageId: whole, messageDirection: optional(direction), clientId: optional(ids) },
     answer({ query, client }) {
-      const customer = [...client.customers.values()].find(({ messages }) => messages.at(-1)?.id === query.messageId)
+      const customer = [...client.customers.values()].find(
+        ({ messages }) => messages.at(-1)?.id === query.messageId,
+      )
       if (customer) customer.unread ||= 1
       pushUnreadCount(client)
       return {}

@@ -1,7 +1,21 @@
 import type { HttpBindings } from '@hono/node-server'
+import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response'
 import { Hono, type Context, type HonoRequest, type MiddlewareHandler } from 'hono'
 import { receive, stopAnswering } from './answers'
-import { filled, flag, isRecord, oneOf, optional, readFields, text, whole, WrongRequest, type Fields } from './http'
+import {
+  filled,
+  flag,
+  isRecord,
+  oneOf,
+  optional,
+  problemsIn,
+  text,
+  valuesIn,
+  whole,
+  type Field,
+  type Fields,
+} from './fields'
+import { WrongRequest } from './refusals'
 import { closeAuthenticated, openConnections, pushToAll } from './live'
 import { closeIdleConnections, cut, goOffline } from './network'
 import { fillWithSample } from './sample'
@@ -30,6 +44,8 @@ interface Fault {
   drop?: 'before' | 'after'
   times: number
 }
+
+const requestsKept = 10_000
 
 let requests: RecordedRequest[] = []
 let faults: Fault[] = []
@@ -62,20 +78,16 @@ export const devCalls = new Hono<Env>()
     return context.json({ messageId: receive(client, customer, words).id })
   })
   .post('/fault', async (context) => {
-    const { body, ...sent } = await bodyOf(context)
-    const fault = readFields(
-      {
-        path: filled,
-        method: optional(oneOf('GET', 'POST', 'PUT', 'DELETE')),
-        status: optional(whole),
-        delayMs: optional(whole),
-        drop: optional(oneOf('before', 'after')),
-        times: optional(whole),
-      },
-      sent,
-      'body',
-    )
-    faults.push({ ...fault, body, path: `/${fault.path.replace(/^\//, '')}`, times: fault.times ?? 1 })
+    const fault = await fieldsOf(context, {
+      path: filled,
+      method: optional(oneOf('GET', 'POST', 'PUT', 'DELETE')),
+      status: optional(whole),
+      body: optional(anything),
+      delayMs: optional(whole),
+      drop: optional(oneOf('before', 'after')),
+      times: optional(whole),
+    })
+    faults.push({ ...fault, path: `/${fault.path.replace(/^\//, '')}`, times: fault.times ?? 1 })
     if (fault.drop) closeIdleConnections()
     return context.json({})
   })
@@ -93,17 +105,22 @@ export const devCalls = new Hono<Env>()
 /** Remembers what arrives, and answers with a fault where one was ordered. */
 export const observed: MiddlewareHandler<Env> = async (context, next) => {
   const { path, method } = context.req
-  requests.push(await recordOf(context))
-  const fault = faults.find((ordered) => ordered.path === path && (!ordered.method || ordered.method === method))
+  requests = [...requests.slice(1 - requestsKept), await recordOf(context)]
+  const fault = faults.find(
+    (ordered) => ordered.path === path && (!ordered.method || ordered.method === method),
+  )
   if (!fault) return next()
 
   fault.times -= 1
   faults = faults.filter(({ times }) => times > 0)
   if (fault.delayMs) await new Promise((resolve) => setTimeout(resolve, fault.delayMs))
-  if (fault.drop === 'before') cut(context.env)
-  else if (fault.status !== undefined || fault.body !== undefined) return answerOf(fault)
-  else await next()
-  if (fault.drop === 'after') cut(context.env)
+  if (fault.drop !== 'before') {
+    if (fault.status !== undefined || fault.body !== undefined) return answerOf(fault)
+    await next()
+  }
+  if (!fault.drop) return
+  cut(context.env)
+  return RESPONSE_ALREADY_SENT
 }
 
 function answerOf({ status = 200, body = {} }: Fault) {
@@ -134,11 +151,16 @@ async function recordOf({ req }: Context<Env>): Promise<RecordedRequest> {
   }
 }
 
-async function contentOf(req: HonoRequest, contentType: string): Promise<Pick<RecordedRequest, 'body' | 'parts'>> {
+async function contentOf(
+  req: HonoRequest,
+  contentType: string,
+): Promise<Pick<RecordedRequest, 'body' | 'parts'>> {
   if (req.method === 'GET') return {}
   if (contentType.startsWith('multipart/form-data')) {
     const parts = [...(await req.formData())].map(([name, part]) =>
-      part instanceof File ? { name, fileName: part.name, type: part.type, size: part.size } : { name, value: part },
+      part instanceof File
+        ? { name, fileName: part.name, type: part.type, size: part.size }
+        : { name, value: part },
     )
     return { parts }
   }
@@ -146,12 +168,12 @@ async function contentOf(req: HonoRequest, contentType: string): Promise<Pick<Re
   return { body: isRecord(body) ? withoutSecrets(body) : body }
 }
 
-/** The JSON record of a call; nothing sent is the same as an empty one. */
-async function bodyOf({ req }: Context) {
-  const body: unknown = JSON.parse((await req.text()) || '{}')
-  if (!isRecord(body)) throw new WrongRequest('The body must be a JSON record.')
-  return body
-}
+const anything: Field<unknown> = { is: 'anything', read: (value) => value }
 
-const fieldsOf = async <F extends Fields>(context: Context, fields: F) =>
-  readFields(fields, await bodyOf(context), 'body')
+/** The fields of a call's JSON record; no body is the same as an empty one. */
+async function fieldsOf<F extends Fields>({ req }: Context, fields: F) {
+  const sent: unknown = JSON.parse((await req.text()) || '{}')
+  const problems = isRecord(sent) ? problemsIn(sent, fields, 'body') : ['the body must be a JSON record']
+  if (!isRecord(sent) || problems.length) throw new WrongRequest(`${problems.join('; ')}.`)
+  return valuesIn(sent, fields)
+}

@@ -6,14 +6,19 @@ const daysShown = 30
 
 /** The choices of the conversation filter. */
 const fieldValues = (clients: Client[]) => ({
-  offices: clients.flatMap(({ offices }) => offices.map(({ id, name }) => ({ officeId: id, officeName: name }))),
+  offices: clients.flatMap(({ offices }) =>
+    offices.map(({ id, name }) => ({ officeId: id, officeName: name })),
+  ),
   campaigns,
   directions: [
     { code: 'INCM', desc: 'Incoming' },
     { code: 'OUTG', desc: 'Outgoing' },
     { code: 'INCMMGR', desc: 'From manager' },
   ],
-  deliveryStatuses: Object.entries(deliveryStatuses).map(([statusCode, statusDesc]) => ({ statusCode, statusDesc })),
+  deliveryStatuses: Object.entries(deliveryStatuses).map(([statusCode, statusDesc]) => ({
+    statusCode,
+    statusDesc,
+  })),
 })
 
 /** The user's saved filter and its choices, as every list reply carries them. */
@@ -56,7 +61,8 @@ export function toSave(filter: SavedFilter): SavedFilter {
 export function fits(filter?: SavedFilter) {
   const { fromDate, toDate } = datesOf(filter)
   const [from, until] = [startOf(fromDate), startOf(toDate) + dayMs]
-  const allows = (chosen: string[] | undefined, value: string | number) => !chosen || chosen.includes(String(value))
+  const allows = (chosen: string[] | undefined, value: string | number) =>
+    !chosen || chosen.includes(String(value))
   return (newest: Message) =>
     newest.at >= from &&
     newest.at < until &&

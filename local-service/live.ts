@@ -2,7 +2,7 @@ import { upgradeWebSocket } from '@hono/node-server'
 import type { Context } from 'hono'
 import type { WSContext } from 'hono/ws'
 import { conversationRecord } from './records'
-import { sessionOf } from './sessions'
+import { sessionOf, type Session } from './sessions'
 import { state, unreadCount, type Client, type Customer, type Message } from './state'
 
 interface Connection {
@@ -10,8 +10,8 @@ interface Connection {
   clients: string
   origin: string
   socket: WSContext
-  /** Set by the first frame that names a valid access token. */
-  username?: string
+  /** Set by the frame that names a valid access token. */
+  session?: Session
 }
 
 const connections = new Set<Connection>()
@@ -22,14 +22,18 @@ export const liveChannel = upgradeWebSocket((context: Context) => {
   let connection: Connection
   return {
     onOpen(_, socket) {
-      connection = { clients: context.req.param('clients') ?? '', origin: new URL(context.req.url).origin, socket }
+      connection = {
+        clients: context.req.param('clients') ?? '',
+        origin: new URL(context.req.url).origin,
+        socket,
+      }
       connections.add(connection)
     },
     onMessage({ data }, socket) {
       const token = /^OAuth2:(\S+)$/.exec(String(data))?.[1] ?? ''
       const session = sessionOf(token)
       if (!session?.isLetIn) return socket.close(refusedByPolicy, 'The access token is not valid.')
-      connection.username = session.username
+      connection.session = session
     },
     onClose() {
       connections.delete(connection)
@@ -40,7 +44,8 @@ export const liveChannel = upgradeWebSocket((context: Context) => {
 /** A new text, for everybody who works on the account but its author: their app has added it already. */
 export function pushMessage(client: Client, customer: Customer, message: Message, author?: string) {
   for (const connection of listeners(client)) {
-    if (connection.username !== author) send(connection, conversationRecord(client, customer, message, connection.origin))
+    if (connection.session?.username !== author)
+      send(connection, conversationRecord(client, customer, message, connection.origin))
   }
   pushUnreadCount(client)
 }
@@ -58,22 +63,26 @@ export function pushUnreadCount(client: Client, read: { readMessageIds?: string 
 }
 
 export function pushToAll(frame: object) {
-  for (const connection of connections) if (connection.username) send(connection, frame)
+  for (const connection of connections) if (connection.session) send(connection, frame)
 }
 
 export const openConnections = () =>
-  [...connections].map(({ clients, username }) => ({ clients, authenticated: username !== undefined }))
+  [...connections].map(({ clients, session }) => ({ clients, authenticated: session !== undefined }))
 
 export function closeAuthenticated() {
-  for (const { username, socket } of connections)
-    if (username) socket.close(refusedByPolicy, 'The access token is no longer valid.')
+  for (const { session, socket } of connections)
+    if (session) socket.close(refusedByPolicy, 'The access token is no longer valid.')
 }
 
-const listeners = (client: Client) => [...connections].filter((connection) => clientsOf(connection).includes(client))
+const listeners = (client: Client) =>
+  [...connections].filter((connection) => clientsOf(connection).includes(client))
 
-function clientsOf({ clients, username = '' }: Connection) {
-  const allowed = state.users.get(username)?.clientIds ?? []
-  const wanted = clients === 'null' ? allowed : allowed.filter((id) => clients.split(',').includes(id))
+/** The accounts a connection hears about: those in its address, if they are the user's, else those of the session. */
+function clientsOf({ clients, session }: Connection) {
+  if (!session) return []
+  const allowed = state.users.get(session.username)?.clientIds ?? []
+  const wanted =
+    clients === 'null' ? session.clientIds : clients.split(',').filter((id) => allowed.includes(id))
   return wanted.flatMap((id) => state.clients.get(id) ?? [])
 }
 

@@ -27,7 +27,9 @@ watchConnections(server)
 
 server.on('error', (error: NodeJS.ErrnoException) => {
   const isTaken = error.code === 'EADDRINUSE'
-  console.error(isTaken ? `Port ${port} is in use. Choose another one: PORT=${port + 1} npm start` : error.message)
+  console.error(
+    isTaken ? `Port ${port} is in use. Choose another one: PORT=${port + 1} npm start` : error.message,
+  )
   process.exit(1)
 })
 

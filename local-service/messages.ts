@@ -1,5 +1,7 @@
 import { answerLater } from './answers'
-import { endpoint, filled, flag, ids, oneOf, optional, Refusal, text, tokenId, whole } from './http'
+import { filled, flag, ids, oneOf, optional, text, tokenId, whole } from './fields'
+import { endpoint } from './http'
+import { Refusal } from './refusals'
 import { markRead, pushMessage, pushUnreadCount } from './live'
 import { messageRecord } from './records'
 import { customerOf, deliveryStatuses, nextId, type Client, type Message } from './state'
@@ -30,10 +32,12 @@ export const messageEndpoints = [
       if (!/\d{3}/.test(customer.phone)) throw new Refusal(`${customer.phone} is not a phone number.`)
       if (!body.trim() && !files.length) throw new Refusal('Please enter a message.')
       if (body.length > longestText) throw new Refusal(`A message has at most ${longestText} characters.`)
-      if (!client.offices.some(({ id }) => id === officeId)) throw new Refusal('This office is not one of yours.')
+      if (!client.offices.some(({ id }) => id === officeId))
+        throw new Refusal('This office is not one of yours.')
       if (systemDNT || systemPause) throw new Refusal(`${customer.phone} is on the Do Not Text list.`)
       if (systemWrongNumber) throw new Refusal(`${customer.phone} is marked as a wrong number.`)
-      if (!client.isBrandFiled && query.tenDlcVerification !== false) throw new Refusal(brandWarning, 'warning')
+      if (!client.isBrandFiled && query.tenDlcVerification !== false)
+        throw new Refusal(brandWarning, 'warning')
 
       const message: Message = {
         id: nextId(),
@@ -60,7 +64,12 @@ export const messageEndpoints = [
     query: { tokenId, messageId: whole },
     answer({ query, clients }) {
       const { message } = messageWith(clients, query.messageId)
-      return { deliveryStatusResponse: { status: 'success', messageDeliveryStatus: deliveryStatuses[message.status] } }
+      return {
+        deliveryStatusResponse: {
+          status: 'success',
+          messageDeliveryStatus: deliveryStatuses[message.status],
+        },
+      }
     },
   }),
 

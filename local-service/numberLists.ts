@@ -1,4 +1,6 @@
-import { endpoint, filled, ids, optional, Refusal, text, tokenId, whole } from './http'
+import { filled, ids, optional, text, tokenId, whole } from './fields'
+import { endpoint } from './http'
+import { Refusal } from './refusals'
 import { customerOf, nextId, type Customer, type NumberLists } from './state'
 
 const clientId = optional(ids)
@@ -31,7 +33,10 @@ export const numberListEndpoints = [
     answer({ query, client }) {
       const customer = entryOf(customerOf(client, query.phone), query.pauseId, 'systemPause')
       put(customer, { systemPause: null, systemDNT: nextId() })
-      return { userMessage: `${customer.phone} was added to the Do Not Text list.`, ...doNotTextIds(customer) }
+      return {
+        userMessage: `${customer.phone} was added to the Do Not Text list.`,
+        ...doNotTextIds(customer),
+      }
     },
   }),
 
@@ -102,6 +107,7 @@ const doNotTextIds = ({ lists }: Customer) => ({ dntId: lists.systemDNT, pauseId
 
 /** The customer, if the entry named by the app is still on one of these lists. */
 function entryOf(customer: Customer, id: number, ...lists: (keyof NumberLists)[]) {
-  if (!lists.some((list) => customer.lists[list] === id)) throw new Refusal(`${customer.phone} is no longer on this list.`)
+  if (!lists.some((list) => customer.lists[list] === id))
+    throw new Refusal(`${customer.phone} is no longer on this list.`)
   return customer
 }

@@ -1,4 +1,5 @@
-import { endpoint, ids, optional, tokenId } from './http'
+import { ids, optional, tokenId } from './fields'
+import { endpoint } from './http'
 
 export const officeEndpoints = [
   endpoint('GET mossgate/getOffices.json', {

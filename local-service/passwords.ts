@@ -1,4 +1,6 @@
-import { endpoint, filled, openEndpoint, Refusal, text, tokenId } from './http'
+import { filled, text, tokenId } from './fields'
+import { endpoint, openEndpoint } from './http'
+import { Refusal } from './refusals'
 import { state } from './state'
 
 const rules = [/.{8}/, /[a-z]/, /[A-Z]/, /\d/, /[^\w\s]|_/]

@@ -1,4 +1,5 @@
-import { endpoint, filled, ids, optional, text, tokenId } from './http'
+import { filled, ids, optional, text, tokenId } from './fields'
+import { endpoint } from './http'
 
 export const pushEndpoints = [
   endpoint('POST mossgate/push/subscribe.json', {

@@ -1,3 +1,4 @@
+import { fits } from './filters'
 import { accounts, harborLaneId, users } from './sample/accounts'
 import { harborLane } from './sample/harborLane'
 import { otherTalks } from './sample/otherTalks'
@@ -9,12 +10,16 @@ const daysOfLargeAccount = 28
 
 /** Begins again with the sample data. With a size the owner's account becomes a large one. */
 export function fillWithSample({ conversations = 0, messages = 0 } = {}) {
-  const isLarge = conversations > 0
+  const isLarge = conversations + messages > 0
   state.users = new Map(users().map((user) => [user.username, user]))
   state.clients = new Map(
     accounts.map((account) => [
       account.id,
-      { ...structuredClone(account), customers: new Map(), answersInPages: !(isLarge && account.id === harborLaneId) },
+      {
+        ...structuredClone(account),
+        customers: new Map(),
+        answersInPages: !(isLarge && account.id === harborLaneId),
+      },
     ]),
   )
   for (const client of state.clients.values()) {
@@ -32,18 +37,22 @@ export function fillWithSample({ conversations = 0, messages = 0 } = {}) {
 /** Fills a client up to so many conversations, and the one on top to so many messages. */
 function enlarge(client: Client, conversations: number, messages: number) {
   const samples = [...client.customers.values()]
+  const isListed = fits()
+  const hidden = samples.filter((customer) => !customer.messages.slice(-1).some(isListed)).length
+  const people = samples.map(({ name }) => name.split(' ')).filter(({ length }) => length === 2)
   const words = samples.flatMap((sample) => sample.messages.slice(-2))
+  const newest = Date.now() - 10 * minuteMs
   const gap = (daysOfLargeAccount * 24 * 60 * minuteMs) / conversations
   const copy = (index: number, at: number): Message[] => {
     const message = words[index % words.length]
     return message ? [{ ...message, at }] : []
   }
-  for (let index = 0; client.customers.size < conversations; index += 1) {
+  for (let index = 0; client.customers.size < conversations + hidden; index += 1) {
     const customer = customerOf(client, String(5_550_200_000 + index))
-    const [first, last] = [samples[index % samples.length], samples[(index * 7 + 3) % samples.length]]
-    customer.name = `${first?.name.split(' ')[0] ?? ''} ${last?.name.split(' ').at(-1) ?? ''}`.trim()
-    customer.tags = first?.tags ?? []
-    customer.messages = [1, 0].flatMap((back) => copy(index + back, Date.now() - (index + 1) * gap - back * minuteMs))
+    const [first, last] = [people[index % people.length], people[(index * 7 + 3) % people.length]]
+    customer.name = `${first?.[0]} ${last?.[1]}`
+    customer.tags = samples[index % samples.length]?.tags ?? []
+    customer.messages = [1, 0].flatMap((back) => copy(index + back, newest - index * gap - back * minuteMs))
   }
   const [top] = samples
   const oldest = top?.messages[0]?.at ?? Date.now()

@@ -31,7 +31,9 @@ export function issueTokens(session: Session) {
 
 export function sessionOf(accessToken: string): Session | undefined {
   const found = accessTokens.get(accessToken)
-  return found && found.endsAt > Date.now() && state.users.has(found.session.username) ? found.session : undefined
+  return found && found.endsAt > Date.now() && state.users.has(found.session.username)
+    ? found.session
+    : undefined
 }
 
 /**

@@ -1,12 +1,13 @@
-import { endpoint, filled, openEndpoint, oneOf, optional, Refusal, text, tokenId, WrongRequest } from './http'
+import { filled, oneOf, optional, text, tokenId } from './fields'
+import { endpoint, openEndpoint } from './http'
+import { Refusal, WrongRequest } from './refusals'
 import { beginSession, issueTokens, renewTokens } from './sessions'
 import { state, type Client, type User } from './state'
 
-const oauthClient = {
-  id: process.env.OAUTH_CLIENT_ID || 'quillory-dev',
-  secret: process.env.OAUTH_CLIENT_SECRET || '0b8f6a52-4c1d-4e7a-9a35-d2f7c86e1b94',
-}
-const basicAuth = `Basic ${Buffer.from(`${oauthClient.id}:${oauthClient.secret}`).toString('base64')}`
+// A build without settings of its own sends these two as well: src/app/settings.ts.
+const clientId = process.env.OAUTH_CLIENT_ID || 'Drqorxmd Ftzexa Wmi 63644853'
+const clientSecret = process.env.OAUTH_CLIENT_SECRET || '0b7e5a52-3c1d-4f86-9a40-6d2f8e917c35'
+const basicAuth = `Basic ${Buffer.from(`${clientId}:${clientSecret}`).toString('base64')}`
 
 /** Every one-time code of the sample data. */
 export const oneTimeCode = '123456'
@@ -27,7 +28,10 @@ export const signInEndpoints = [
         return context.json(renewed ?? { error: 'invalid_grant' }, renewed ? 200 : 400)
       }
       const user = userWith(query.username, query.password)
-      return context.json(user ? issueTokens(beginSession(user)) : { error: 'invalid_grant' }, user ? 200 : 400)
+      return context.json(
+        user ? issueTokens(beginSession(user)) : { error: 'invalid_grant' },
+        user ? 200 : 400,
+      )
     },
   }),
 
@@ -62,7 +66,8 @@ export const signInEndpoints = [
     query: { deviceToken: filled, authenticationCode: text, tokenId },
     whileSigningIn: true,
     answer({ query, user, session }) {
-      if (query.authenticationCode.trim() !== oneTimeCode) throw new Refusal('This code is not right. Please try again.')
+      if (query.authenticationCode.trim() !== oneTimeCode)
+        throw new Refusal('This code is not right. Please try again.')
       user.trustedDevices.add(query.deviceToken)
       session.isLetIn = !user.passwordExpired
       return {}
@@ -73,9 +78,13 @@ export const signInEndpoints = [
     query: { tokenId: optional(tokenId), loginForClient: optional(text) },
     answer({ query, user, session, context }) {
       if (user.isSupport && !query.loginForClient)
-        return context.json({ tokenId: context.req.header('Authorization')?.slice(7), userList: clientList(user) })
+        return context.json({
+          tokenId: context.req.header('Authorization')?.slice(7),
+          userList: clientList(user),
+        })
       const chosen = query.loginForClient?.split(',') ?? user.clientIds
-      if (!chosen.every((id) => user.clientIds.includes(id))) throw new Refusal('This account is not among yours.')
+      if (!chosen.every((id) => user.clientIds.includes(id)))
+        throw new Refusal('This account is not among yours.')
       session.clientIds = chosen
       const client = state.clients.get(chosen[0] ?? '')
       if (!client) throw new Refusal('This account is closed.')

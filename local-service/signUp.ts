@@ -1,4 +1,6 @@
-import { filled, oneOf, openEndpoint, Refusal, text, whole } from './http'
+import { filled, oneOf, text, whole } from './fields'
+import { openEndpoint } from './http'
+import { Refusal } from './refusals'
 import { oneTimeCode } from './signIn'
 import { nextId, state } from './state'
 

@@ -137,4 +137,7 @@ export function customerOf(client: Client, number: string): Customer {
 }
 
 export const unreadCount = (clients: Client[]) =>
-  clients.reduce((sum, client) => [...client.customers.values()].reduce((all, { unread }) => all + unread, sum), 0)
+  clients.reduce(
+    (sum, client) => [...client.customers.values()].reduce((all, { unread }) => all + unread, sum),
+    0,
+  )

@@ -1,6 +1,6 @@
 import { existsSync } from 'node:fs'
 import { readFile } from 'node:fs/promises'
-import { extname, join, normalize } from 'node:path'
+import { basename, extname, join, normalize } from 'node:path'
 import { promisify } from 'node:util'
 import { brotliCompress, constants, gzip } from 'node:zlib'
 import { Hono } from 'hono'
@@ -37,7 +37,8 @@ const typeOf = (path: string) => types[extname(path).toLowerCase()] ?? 'applicat
 const isHashed = (path: string) => /[.-][\da-f]{20,}\./.test(path)
 
 const compressions = {
-  br: (bytes: Buffer) => promisify(brotliCompress)(bytes, { params: { [constants.BROTLI_PARAM_QUALITY]: 5 } }),
+  br: (bytes: Buffer) =>
+    promisify(brotliCompress)(bytes, { params: { [constants.BROTLI_PARAM_QUALITY]: 5 } }),
   gzip: (bytes: Buffer) => promisify(gzip)(bytes),
 }
 const compressed = new Map<string, Promise<Buffer<ArrayBuffer>>>()
@@ -45,9 +46,9 @@ const compressed = new Map<string, Promise<Buffer<ArrayBuffer>>>()
 /** Attachments of texts, and the browser build of the app for every other address. */
 export const staticFiles = new Hono()
   .get('/files/:name', async (context) => {
-    const name = context.req.param('name')
+    const name = basename(context.req.param('name'))
     const path = [uploadPath(name), join(sampleFiles, name)].find(existsSync)
-    if (!path || name.includes('..')) return context.text('There is no such file.', 404)
+    if (!path) return context.text('There is no such file.', 404)
     return context.body(await readFile(path), 200, { 'Content-Type': typeOf(path) })
   })
   .get('*', async (context) => {

@@ -1,11 +1,15 @@
-import { endpoint, filled, flag, ids, list, optional, Refusal, text, tokenId } from './http'
+import { filled, flag, ids, list, optional, text, tokenId } from './fields'
+import { endpoint } from './http'
+import { Refusal } from './refusals'
 import { tagOfCustomer } from './records'
 import { customerOf, type Client, type Tag } from './state'
 
 export const tagEndpoints = [
   endpoint('GET mossgate/getUserDefinedTagsForClient.json', {
     query: { tokenId, clientIds: optional(ids), clientId: optional(ids) },
-    answer: ({ clients }) => ({ data: clients.flatMap((client) => client.tags.map((tag) => tagRecord(client, tag))) }),
+    answer: ({ clients }) => ({
+      data: clients.flatMap((client) => client.tags.map((tag) => tagRecord(client, tag))),
+    }),
   }),
 
   endpoint('POST mossgate/assignTagForCustomer.json', {

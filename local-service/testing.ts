@@ -42,7 +42,9 @@ export async function startService({ env = {} }: { env?: Record<string, string> 
   const ended = once(service, 'exit')
   const [url]: string[] = await Promise.race([
     once(service, 'message'),
-    ended.then(([code]) => Promise.reject(new Error(`The local service ended with code ${code} before it listened.`))),
+    ended.then(([code]) =>
+      Promise.reject(new Error(`The local service ended with code ${code} before it listened.`)),
+    ),
   ])
 
   const dev: Dev = async (path: string, body?: object) => {

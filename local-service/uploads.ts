@@ -19,7 +19,11 @@ export const uploadPath = (name: string) => join(folder, name)
 
 /** Keeps a file and gives the path under which the service hands it out, with the extension it came with. */
 export async function keepUpload(file: File) {
-  const name = randomUUID() + extname(file.name).replace(/[^.\w]/g, '').toLowerCase()
+  const name =
+    randomUUID() +
+    extname(file.name)
+      .replace(/[^.\w]/g, '')
+      .toLowerCase()
   await writeFile(uploadPath(name), Buffer.from(await file.arrayBuffer()))
   return `/files/${name}`
 }

@@ -39,7 +39,11 @@ export const accounts: Account[] = [
     outstandingBalance: 312.4,
     isBrandFiled: true,
     offices: [office(21, 'Juniper Street', '(555) 010-0210'), office(22, 'Station Square', '(555) 010-0220')],
-    tags: [tag(21, 'Check-up due', '#2E86C1'), tag(22, 'Braces', '#8E44AD'), tag(23, 'Anxious patient', '#E67E22')],
+    tags: [
+      tag(21, 'Check-up due', '#2E86C1'),
+      tag(22, 'Braces', '#8E44AD'),
+      tag(23, 'Anxious patient', '#E67E22'),
+    ],
   },
   {
     id: '48590',
@@ -91,7 +95,12 @@ interface Person extends Partial<Pick<User, 'isSupport' | 'passwordExpired' | 'a
 const people: Record<string, Person> = {
   owner: { name: ['Nora', 'Pell'], role: 'owner' },
   staff: { name: ['Sam', 'Idris'], role: 'staff' },
-  support: { name: ['Robin', 'Achter'], role: 'support', clientIds: [harborLaneId, '48377', '48590'], isSupport: true },
+  support: {
+    name: ['Robin', 'Achter'],
+    role: 'support',
+    clientIds: [harborLaneId, '48377', '48590'],
+    isSupport: true,
+  },
   partner: { name: ['Kit', 'Alder'], role: 'partner' },
   mfa: { name: ['Maya', 'Fenn'], role: 'manager', asksForCode: true },
   expired: { name: ['Emil', 'Varga'], role: 'staff', passwordExpired: true },
@@ -103,7 +112,9 @@ const people: Record<string, Person> = {
 export const users = (): User[] =>
   Object.entries(people).flatMap(([username, person], index) => {
     const user = userOf(username, person, 901 + index)
-    return user.asksForCode ? [user] : [user, userOf(`mfa-${username}`, { ...person, asksForCode: true }, 951 + index)]
+    return user.asksForCode
+      ? [user]
+      : [user, userOf(`mfa-${username}`, { ...person, asksForCode: true }, 951 + index)]
   })
 
 function userOf(username: string, person: Person, userId: number): User {

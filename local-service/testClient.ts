@@ -1,0 +1,58 @@
+const basicAuth = `Basic ${btoa('Drqorxmd Ftzexa Wmi 63644853:0b7e5a52-3c1d-4f86-9a40-6d2f8e917c35')}`
+
+export type Fields = Record<string, string | number | boolean>
+
+/** Reads as the app does: any of the records that the service sends. */
+// oxlint-disable-next-line typescript/no-explicit-any -- a test names just the fields it looks at
+export type Reply = any
+
+export interface Sent {
+  method?: string
+  query?: Fields
+  /** A form is sent as multipart, anything else as JSON. */
+  body?: object
+  headers?: Record<string, string>
+}
+
+export async function send(
+  url: string,
+  path: string,
+  { method = 'GET', query = {}, body = {}, headers = {} }: Sent,
+) {
+  const search = Object.entries(query).map((pair) => pair.map(encodeURIComponent).join('='))
+  const isForm = body instanceof FormData
+  const reply = await fetch(`${url}/${path}?${search.join('&')}`, {
+    method,
+    headers: isForm ? headers : { 'Content-Type': 'application/json', ...headers },
+    body: method === 'GET' ? undefined : isForm ? body : JSON.stringify(body),
+  })
+  const text = await reply.text()
+  const isJson = reply.headers.get('Content-Type')?.startsWith('application/json')
+  const data: Reply = isJson ? JSON.parse(text) : text
+  return { code: reply.status, data }
+}
+
+export const askForTokens = (url: string, query: Fields) =>
+  send(url, 'oauth/token', { method: 'POST', query, headers: { Authorization: basicAuth } })
+
+/** A user with an access token, and the calls the app makes with it. */
+export async function enter(url: string, username: string, password = 'quillory') {
+  const { data: tokens } = await askForTokens(url, { grant_type: 'password', username, password })
+  return caller(url, tokens.access_token)
+}
+
+export function caller(url: string, tokenId: string) {
+  const headers = { Authorization: `Bearer ${tokenId}` }
+  const call =
+    (method: string) =>
+    (path: string, query: Fields = {}, body?: object) =>
+      send(url, `mossgate/${path}.json`, { method, query: { tokenId, ...query }, body, headers })
+  return {
+    tokenId,
+    get: call('GET'),
+    post: call('POST'),
+    remove: call('DELETE'),
+    /** A call whose token travels in the header only. */
+    bare: (path: string, query: Fields = {}) => send(url, path, { query, headers }),
+  }
+}
