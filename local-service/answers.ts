@@ -41,8 +41,9 @@ export function answerLater(client: Client, customer: Customer, text: string) {
 
 const oneOf = (texts: string[]) => texts[Math.floor(Math.random() * texts.length)] ?? '👍'
 
-/** A customer texts the business. */
+/** A customer texts the business, which gets nothing from numbers it has blocked. */
 export function receive(client: Client, customer: Customer, text: string) {
+  if (customer.lists.systemDNR) return undefined
   const officeId = customer.messages.at(-1)?.officeId ?? client.offices[0]?.id ?? 0
   const message = {
     id: nextId(),

@@ -4,15 +4,15 @@ import { bodyLimit } from 'hono/body-limit'
 import { cors } from 'hono/cors'
 import { brandEndpoints } from './brand'
 import { conversationEndpoints } from './conversations'
-import { awaitsCut, devCalls, observed } from './dev'
+import { devCalls, observed } from './dev'
 import { routes } from './http'
-import { WrongRequest } from './refusals'
 import { liveChannel } from './live'
 import { messageEndpoints } from './messages'
 import { numberListEndpoints } from './numberLists'
 import { officeEndpoints } from './offices'
 import { passwordEndpoints } from './passwords'
 import { pushEndpoints } from './push'
+import { WrongRequest } from './refusals'
 import { fillWithSample } from './sample'
 import { signInEndpoints } from './signIn'
 import { signUpEndpoints } from './signUp'
@@ -35,26 +35,22 @@ const endpoints = [
   ...pushEndpoints,
 ]
 
-/** The whole service: the interface of the remote one, the calls that steer it, and the browser build of the app. */
+/** The remote service's interface, the calls that steer it, and the browser build of the app. */
 export function createService() {
   fillWithSample()
   const app = new Hono<{ Bindings: HttpBindings }>()
 
   app.onError((error, context) => {
     const isWrongRequest = error instanceof WrongRequest
-    // Says which call was wrong and why, never what was sent with it.
-    console.error(
-      `${context.req.method} ${context.req.path}: ${isWrongRequest ? error.message : error.stack}`,
-    )
+    const reason = isWrongRequest ? error.message : error.stack
+    // Which call was wrong and why, never what was sent with it. Tokens end every hour, that is no fault.
+    if (!isWrongRequest || error.code !== 401)
+      console.error(`${context.req.method} ${context.req.path}: ${reason}`)
     const message = isWrongRequest ? error.message : 'The local service failed. Its terminal says why.'
     return context.json({ status: 'error', message }, isWrongRequest ? error.code : 500)
   })
 
   app.use(cors())
-  app.use(async (context, next) => {
-    await next()
-    if (awaitsCut()) context.header('Connection', 'close')
-  })
   app.use(bodyLimit({ maxSize: largestBody, onError: () => refuse('The body is too large.', 413) }))
 
   app.route('/dev', devCalls)

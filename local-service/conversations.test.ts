@@ -151,6 +151,7 @@ it('moves a number between the lists, and sends it no texts while it is there', 
     reason: 'test',
   })
   expect(await row()).toEqual({ ...free, systemDNR: blocked.data.id, systemDNT: blocked.data.dntId })
+  expect(await service.dev('/dev/incoming', { from: phone, text: 'Hello?' })).toEqual({ messageId: 0 })
   const unblock = { phone, name: 'Tobias Renn', doNotReceiveId: blocked.data.id }
   expect((await owner.remove('deleteDoNotReceiveNumber', unblock)).data.status).toBe('success')
   expect((await owner.remove('deleteDoNotReceiveNumber', unblock)).data.status).toBe('error')

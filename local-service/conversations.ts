@@ -1,5 +1,5 @@
-import { filterRecords, fits, startOf, toSave } from './filters'
 import { day, filled, flag, ids, oneOf, optional, text, tokenId, whole } from './fields'
+import { filterRecords, fits, startOf, toSave } from './filters'
 import { endpoint } from './http'
 import { markRead, pushUnreadCount } from './live'
 import { conversationRecord, messageRecord } from './records'
@@ -8,7 +8,6 @@ import { customerOf, unreadCount, type Client, type Customer, type Message, type
 const rowsOfPage = 25
 const messagesOfHistory = 100
 const messagesOfPage = 50
-const dayMs = 86_400_000
 
 const direction = oneOf('INCM', 'OUTG', 'INCMMGR')
 
@@ -99,7 +98,7 @@ export const conversationEndpoints = [
       const customer = customerOf(client, query.customerNumber)
       const from = startOf(query.fromDate)
       // One day more than asked for: where the phone is, today may not have begun yet.
-      const until = startOf(query.toDate) + 2 * dayMs
+      const until = startOf(query.toDate, 2)
       const messages = customer.messages.filter(({ at }) => at >= from && at < until)
       markRead(client, customer)
       return history(

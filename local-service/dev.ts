@@ -15,9 +15,9 @@ import {
   type Field,
   type Fields,
 } from './fields'
-import { WrongRequest } from './refusals'
 import { closeAuthenticated, openConnections, pushToAll } from './live'
-import { closeIdleConnections, cut, goOffline } from './network'
+import { closeUnused, cut, goOffline } from './network'
+import { WrongRequest } from './refusals'
 import { fillWithSample } from './sample'
 import { endTokens } from './sessions'
 import { customerOf, state } from './state'
@@ -75,7 +75,7 @@ export const devCalls = new Hono<Env>()
     if (!client) return context.json({ message: `There is no client ${clientId}.` }, 400)
     const customer = customerOf(client, from)
     if (name) customer.name = name
-    return context.json({ messageId: receive(client, customer, words).id })
+    return context.json({ messageId: receive(client, customer, words)?.id ?? 0 })
   })
   .post('/fault', async (context) => {
     const fault = await fieldsOf(context, {
@@ -88,7 +88,7 @@ export const devCalls = new Hono<Env>()
       times: optional(whole),
     })
     faults.push({ ...fault, path: `/${fault.path.replace(/^\//, '')}`, times: fault.times ?? 1 })
-    if (fault.drop) closeIdleConnections()
+    if (fault.drop) closeUnused()
     return context.json({})
   })
   .post('/offline', async (context) => {
@@ -128,8 +128,6 @@ function answerOf({ status = 200, body = {} }: Fault) {
   const headers = { 'Content-Type': isText ? 'text/plain' : 'application/json' }
   return new Response(isText ? body : JSON.stringify(body), { status, headers })
 }
-
-export const awaitsCut = () => faults.some(({ drop }) => drop)
 
 const secrets = new Set(
   'password oldPass newPass tokenId refresh_token device_token deviceToken authenticationCode otp'.split(' '),

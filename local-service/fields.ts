@@ -16,7 +16,11 @@ const matching = (is: string, pattern: RegExp): Field<string> => ({
 
 export const text = matching('a text', /^/)
 export const filled = matching('a text that is not empty', /\S/)
-export const day = matching('a date like 2026-03-07', /^\d{4}-\d\d-\d\d$/)
+export const day: Field<string> = {
+  is: 'a date like 2026-03-07',
+  read: (value) =>
+    /^\d{4}-\d\d-\d\d$/.test(String(value)) && Date.parse(String(value)) ? String(value) : undefined,
+}
 export const ids = matching('ids with commas between them', /^[\w-]+(,[\w-]+)*$/)
 export const whole: Field<number> = {
   is: 'a whole number',
@@ -40,6 +44,9 @@ export const tokenId = matching('the access token of the Authorization header', 
 
 /** May be missing or empty. */
 export const optional = <T>(field: Field<T>): Field<T | undefined> => ({ ...field, isOptional: true })
+
+/** Sent by the app, but always empty so far. */
+export const blank = optional<never>({ is: 'empty', read: () => undefined })
 
 export const isRecord = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null && !Array.isArray(value)

@@ -46,21 +46,29 @@ const datesOf = (filter?: SavedFilter) => ({
   toDate: filter?.toDate ?? localDay(Date.now()),
 })
 
-/** The filter to keep: what equals the dates of today's window stays unchosen. */
+/** What stays of a filter for the next start. The dates of the usual window do not count as chosen. */
 export function toSave(filter: SavedFilter): SavedFilter {
-  const today = datesOf()
+  const usual = datesOf()
+  const { fromDate, toDate } = isAhead(filter) ? {} : filter
   return {
     ...filter,
     directions: filter.rememberDirection ? filter.directions : undefined,
-    fromDate: filter.fromDate === today.fromDate ? undefined : filter.fromDate,
-    toDate: filter.toDate === today.toDate ? undefined : filter.toDate,
+    fromDate: fromDate === usual.fromDate ? undefined : fromDate,
+    toDate: toDate === usual.toDate ? undefined : toDate,
   }
+}
+
+/** From today into the future: such a search is for texts that are still to go out. */
+function isAhead({ fromDate, toDate = '' }: SavedFilter) {
+  const today = localDay(Date.now())
+  return fromDate === today && toDate > today
 }
 
 /** Tells whether a conversation with this newest message is shown. */
 export function fits(filter?: SavedFilter) {
   const { fromDate, toDate } = datesOf(filter)
-  const [from, until] = [startOf(fromDate), startOf(toDate) + dayMs]
+  const from = filter && isAhead(filter) ? Date.now() : startOf(fromDate)
+  const until = startOf(toDate, 1)
   const allows = (chosen: string[] | undefined, value: string | number) =>
     !chosen || chosen.includes(String(value))
   return (newest: Message) =>
@@ -72,4 +80,8 @@ export function fits(filter?: SavedFilter) {
     allows(filter?.statuses, newest.status)
 }
 
-export const startOf = (day: string) => new Date(`${day}T00:00`).getTime()
+/** When a day begins on this machine, or one some days later. */
+export function startOf(day: string, daysLater = 0) {
+  const start = new Date(`${day}T00:00`)
+  return start.setDate(start.getDate() + daysLater)
+}

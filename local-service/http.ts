@@ -41,8 +41,8 @@ export interface Endpoint {
 }
 
 /**
- * A call of a signed-in user. The answer becomes `{ status: "success", message: "", ...answer }`, a thrown `Refusal`
- * the server's no.
+ * A call of a signed-in user. Its answer becomes `{ status: "success", message: "", ...answer }`, a thrown
+ * `Refusal` the server's no.
  */
 export function endpoint<Query extends Fields = NoFields, Body extends Fields = NoFields>(
   route: Route,
@@ -122,7 +122,7 @@ function bearerToken(context: Context) {
 function clientsOf(user: User, wanted: string[]) {
   return wanted.map((id) => {
     const client = user.clientIds.includes(id) && state.clients.get(id)
-    if (!client) throw new WrongRequest(`${user.username} has no client ${id}.`)
+    if (!client) throw new WrongRequest('This user has no such client.')
     return client
   })
 }
@@ -141,7 +141,7 @@ async function readCall<Query extends Fields, Body extends Fields>(
   return { query: valuesIn(asked, query), body: valuesIn(sent, body), sent, files, origin, context }
 }
 
-/** Every call but a GET carries a JSON record, be it empty, or a multipart form where the call takes files. */
+/** Every call but a GET carries a JSON record, be it empty, or a multipart form if the call takes files. */
 async function readBody(
   { req }: Context,
   fileNames?: RegExp,

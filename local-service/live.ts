@@ -17,7 +17,7 @@ interface Connection {
 const connections = new Set<Connection>()
 const refusedByPolicy = 1008
 
-/** A connection gets nothing before it has said "OAuth2:" and an access token, and closes when the token is not valid. */
+/** A connection hears nothing until it has said "OAuth2:" and a valid access token; a wrong one closes it. */
 export const liveChannel = upgradeWebSocket((context: Context) => {
   let connection: Connection
   return {
@@ -77,7 +77,7 @@ export function closeAuthenticated() {
 const listeners = (client: Client) =>
   [...connections].filter((connection) => clientsOf(connection).includes(client))
 
-/** The accounts a connection hears about: those in its address, if they are the user's, else those of the session. */
+/** The accounts a connection hears about: the user's among those in its address, else the session's. */
 function clientsOf({ clients, session }: Connection) {
   if (!session) return []
   const allowed = state.users.get(session.username)?.clientIds ?? []

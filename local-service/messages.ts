@@ -1,9 +1,9 @@
 import { answerLater } from './answers'
-import { filled, flag, ids, oneOf, optional, text, tokenId, whole } from './fields'
+import { blank, filled, flag, ids, oneOf, optional, text, tokenId, whole } from './fields'
 import { endpoint } from './http'
-import { Refusal } from './refusals'
 import { markRead, pushMessage, pushUnreadCount } from './live'
 import { messageRecord } from './records'
+import { Refusal } from './refusals'
 import { customerOf, deliveryStatuses, nextId, type Client, type Message } from './state'
 import { keepUpload } from './uploads'
 
@@ -18,9 +18,9 @@ export const messageEndpoints = [
       officeId: optional(whole),
       customerNumber: filled,
       messageBody: optional(text),
-      textId: optional(whole),
-      cannedMsgId: optional(whole),
-      mediaFileIds: optional(ids),
+      textId: blank,
+      cannedMsgId: blank,
+      mediaFileIds: blank,
       tenDlcVerification: optional(flag),
     },
     files: /^file\d+$/,
@@ -88,16 +88,16 @@ export const messageEndpoints = [
     query: { tokenId, phoneNumber: filled, clientId: optional(ids) },
     answer({ query, client }) {
       const customer = customerOf(client, query.phoneNumber)
-      customer.messages = []
       markRead(client, customer)
+      customer.messages = []
       return {}
     },
   }),
 ]
 
 const brandWarning =
-  'Your Telecom 10DLC Certification is incomplete. Phone carriers may block your messages and/or apply penalties. ' +
-  'You may incur these charges if you continue.'
+  'Your Telecom 10DLC Certification is incomplete. Phone carriers may block your messages and/or apply ' +
+  'penalties. You may incur these charges if you continue.'
 
 function messageWith(clients: Client[], id: number) {
   for (const client of clients)

@@ -2,13 +2,15 @@ import type { HttpBindings } from '@hono/node-server'
 import type { Server } from 'node:http'
 import type { Socket } from 'node:net'
 
-let server: Server
 let offlineUntil = 0
 const sockets = new Set<Socket>()
 
-/** Keeps account of a server's connections, so that they can be cut. */
-export function watchConnections(watched: Server) {
-  server = watched
+/**
+ * Keeps account of a server's connections, so that they can be cut. Each serves one request: when a connection
+ * breaks that was used before, a browser repeats the request by itself, and nobody would notice the cut.
+ */
+export function watchConnections(server: Server) {
+  server.maxRequestsPerSocket = 1
   server.on('connection', (socket: Socket) => {
     if (Date.now() < offlineUntil) return socket.destroy()
     sockets.add(socket)
@@ -24,8 +26,7 @@ export function goOffline(ms: number) {
 
 export const cut = ({ incoming }: HttpBindings) => incoming.socket.destroy()
 
-/**
- * Browsers repeat a request by themselves when a connection that was used before breaks under it. Before a planned cut
- * no old connection may be left, else nobody would notice the cut.
- */
-export const closeIdleConnections = () => server.closeIdleConnections()
+/** Closes connections that a browser has opened in advance: it takes them for used ones. */
+export function closeUnused() {
+  for (const socket of sockets) if (!socket.bytesRead) socket.destroy()
+}

@@ -12,9 +12,7 @@ export const passwordEndpoints = [
     answer({ query, user }) {
       if (query.oldPass !== user.password) throw new Refusal('Your current password is not right.')
       if (!rules.every((rule) => rule.test(query.newPass)))
-        throw new Refusal(
-          'A password has at least 8 characters, with a lower-case and an upper-case letter, a digit and a special character.',
-        )
+        throw new Refusal('Your new password must follow the rules shown.')
       user.password = query.newPass
       user.passwordExpired = false
       return { message: 'Your password was changed.' }

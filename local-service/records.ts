@@ -31,9 +31,9 @@ export const tagOfCustomer = ({ id, name, color }: Tag) => ({ tagId: id, tagName
 /** ISO 8601 in this machine's time, with its offset: "2026-03-07T09:38:00.000-05:00". */
 export function localTime(time: number) {
   const offset = -new Date(time).getTimezoneOffset()
-  const twoDigits = (value: number) => String(Math.floor(value)).padStart(2, '0')
-  const zone = `${offset < 0 ? '-' : '+'}${twoDigits(Math.abs(offset) / 60)}:${twoDigits(Math.abs(offset) % 60)}`
-  return new Date(time + offset * 60_000).toISOString().replace('Z', zone)
+  const [hours, minutes] = [Math.floor(Math.abs(offset) / 60), Math.abs(offset) % 60]
+  const zone = [hours, minutes].map((value) => String(value).padStart(2, '0')).join(':')
+  return new Date(time + offset * 60_000).toISOString().replace('Z', `${offset < 0 ? '-' : '+'}${zone}`)
 }
 
 /** The day of a time on this machine: "2026-03-07". */

@@ -8,7 +8,7 @@ export class Refusal extends Error {
   }
 }
 
-/** A request that the app should never send. Its words are for us, and never repeat what was sent. */
+/** A request that the app should never send. Its words are for us, and never repeat a value that was sent. */
 export class WrongRequest extends Error {
   constructor(
     message: string,

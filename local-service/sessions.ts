@@ -37,8 +37,8 @@ export function sessionOf(accessToken: string): Session | undefined {
 }
 
 /**
- * New tokens for a refresh token. The old one works once more within a short time: when the reply was lost on its way,
- * the app has nothing else to ask with.
+ * New tokens for a refresh token. The old one works once more within a short time: when the reply was lost on
+ * its way, the app has nothing else to ask with.
  */
 export function renewTokens(refreshToken: string) {
   const found = refreshTokens.get(refreshToken)

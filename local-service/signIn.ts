@@ -77,18 +77,16 @@ export const signInEndpoints = [
   endpoint('GET mossgate/welcome.json', {
     query: { tokenId: optional(tokenId), loginForClient: optional(text) },
     answer({ query, user, session, context }) {
+      const accessToken = context.req.header('Authorization')?.split(' ')[1]
       if (user.isSupport && !query.loginForClient)
-        return context.json({
-          tokenId: context.req.header('Authorization')?.slice(7),
-          userList: clientList(user),
-        })
+        return context.json({ tokenId: accessToken, userList: clientList(user) })
       const chosen = query.loginForClient?.split(',') ?? user.clientIds
       if (!chosen.every((id) => user.clientIds.includes(id)))
         throw new Refusal('This account is not among yours.')
       session.clientIds = chosen
       const client = state.clients.get(chosen[0] ?? '')
       if (!client) throw new Refusal('This account is closed.')
-      return { tokenId: context.req.header('Authorization')?.slice(7), ...sessionUser(user, client) }
+      return { tokenId: accessToken, ...sessionUser(user, client) }
     },
   }),
 ]
@@ -104,9 +102,9 @@ const clientList = (user: User) =>
     return client ? [{ clientId: id, clientName: client.owner, clientCompany: client.company }] : []
   })
 
-const named = (...names: string[]) => names.map((name) => ({ name }))
+const named = (names: string[]) => names.map((name) => ({ name }))
 
-const sessionUser = (user: User, client: Client) => ({
+const sessionUser = ({ role, ...user }: User, client: Client) => ({
   userDetail: {
     userId: user.userId,
     firstName: user.firstName,
@@ -118,14 +116,14 @@ const sessionUser = (user: User, client: Client) => ({
   clientStatus: client.status,
   outstandingBalance: client.outstandingBalance,
   isBrandVerified: String(client.isBrandFiled),
-  tabList: named('Dashboard', 'Dialog', 'Text Blasts', 'Contacts', 'Appointments', 'Campaigns', 'Data Files'),
-  menuList: [
-    ...named('Telecom (10DLC) Certification', 'Users', 'Offices', 'Media Library', 'Company Profile'),
-    ...named('Payment Profile', 'Custom Fields', 'Short Code Keywords'),
-    { name: 'Billing', subMenus: named('History', 'Credit Usage', 'Fund Usage') },
-  ],
-  isPartner: user.role.roleId === '201',
-  role: user.role,
+  tabList: named(role.tabs),
+  menuList: named(role.menu).map((entry) =>
+    entry.name === 'Billing'
+      ? { ...entry, subMenus: named(['History', 'Credit Usage', 'Fund Usage']) }
+      : entry,
+  ),
+  isPartner: role.roleId === '201',
+  role: { roleId: role.roleId, roleName: role.roleName },
   terminology: {
     office: 'Office',
     metrics: [

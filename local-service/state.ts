@@ -16,7 +16,7 @@ export interface User {
   lastName: string
   email: string
   phone: string
-  role: { roleId: string; roleName: string }
+  role: Role
   /** The accounts this person may work on; all but support users have exactly one. */
   clientIds: string[]
   isSupport: boolean
@@ -28,6 +28,14 @@ export interface User {
   pushDevices: Set<string>
   notificationSound: string
   filter?: SavedFilter
+}
+
+export interface Role {
+  roleId: string
+  roleName: string
+  /** The main tabs and the entries of the management menu that its people see. */
+  tabs: string[]
+  menu: string[]
 }
 
 /** What a user last searched by. A field that is missing allows everything. */

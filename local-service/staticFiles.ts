@@ -6,7 +6,7 @@ import { brotliCompress, constants, gzip } from 'node:zlib'
 import { Hono } from 'hono'
 import { uploadPath } from './uploads'
 
-const browserApp = join(__dirname, '../dist-web')
+const browserApp = process.env.QUILLORY_WEB_DIR || join(__dirname, '../dist-web')
 const sampleFiles = join(__dirname, 'sample/files')
 
 const types: Record<string, string> = {
@@ -62,7 +62,7 @@ export const staticFiles = new Hono()
     context.header('Cache-Control', isHashed(path) ? 'public, max-age=31536000, immutable' : 'no-cache')
     const accepted = context.req.header('Accept-Encoding') ?? ''
     const encoding = (['br', 'gzip'] as const).find((name) => accepted.includes(name))
-    if (!encoding || !isHashed(path) || !/javascript|css|json|svg/.test(typeOf(path)))
+    if (!encoding || !isHashed(path) || !/javascript|css|json|svg|ttf/.test(typeOf(path)))
       return context.body(await readFile(path))
     const key = `${encoding} ${path}`
     const bytes = compressed.get(key) ?? readFile(path).then(compressions[encoding])

@@ -11,6 +11,7 @@ interface Dev {
   (path: '/dev/live'): Promise<{ clients: string; authenticated: boolean }[]>
   (path: '/dev/live', frame: object): Promise<object>
   (path: '/dev/reset', size?: { conversations: number; messages: number }): Promise<object>
+  /** The message's id is 0 when the number is blocked. */
   (
     path: '/dev/incoming',
     message: { from: string; text: string; name?: string; clientId?: string },
@@ -35,7 +36,8 @@ interface Dev {
 export async function startService({ env = {} }: { env?: Record<string, string> } = {}) {
   const service = spawn(process.execPath, ['--import', 'tsx', join(__dirname, 'main.ts')], {
     cwd: join(__dirname, '..'),
-    env: { ...process.env, PORT: '0', QUILLORY_QUIET: '1', ...env },
+    // Its days begin when those of the browser tests do.
+    env: { ...process.env, PORT: '0', QUILLORY_QUIET: '1', TZ: 'America/New_York', ...env },
     // The service tells its address through the last channel, and ends when that closes with this process.
     stdio: ['ignore', 'ignore', 'inherit', 'ipc'],
   })

@@ -77,12 +77,28 @@ export const accounts: Account[] = [
   },
 ]
 
+const all = {
+  tabs: ['Dashboard', 'Dialog', 'Text Blasts', 'Contacts', 'Appointments', 'Campaigns', 'Data Files'],
+  menu: [
+    'Telecom (10DLC) Certification',
+    'Users',
+    'Offices',
+    'Media Library',
+    'Company Profile',
+    'Payment Profile',
+    'Custom Fields',
+    'Short Code Keywords',
+    'Billing',
+  ],
+}
+const some = { tabs: ['Dialog', 'Contacts', 'Appointments'], menu: ['Media Library'] }
+
 const roles = {
-  owner: { roleId: '101', roleName: 'Owner' },
-  manager: { roleId: '102', roleName: 'Manager' },
-  staff: { roleId: '103', roleName: 'Staff' },
-  partner: { roleId: '201', roleName: 'Partner' },
-  support: { roleId: '301', roleName: 'Support' },
+  owner: { roleId: '101', roleName: 'Owner', ...all },
+  manager: { roleId: '102', roleName: 'Manager', ...all },
+  staff: { roleId: '103', roleName: 'Staff', ...some },
+  partner: { roleId: '201', roleName: 'Partner', ...all },
+  support: { roleId: '301', roleName: 'Support', ...all },
 }
 
 interface Person extends Partial<Pick<User, 'isSupport' | 'passwordExpired' | 'asksForCode'>> {
@@ -91,7 +107,7 @@ interface Person extends Partial<Pick<User, 'isSupport' | 'passwordExpired' | 'a
   clientIds?: string[]
 }
 
-/** The sample sign-ins. All have the password "quillory", and a twin called "mfa-…" who is asked for a code first. */
+/** The sample sign-ins. Each has the password "quillory", and a twin "mfa-…" who is asked for a code first. */
 const people: Record<string, Person> = {
   owner: { name: ['Nora', 'Pell'], role: 'owner' },
   staff: { name: ['Sam', 'Idris'], role: 'staff' },

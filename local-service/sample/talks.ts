@@ -53,8 +53,8 @@ export function tell(client: Client, talk: Talk) {
 }
 
 /**
- * Reads lines like "4m < Hello" and "3d 17:12 > Hi! [picture.jpg]". In a talk that began some days ago the days of a
- * line count from then on.
+ * Reads lines like "4m < Hello" and "3d 17:12 > Hi! [picture.jpg]". In a talk that began some days ago the
+ * days of a line count from then on.
  */
 function textsOf(talk: string, begunDaysAgo?: number): Omit<Message, 'id' | 'officeId'>[] {
   return talk.split('\n').flatMap((line) => {
