@@ -89,13 +89,13 @@ type CallOptions = {
 
 /**
  * Runs what a person asked for and goes on with `onOk` when the server has done it. Every failure is told to the
- * user; the answer says whether all went well.
+ * user. Completes with whether all went well, or with nothing when nobody waits for the answer any more.
  */
 export async function runCall<T>(
   call: Promise<ServiceResult<T>>,
   onOk?: (data: T, message: string) => void,
   { policy = 'standard', covers = true, onRefused, position }: CallOptions = {},
-): Promise<boolean> {
+): Promise<boolean | undefined> {
   if (covers) busy.set(busy.get() + 1)
   try {
     const result = await call.finally(() => {
@@ -107,6 +107,6 @@ export async function runCall<T>(
     return result.status
   } catch (error) {
     fail(error, policy, position)
-    return false
+    return error instanceof Outdated ? undefined : false
   }
 }

@@ -1,8 +1,9 @@
 import { conversationChanged, CONVERSATION_HISTORY, CONVERSATION_LIST, CONVERSATION_MORE_HISTORY, chatCaughtUp,
-  moreConversationsLoaded, store } from '../app/store'
-import { get, ofClient, ofClients, post } from './call'
+  conversationsCaughtUp,   moreConversationsLoaded, store } from '../app/store'
+import { get, ofClient, ofClients, post, type ServiceResult } from './call'
 import type { Conversation, ConversationId, ConversationMessage, DialogFilterFieldValues,
   DialogFilterSettings } from './records'
+import { Outdated } from './tokens'
 
 export type ConversationPage = {
   customerConversations?: Conversation[]
@@ -11,20 +12,42 @@ export type ConversationPage = {
   dialogFilterFieldValues?: DialogFilterFieldValues
 }
 
-/** Counts the requests for the list: only the newest one may fill it. */
-let newestRequest = 0
+/** Counts the requests that fill the list anew. Answers to those before the newest one are dropped. */
+let newestFilling = 0
 
-async function fillList<T extends { status: boolean; data: unknown }>(request: Promise<T>) {
-  const mine = ++newestRequest
-  const result = await request
-  const isNewest = mine === newestRequest
-  if (result.status && isNewest) {
-    store.dispatch(CONVERSATION_LIST((result.data as ConversationPage).customerConversations ?? []))
+function watchList() {
+  const mine = newestFilling
+  return () => {
+    if (mine !== newestFilling) throw new Outdated()
   }
-  return { ...result, isNewest }
 }
 
-export const customerConversation = () => fillList(get<ConversationPage>('conversation', ofClients()))
+async function fillList(ask: () => Promise<ServiceResult<ConversationPage>>) {
+  newestFilling += 1
+  const assertNewest = watchList()
+  const result = await ask().finally(assertNewest)
+  if (result.status) store.dispatch(CONVERSATION_LIST(result.data.customerConversations ?? []))
+  return result
+}
+
+const askFirstPage = () => get<ConversationPage>('conversation', ofClients())
+
+const askMatches = (search: ConversationSearch) =>
+  post<ConversationPage>('searchConversation', { ...ofClients(), ...search })
+
+export const customerConversation = () => fillList(askFirstPage)
+
+export const searchCustomerConversation = (search: ConversationSearch) => fillList(() => askMatches(search))
+
+/** Brings what the list has missed, without shortening it. While a search is shown, the search is repeated. */
+export async function catchUpWithList(search?: ConversationSearch) {
+  const assertNewest = watchList()
+  const result = await (search ? askMatches(search) : askFirstPage())
+  assertNewest()
+  const rows = (result.status && result.data.customerConversations) || []
+  if (result.status) store.dispatch(search ? CONVERSATION_LIST(rows) : conversationsCaughtUp(rows))
+  return result
+}
 
 export type ConversationSearch = {
   dialogFilterSettingId: string | number
@@ -41,18 +64,15 @@ export type ConversationSearch = {
   unreadMessage?: true
 }
 
-export const searchCustomerConversation = (search: ConversationSearch) =>
-  fillList(post<ConversationPage>('searchConversation', { ...ofClients(), ...search }))
-
 /** The rows after the last one. They are dropped when the list was filled anew meanwhile. */
 export async function loadMoreConversations() {
-  const mine = newestRequest
+  const assertNewest = watchList()
   const last = store.getState().conversation.conversation.at(-1)
   const fields = { messageId: last?.messageId ?? '', messageDirection: last?.messageDirection ?? '' }
   const result = await get<ConversationPage>('loadMoreConversations', { ...ofClients(), ...fields })
-  const isNewest = mine === newestRequest
-  if (result.status && isNewest) store.dispatch(moreConversationsLoaded(result.data.customerConversations ?? []))
-  return { ...result, isNewest }
+  assertNewest()
+  if (result.status) store.dispatch(moreConversationsLoaded(result.data.customerConversations ?? []))
+  return result
 }
 
 type HistoryPage = { customerConversations?: ConversationMessage[]; countOfRecords?: number }

@@ -8,7 +8,7 @@ import type { SessionUser, TokenData } from './records'
 /** Nothing but a new sign-in helps: the refresh token was refused as well. */
 export class SessionExpired extends Error {}
 
-/** The answer belongs to a session that has ended since it was asked for. Nobody waits for it any more. */
+/** Nobody waits for this answer any more: the session has ended, or something newer was asked for. */
 export class Outdated extends Error {}
 
 let session = 0

@@ -1,7 +1,7 @@
 import { createBottomTabNavigator } from '@react-navigation/bottom-tabs'
 import { DefaultTheme, NavigationContainer, NavigationIndependentTree } from '@react-navigation/native'
 import { createNativeStackNavigator } from '@react-navigation/native-stack'
-import { Suspense, useState, type ComponentType, type ReactElement } from 'react'
+import { Suspense, useEffect, useState, type ComponentType, type ReactElement } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { HeaderMenu } from '../menus/HeaderMenu'
 import { useStore } from '../store'
@@ -9,7 +9,7 @@ import { strings } from '../strings'
 import { color } from '../theme'
 import { ContainerComponent, TopNavigationBar } from '../widgets/Frame'
 import { MasterPane, rootRef, tree } from './go'
-import { hasRoute, screenOf } from './screens'
+import { hasRoute, loadOtherScreens, screenOf } from './screens'
 import { TabBar, tabsFor } from './TabBar'
 import type { Split } from './trees'
 
@@ -66,10 +66,14 @@ const splits = Object.fromEntries(
 
 const Tab = createBottomTabNavigator()
 
+/** Safari has no idle times; there a second will do. */
+const whenIdle = (work: () => void) => void (globalThis.requestIdleCallback?.(work) ?? setTimeout(work, 1000))
+
 /** The main tabs: those that the server grants the user. The conversations come first to the eye. */
 function MessagesTab() {
   const { user } = useStore('user')
   const [granted] = useState(() => tabsFor(user.tabList))
+  useEffect(() => whenIdle(loadOtherScreens), [])
   const first = granted.find(({ route }) => route === 'Messages') ?? granted[0]
   if (!first) return <NoTabs />
   return (

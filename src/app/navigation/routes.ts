@@ -1,4 +1,5 @@
 import { useRoute } from '@react-navigation/native'
+import type { ConversationFilter, FilterField } from '../../conversations/filter'
 import type { Conversation, ConversationId, MfaData, TokenData } from '../../services/records'
 
 /** What a new business has typed on its way through the four sign-up screens. */
@@ -17,7 +18,7 @@ export type Routes = {
   ChangePassword: { from: 'LOGIN'; basicData: TokenData; mfaData: MfaData } | undefined
   ForgotPassword: undefined
   Chat: { data: ConversationId & Partial<Conversation>; from: 'dialog' | 'notification' | 'user_info' }
-  Filter: undefined
+  Filter: { filter: ConversationFilter; fields: FilterField[]; setFilter: (filter: ConversationFilter) => void }
   DLCStatus: undefined
   EmptyDialog: { message?: 'NoConversationSelected' } | undefined
 }

@@ -8,6 +8,8 @@ type Of<T> = { chat: ConversationId } & T
 /** The list of conversations, as the server or a search gives it. */
 export const CONVERSATION_LIST = createAction<Conversation[]>('CONVERSATION_LIST')
 export const moreConversationsLoaded = createAction<Conversation[]>('moreConversationsLoaded')
+/** The newest rows, read again after a break; those below them stay. */
+export const conversationsCaughtUp = createAction<Conversation[]>('conversationsCaughtUp')
 export const conversationChanged = createAction<Of<{ change: Partial<Conversation> }>>('conversationChanged')
 export const conversationRemoved = createAction<ConversationId>('conversationRemoved')
 /** Messages were read elsewhere; the rows that show them are no longer unread. */
@@ -100,6 +102,10 @@ export function conversationReducer(state: State = nothing, action: UnknownActio
   if (CONVERSATION_LIST.match(action)) return { ...state, conversation: action.payload }
   if (moreConversationsLoaded.match(action)) {
     return { ...state, conversation: [...state.conversation, ...without(action.payload, state.conversation)] }
+  }
+  if (conversationsCaughtUp.match(action)) {
+    const isOlder = (row: Conversation) => !action.payload.some((fresh) => isSameChat(fresh, row))
+    return { ...state, conversation: [...action.payload, ...state.conversation.filter(isOlder)] }
   }
   if (conversationChanged.match(action)) return changeRow(state, action.payload.chat, action.payload.change)
   if (conversationRemoved.match(action)) {

@@ -75,13 +75,30 @@ export const ImageTextButton = ({ title, onPress, disabled, style, leftIcon, chi
   </Touchable>
 )
 
-type CheckProps = { label: string; checked: boolean; onChange: (checked: boolean) => void; children?: ReactNode }
+const marks = {
+  checkbox: { on: 'check-square', off: 'square', isSolid: true },
+  radio: { on: 'check-circle', off: 'circle', isSolid: false },
+}
+
+/** Whether something is chosen: a box among any number, a circle for one of several. */
+export const Mark = ({ of, checked, size = 18 }: { of: keyof typeof marks; checked: boolean; size?: number }) => {
+  const { on, off, isSolid } = marks[of]
+  return <AppIcon name={checked ? on : off} outline={!(checked && isSolid)} size={size} color={color.themeBlue} />
+}
+
+type CheckProps = {
+  label: string
+  checked: boolean
+  onChange: (checked: boolean) => void
+  of?: keyof typeof marks
+  children?: ReactNode
+}
 
 /** A box to tick. `children` follow the label and have touches of their own, such as a link. */
-export const CheckBox = ({ label, checked, onChange, children }: CheckProps) => (
+export const CheckBox = ({ label, checked, onChange, of = 'checkbox', children }: CheckProps) => (
   <View style={styles.imageText}>
     <Touchable
-      accessibilityRole="checkbox"
+      accessibilityRole={of}
       accessibilityState={{ checked }}
       aria-checked={checked}
       accessibilityLabel={label}
@@ -89,11 +106,16 @@ export const CheckBox = ({ label, checked, onChange, children }: CheckProps) => 
       style={styles.check}
       pressed={styles.faint}
     >
-      <AppIcon name={checked ? 'check-square' : 'square'} outline={!checked} size={18} color={color.themeBlue} />
+      <Mark of={of} checked={checked} />
       <Text style={styles.checkLabel}>{label}</Text>
     </Touchable>
     {children}
   </View>
+)
+
+/** One of several choices that exclude each other. */
+export const RadioButton = ({ label, checked, onPress }: { label: string; checked: boolean; onPress: () => void }) => (
+  <CheckBox of="radio" label={label} checked={checked} onChange={onPress} />
 )
 
 const styles = StyleSheet.create({

@@ -1,31 +1,45 @@
-import { useState, type ReactNode } from 'react'
-import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native'
+import { Fragment, useDeferredValue, useLayoutEffect, useRef, useState, type ReactNode } from 'react'
+import { Keyboard, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native'
 import { color, radius, shadow, space } from '../theme'
 import { AppIcon } from './AppIcon'
+import { useReveal } from './Form'
 import { Text } from './Text'
 import { Touchable } from './Touchable'
 
-type FrameProps = {
+type ListProps<T> = {
+  data: readonly T[]
+  /** The place of the row that the list shows when it opens */
+  start?: number
+  children: (record: T, close: () => void) => ReactNode
+}
+
+type FrameProps<T> = ListProps<T> & {
   header: string
   /** Nothing is chosen yet: the header is a hint. */
   isHint: boolean
   /** What it is for, when the header only shows the choice */
   label?: string
   disabled?: boolean
-  children: (close: () => void) => ReactNode
+  /** The last attempt failed because of this choice. */
+  isRefused?: boolean
 }
 
 /** A card whose header opens it into a list of choices, which scrolls inside it. */
-export function DropDown({ header, isHint, label, disabled, children }: FrameProps) {
+export function DropDown<T>({ header, isHint, label, disabled, isRefused, ...list }: FrameProps<T>) {
   const [isOpen, setOpen] = useState(false)
-  const { height } = useWindowDimensions()
+
+  const toggle = () => {
+    Keyboard.dismiss()
+    setOpen(!isOpen)
+  }
+
   return (
-    <View style={[styles.card, isOpen && styles.open, disabled && styles.disabled]}>
+    <View style={[styles.card, isOpen && styles.open, disabled && styles.disabled, isRefused && styles.refused]}>
       <Touchable
         accessibilityLabel={label ? `${label}, ${header}` : header}
         aria-expanded={isOpen}
         disabled={disabled}
-        onPress={() => setOpen(!isOpen)}
+        onPress={toggle}
         style={styles.header}
       >
         <Text numberOfLines={1} style={[styles.title, isHint && styles.hint]}>
@@ -33,11 +47,34 @@ export function DropDown({ header, isHint, label, disabled, children }: FramePro
         </Text>
         {!disabled && <AppIcon name={isOpen ? 'caret-down' : 'caret-right'} size={16} />}
       </Touchable>
-      {isOpen && (
-        <ScrollView nestedScrollEnabled keyboardShouldPersistTaps="handled" style={{ maxHeight: height * 0.3 }}>
-          {children(() => setOpen(false))}
-        </ScrollView>
-      )}
+      {isOpen && <OpenList {...list} close={() => setOpen(false)} />}
+    </View>
+  )
+}
+
+const ROW_HEIGHT = 44
+
+/** So many rows are drawn with the tap. Those further down, which nobody sees yet, follow at once. */
+const FIRST_ROWS = 12
+
+function OpenList<T>({ data, start = 0, children, close }: ListProps<T> & { close: () => void }) {
+  const frame = useRef<View>(null)
+  const scroller = useRef<ScrollView>(null)
+  const reveal = useReveal()
+  const { height } = useWindowDimensions()
+  const count = useDeferredValue(data.length, FIRST_ROWS)
+
+  useLayoutEffect(() => {
+    if (start > 1) scroller.current?.scrollTo({ y: (start - 1) * ROW_HEIGHT, animated: false })
+  }, [start, count])
+
+  return (
+    <View ref={frame} onLayout={() => frame.current && reveal(frame.current)}>
+      <ScrollView ref={scroller} nestedScrollEnabled keyboardShouldPersistTaps="handled" style={{ maxHeight: height * 0.3 }}>
+        {data.slice(0, count).map((record, index) => (
+          <Fragment key={index}>{children(record, close)}</Fragment>
+        ))}
+      </ScrollView>
     </View>
   )
 }
@@ -68,31 +105,31 @@ type SingleProps<T> = {
   onChoose: (record: T) => void
   /** Shown while nothing is chosen */
   placeholder: string
-  /** The label that stands above it */
-  label?: string
   isDisabled?: (record: T) => boolean
-  disabled?: boolean
-}
+} & Pick<FrameProps<T>, 'label' | 'disabled' | 'isRefused'>
 
-/** Picks one record of a short list; the list closes with the choice. */
-export function SingleTag<T>({ data, labelOf, isChosen, onChoose, placeholder, label, isDisabled, disabled }: SingleProps<T>) {
+/** Picks one record of a list, which closes with the choice. */
+export function SingleTag<T>({ data, labelOf, isChosen, onChoose, placeholder, isDisabled, ...frame }: SingleProps<T>) {
   const chosen = data.find(isChosen)
   return (
-    <DropDown header={chosen ? labelOf(chosen) : placeholder} isHint={!chosen} label={label} disabled={disabled}>
-      {(close) =>
-        data.map((record, index) => (
-          <ChoiceRow
-            key={index}
-            title={labelOf(record)}
-            isChosen={record === chosen}
-            disabled={isDisabled?.(record)}
-            onPress={() => {
-              onChoose(record)
-              close()
-            }}
-          />
-        ))
-      }
+    <DropDown
+      {...frame}
+      data={data}
+      start={chosen && data.indexOf(chosen)}
+      header={chosen ? labelOf(chosen) : placeholder}
+      isHint={!chosen}
+    >
+      {(record, close) => (
+        <ChoiceRow
+          title={labelOf(record)}
+          isChosen={record === chosen}
+          disabled={isDisabled?.(record)}
+          onPress={() => {
+            onChoose(record)
+            close()
+          }}
+        />
+      )}
     </DropDown>
   )
 }
@@ -109,12 +146,8 @@ type MultiProps<T> = {
 
 /** Marks any number of records; the list stays open until its header is pressed. */
 export const MultiTag = <T,>({ data, labelOf, isChosen, onToggle, header, disabled }: MultiProps<T>) => (
-  <DropDown header={header} isHint={!data.some(isChosen)} disabled={disabled}>
-    {() =>
-      data.map((record, index) => (
-        <ChoiceRow key={index} isOneOfMany title={labelOf(record)} isChosen={isChosen(record)} onPress={() => onToggle(record)} />
-      ))
-    }
+  <DropDown data={data} header={header} isHint={!data.some(isChosen)} disabled={disabled}>
+    {(record) => <ChoiceRow isOneOfMany title={labelOf(record)} isChosen={isChosen(record)} onPress={() => onToggle(record)} />}
   </DropDown>
 )
 
@@ -128,11 +161,12 @@ const styles = StyleSheet.create({
   },
   open: shadow.raised,
   disabled: { backgroundColor: color.themeLightGray },
+  refused: { borderColor: color.redStrong, borderWidth: 2, margin: -1 },
   header: { height: 46, flexDirection: 'row', alignItems: 'center', gap: space.s, paddingHorizontal: 14 },
   title: { flex: 1 },
   hint: { color: color.hint },
   row: {
-    minHeight: 44,
+    height: ROW_HEIGHT,
     flexDirection: 'row',
     alignItems: 'center',
     gap: space.s,

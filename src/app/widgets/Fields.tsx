@@ -1,5 +1,5 @@
 import { useState, type ReactNode, type Ref } from 'react'
-import { StyleSheet, View, type TextInput as Input, type TextInputProps } from 'react-native'
+import { ActivityIndicator, StyleSheet, View, type TextInput as Input, type TextInputProps } from 'react-native'
 import { color, radius, screen, space } from '../theme'
 import { AppIcon } from './AppIcon'
 import { IconButton } from './IconButton'
@@ -107,14 +107,20 @@ export const Labelled = ({ title, children }: { title: string; children: ReactNo
   </View>
 )
 
-type SearchProps = { value: string; onChange: (text: string) => void; placeholder: string; onSubmit?: () => void; autoFocus?: boolean }
+type SearchProps = {
+  value: string
+  onChange: (text: string) => void
+  placeholder: string
+  onSubmit?: () => void
+  isSearching?: boolean
+}
 
 /** The search line above a list. */
-export function SearchBar({ value, onChange, placeholder, onSubmit, autoFocus }: SearchProps) {
+export function SearchBar({ value, onChange, placeholder, onSubmit, isSearching }: SearchProps) {
   const { isFocused, listeners } = useFocus()
   return (
     <View style={[styles.search, isFocused && styles.searching]}>
-      <AppIcon name="search" size={16} />
+      {isSearching ? <ActivityIndicator size={16} color={color.themeBlue} /> : <AppIcon name="search" size={16} />}
       <TextInput
         value={value}
         onChangeText={onChange}
@@ -123,7 +129,6 @@ export function SearchBar({ value, onChange, placeholder, onSubmit, autoFocus }:
         role="searchbox"
         returnKeyType="search"
         autoCorrect={false}
-        autoFocus={autoFocus}
         onSubmitEditing={onSubmit}
         style={styles.input}
         {...listeners}

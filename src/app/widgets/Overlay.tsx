@@ -68,21 +68,21 @@ export const TwoButtons = ({ cancel, submit: { destroys, ...submit } }: TwoProps
   </>
 )
 
-/** A sheet that takes nearly the whole height, for forms and long lists above the screen. */
-export function FullSheet({ title, onClose, children }: { title: string; onClose: () => void; children: ReactNode }) {
-  return (
-    <Overlay onClose={onClose} align="bottom">
-      <FullSheetBody title={title}>{children}</FullSheetBody>
-    </Overlay>
-  )
-}
+type SheetProps = { title: string; onClose: () => void; children: ReactNode; isLow?: boolean }
 
-function FullSheetBody({ title, children }: { title: string; children: ReactNode }) {
+/** A sheet that takes nearly the whole height, for forms and long lists above the screen; a low one is as high as its content. */
+export const FullSheet = ({ onClose, ...body }: SheetProps) => (
+  <Overlay onClose={onClose} align="bottom">
+    <SheetBody {...body} />
+  </Overlay>
+)
+
+function SheetBody({ title, children, isLow }: Omit<SheetProps, 'onClose'>) {
   const { bottom } = useSafeAreaInsets()
   return (
     <Animated.View
       entering={SlideInDown.duration(motion.sheetIn)}
-      style={[styles.fullSheet, { paddingBottom: bottom }]}
+      style={[styles.sheet, isLow ? styles.lowSheet : styles.fullSheet, { paddingBottom: bottom }]}
       accessibilityViewIsModal
       role="dialog"
       aria-label={title}
@@ -91,6 +91,21 @@ function FullSheetBody({ title, children }: { title: string; children: ReactNode
     </Animated.View>
   )
 }
+
+type TwoButtonSheetProps = Omit<SheetProps, 'onClose'> & TwoProps
+
+/** A sheet with its title at the top, and at the bottom the way out and the way on. */
+export const TwoButtonSheet = ({ title, children, cancel, submit, isLow }: TwoButtonSheetProps) => (
+  <FullSheet title={title} onClose={cancel.onPress} isLow={isLow}>
+    <Text as="title" style={styles.sheetTitle} accessibilityRole="header">
+      {title}
+    </Text>
+    {children}
+    <View style={[styles.buttons, styles.sheetButtons]}>
+      <TwoButtons cancel={cancel} submit={submit} />
+    </View>
+  </FullSheet>
+)
 
 const styles = StyleSheet.create({
   dim: { ...StyleSheet.absoluteFill, zIndex: layer.dialog, backgroundColor: color.modalBg },
@@ -109,10 +124,12 @@ const styles = StyleSheet.create({
   title: { textAlign: 'center' },
   buttons: { flexDirection: 'row', gap: space.m, marginTop: space.xs },
   half: { flex: 1, minWidth: 0, paddingHorizontal: space.s },
-  fullSheet: {
+  sheetTitle: { textAlign: 'center', marginTop: space.xl, marginHorizontal: space.xl },
+  sheetButtons: { marginHorizontal: space.xl, marginVertical: space.l },
+  fullSheet: { height: '93%', maxWidth: screen.isiPAD ? 560 : undefined },
+  lowSheet: { maxHeight: '93%', maxWidth: screen.isiPAD ? 480 : undefined },
+  sheet: {
     width: '100%',
-    maxWidth: screen.isiPAD ? 560 : undefined,
-    height: '93%',
     borderTopLeftRadius: radius.l,
     borderTopRightRadius: radius.l,
     backgroundColor: color.white,

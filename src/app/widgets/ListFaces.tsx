@@ -1,0 +1,82 @@
+import { StyleSheet, View } from 'react-native'
+import Animated, { useAnimatedStyle, useReducedMotion, useSharedValue, withRepeat, withTiming } from 'react-native-reanimated'
+import { useEffect } from 'react'
+import { color, motion, radius, space, type as texts } from '../theme'
+import { AppIcon, type Glyph } from './AppIcon'
+import { BottomFlatButton } from './Buttons'
+import { Text } from './Text'
+
+type FaceProps = {
+  icon: string
+  type?: Glyph['type']
+  title: string
+  text?: string
+  button?: { title: string; onPress: () => void }
+}
+
+/** What a list shows in place of its rows: that there are none, or that they couldn't be read. */
+export const ListFace = ({ icon, type, title, text, button }: FaceProps) => (
+  <View style={styles.face}>
+    <View style={styles.circle}>
+      <AppIcon name={icon} type={type} size={40} color={color.themeBlue} />
+    </View>
+    <Text as="title" style={styles.title}>
+      {title}
+    </Text>
+    {text && <Text style={styles.text}>{text}</Text>}
+    {button && <BottomFlatButton {...button} style={styles.button} />}
+  </View>
+)
+
+const widths = [
+  [120, '82%', '59%'], [164, '69%'], [104, '86%', '72%'], [140, '77%'], [128, '69%'], [148, '84%', '39%'], [110, '65%'],
+  [132, '79%'],
+] as const
+
+/** Grey bars in the shape of rows, for as long as a list loads for the first time. */
+export function LoadingRows() {
+  const shade = useSharedValue(1)
+  const isStill = useReducedMotion()
+  useEffect(() => {
+    if (!isStill) shade.value = withRepeat(withTiming(0.5, { duration: motion.pulse / 2 }), -1, true)
+  }, [isStill, shade])
+  const pulse = useAnimatedStyle(() => ({ opacity: shade.value }))
+
+  return (
+    <Animated.View style={[styles.loading, pulse]} accessibilityRole="progressbar" accessibilityLabel="Loading">
+      {widths.map(([name, ...lines], row) => (
+        <View key={row} style={[styles.row, { opacity: 1 - row / (widths.length + 1) }]}>
+          <View style={styles.head} />
+          <View style={styles.lines}>
+            <View style={[styles.bar, { width: name }]} />
+            {lines.map((width, line) => (
+              <View key={line} style={[styles.bar, styles.thin, { width }]} />
+            ))}
+          </View>
+        </View>
+      ))}
+    </Animated.View>
+  )
+}
+
+const styles = StyleSheet.create({
+  face: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: space.xxl, gap: space.s },
+  circle: {
+    width: 88,
+    height: 88,
+    marginBottom: space.l,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.pill,
+    backgroundColor: color.themeLightBlue2,
+  },
+  title: { fontFamily: texts.button.fontFamily, textAlign: 'center' },
+  text: { maxWidth: 320, textAlign: 'center', color: color.gray },
+  button: { marginTop: space.l },
+  loading: { flex: 1, overflow: 'hidden' },
+  row: { flexDirection: 'row', paddingLeft: space.l, paddingTop: space.m, gap: space.m },
+  head: { width: 40, height: 40, borderRadius: radius.pill, backgroundColor: color.hairline },
+  lines: { flex: 1, gap: space.s, paddingTop: space.xs, paddingBottom: space.l, borderBottomWidth: 1, borderBottomColor: color.hairline },
+  bar: { height: 12, borderRadius: radius.s, backgroundColor: color.hairline },
+  thin: { height: 10 },
+})

@@ -1,0 +1,170 @@
+import { memo, useRef, useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import ReanimatedSwipeable, { type SwipeableMethods } from 'react-native-gesture-handler/ReanimatedSwipeable'
+import Animated, { FadeIn } from 'react-native-reanimated'
+import { messageTime } from '../app/dateUtils'
+import { color, motion, radius, space } from '../app/theme'
+import { AppIcon } from '../app/widgets/AppIcon'
+import { Avatar } from '../app/widgets/Avatar'
+import { Badge } from '../app/widgets/Badge'
+import { TagLine } from '../app/widgets/Tags'
+import { Text } from '../app/widgets/Text'
+import { Touchable } from '../app/widgets/Touchable'
+import type { Conversation, NumberState } from '../services/records'
+import { numberStates, type RowAction } from './rowActions'
+
+type Props = {
+  row: Conversation
+  /** Open beside the list */
+  isOpen: boolean
+  /** These get the row, so that they can stay the same for all rows. */
+  onPress: (row: Conversation) => void
+  onLongPress: (row: Conversation) => void
+  onPressState: (row: Conversation, field: keyof NumberState) => void
+  actionsOf: (row: Conversation) => { left: RowAction[]; right: RowAction[] }
+}
+
+const BUTTON_WIDTH = 55
+
+/** One conversation of the list. It depends on its own record alone: rows that don't change aren't drawn again. */
+export const MessageView = memo(function MessageView({ row, isOpen, onPress, onLongPress, onPressState, actionsOf }: Props) {
+  const swipeable = useRef<SwipeableMethods>(null)
+  const [isSwiped, setSwiped] = useState(false)
+  const { customerFullName, customerPhoneNumber, messageText, sentReceiveDatetime, unreadMessage, tags = [] } = row
+  const name = customerFullName?.trim()
+  const isUnread = Boolean(unreadMessage)
+  const states = numberStates.filter(({ field }) => row[field])
+
+  const buttons = (actions: RowAction[]) => (
+    <View style={styles.buttons}>
+      {actions.map(({ title, icon, unSolid, does, run }) => (
+        <Touchable
+          key={title}
+          accessibilityLabel={title}
+          onPress={() => {
+            swipeable.current?.close()
+            run()
+          }}
+          style={[styles.button, styles[does], { width: actions.length === 1 ? 65 : BUTTON_WIDTH }]}
+          pressed={styles.pressedButton}
+        >
+          <AppIcon name={icon} outline={unSolid} color={color.white} />
+        </Touchable>
+      ))}
+    </View>
+  )
+
+  return (
+    <ReanimatedSwipeable
+      ref={swipeable}
+      friction={1.5}
+      overshootFriction={8}
+      renderLeftActions={() => buttons(actionsOf(row).left)}
+      renderRightActions={() => buttons(actionsOf(row).right)}
+      onSwipeableWillOpen={(direction) => setSwiped(direction === 'left')}
+      onSwipeableWillClose={() => setSwiped(false)}
+    >
+      <Touchable
+        accessibilityLabel={`${name || customerPhoneNumber}, ${messageText}`}
+        onPress={() => onPress(row)}
+        onLongPress={() => onLongPress(row)}
+        style={[styles.row, isOpen && styles.open]}
+      >
+        <Avatar name={name} phone={customerPhoneNumber} />
+        <View style={styles.content}>
+          <View style={styles.line}>
+            <Text as={isUnread ? 'strongName' : 'name'} numberOfLines={1} style={styles.name}>
+              {name || customerPhoneNumber}
+            </Text>
+            <Text as={isUnread ? 'smallStrong' : 'small'} style={isUnread ? styles.newTime : styles.time}>
+              {messageTime(sentReceiveDatetime, 'hh:mm A')}
+            </Text>
+          </View>
+          <View style={styles.line}>
+            <Text as="preview" numberOfLines={2} style={[styles.preview, isUnread && styles.newPreview]}>
+              {messageText}
+            </Text>
+            {isUnread && <Badge badge={typeof unreadMessage === 'number' ? unreadMessage : true} style={styles.badge} />}
+          </View>
+          {(states.length > 0 || tags.length > 0) && (
+            <View style={styles.marks}>
+              {states.map(({ field, title, icon }) => (
+                <Touchable
+                  key={field}
+                  accessibilityLabel={title}
+                  hitSlop={12}
+                  onPress={() => onPressState(row, field)}
+                  style={[styles.state, styles[field]]}
+                >
+                  <AppIcon name={icon} size={12} color={stateColors[field]} />
+                </Touchable>
+              ))}
+              <TagLine tags={tags} />
+            </View>
+          )}
+        </View>
+        {isSwiped && (
+          <Animated.View entering={FadeIn.duration(motion.fade)} style={styles.whose}>
+            <Avatar name={name} phone={customerPhoneNumber} size={36} />
+            <Text as="preview" numberOfLines={1} style={styles.whoseName}>
+              {name || customerPhoneNumber}
+            </Text>
+          </Animated.View>
+        )}
+      </Touchable>
+    </ReanimatedSwipeable>
+  )
+})
+
+const stateColors = {
+  systemWrongNumber: '#8A5A00',
+  systemDNT: color.redStrong,
+  systemPause: color.gray,
+  systemDNR: color.redStrong,
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', gap: space.m, paddingLeft: space.l, paddingTop: space.m, backgroundColor: color.white },
+  open: { backgroundColor: color.themeLightBlue2 },
+  content: {
+    flex: 1,
+    gap: 2,
+    paddingRight: space.l,
+    paddingBottom: space.m,
+    borderBottomWidth: 1,
+    borderBottomColor: color.hairline,
+  },
+  line: { flexDirection: 'row', gap: space.m },
+  name: { flex: 1 },
+  time: { color: color.hint, marginTop: 2 },
+  newTime: { color: color.blueText, marginTop: 2 },
+  preview: { flex: 1, color: color.gray },
+  newPreview: { color: color.themeDarkText },
+  badge: { marginTop: 2 },
+  marks: { flexDirection: 'row', alignItems: 'center', gap: space.s, marginTop: space.s },
+  state: { width: 28, height: 20, alignItems: 'center', justifyContent: 'center', borderRadius: radius.pill },
+  systemWrongNumber: { backgroundColor: '#FBEFCF' },
+  systemDNT: { backgroundColor: '#FBE3E8' },
+  systemPause: { backgroundColor: color.themeIconBg },
+  systemDNR: { backgroundColor: '#FBE3E8' },
+  buttons: { flexDirection: 'row' },
+  button: { alignItems: 'center', justifyContent: 'center', borderLeftWidth: 1, borderLeftColor: 'rgba(255,255,255,0.2)' },
+  pressedButton: { opacity: 0.8 },
+  help: { backgroundColor: color.blueFill },
+  limit: { backgroundColor: color.darkBlue },
+  destroy: { backgroundColor: color.redStrong },
+  // The end of the row that stays visible beside five buttons tells whose they are.
+  whose: {
+    position: 'absolute',
+    top: 0,
+    bottom: 0,
+    right: 0,
+    width: 115,
+    gap: space.xs,
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: space.xs,
+    backgroundColor: color.white,
+  },
+  whoseName: { fontFamily: 'Roboto-Medium' },
+})

@@ -1,0 +1,94 @@
+import { AppState } from 'react-native'
+import { log } from '../app/log'
+import { settings } from '../app/settings'
+import { messageArrived, store } from '../app/store'
+import { strings } from '../app/strings'
+import { showToast } from '../app/toast'
+import { openLiveSocket, type LiveSocket } from '../platform/liveSocket'
+import type { Conversation } from '../services/records'
+import { setUnreadMessageCount } from '../services/unread'
+
+type Frame = Partial<Conversation> & {
+  unreadMessageCount?: unknown
+  unReadMessageCount?: unknown
+  readMessageIds?: string
+  contactFileName?: string
+  totalRecords?: number
+  addedRecords?: number
+  updatedRecords?: number
+  skippedRecords?: number
+  message?: unknown
+  status?: unknown
+}
+
+const IMPORT_SUMMARY_MS = 3000
+
+/** Does what a frame tells. One frame can tell several things. */
+export function socketMessage(text: string) {
+  const frame = parsed(text)
+  if (!frame) return
+  if ('unreadMessageCount' in frame) setUnreadMessageCount(frame.unreadMessageCount, frame)
+  if ('unReadMessageCount' in frame) setUnreadMessageCount(frame.unReadMessageCount, frame)
+  if (frame.messageId && frame.customerPhoneNumber) store.dispatch(messageArrived(frame as Conversation))
+  if (frame.contactFileName) {
+    const { totalRecords = 0, addedRecords = 0, updatedRecords = 0, skippedRecords = 0 } = frame
+    const counts = `Added: ${addedRecords}\nUpdated: ${updatedRecords}\nSkipped: ${skippedRecords}`
+    showToast(`${strings.TotalContacts}: ${totalRecords}\n${counts}`, { durationMs: IMPORT_SUMMARY_MS })
+  }
+  if (typeof frame.message === 'string' && !frame.status) showToast(frame.message)
+}
+
+function parsed(text: string): Frame | undefined {
+  try {
+    const frame = JSON.parse(text)
+    return typeof frame === 'object' && frame !== null ? frame : undefined
+  } catch {
+    return undefined
+  }
+}
+
+const present = () => {
+  const { user, isSupport, selClient } = store.getState().user
+  return { token: user.tokenId, clients: isSupport ? selClient : 'null' }
+}
+
+/** `wss` where the server speaks https. */
+const address = () =>
+  `${settings.serverUrl.replace(/^http/, 'ws')}mossgate/websocket/null/${encodeURIComponent(present().clients)}`
+
+/**
+ * The session's one live connection. It rests while the app is in the background, and starts anew when the token or
+ * the choice of clients changes. `onReturn` is called whenever it stands again after a break: texts may have been
+ * missed. Returns what closes it for good.
+ */
+export function openLiveChannel(onReturn: () => void) {
+  let shown = present()
+  let wasOpen = false
+
+  const socket: LiveSocket = openLiveSocket(address)
+  socket.addEventListener('open', () => {
+    socket.send(`OAuth2:${present().token}`)
+    if (wasOpen) onReturn()
+    wasOpen = true
+  })
+  socket.addEventListener('message', ({ data }) => socketMessage(String(data)))
+  socket.addEventListener('error', () => log('Live channel interrupted'))
+
+  const appState = AppState.addEventListener('change', (state) => {
+    if (state === 'active') socket.reconnect()
+    else socket.close()
+  })
+
+  const unsubscribe = store.subscribe(() => {
+    const next = present()
+    if (next.token === shown.token && next.clients === shown.clients) return
+    shown = next
+    if (next.token && AppState.currentState === 'active') socket.reconnect()
+  })
+
+  return () => {
+    unsubscribe()
+    appState.remove()
+    socket.close()
+  }
+}

@@ -1,0 +1,132 @@
+import { useEffect, useEffectEvent, useState } from 'react'
+import { runCall } from '../app/calls'
+import { useStore } from '../app/store'
+import { catchUpWithList, customerConversation, loadMoreConversations, searchCustomerConversation,
+  type ConversationPage } from '../services/conversations'
+import type { DialogFilterSettings } from '../services/records'
+import { getUnreadMessageCount } from '../services/unread'
+import { fieldsOf, getFilterCount, presetFilter, savedFilter, searchedFor, toSearch, type ConversationFilter,
+  type FilterField, type Preset } from './filter'
+
+const SEARCH_DELAY_MS = 1500
+
+const countUnread = () => void runCall(getUnreadMessageCount(), undefined, { covers: false, policy: 'background' })
+
+/**
+ * The conversation list and what narrows it. The store owns the rows; this owns the filter, the pages, and the face
+ * that the list shows.
+ */
+export function useConversationList() {
+  const { conversation } = useStore('conversation')
+  const [face, setFace] = useState<'loading' | 'failed' | 'rows'>('loading')
+  const [settings, setSettings] = useState<DialogFilterSettings>({})
+  const [fields, setFields] = useState<FilterField[]>([])
+  const [filter, setFilter] = useState(() => savedFilter([]))
+  /** Whether the rows are the matches of a search, or simply the newest. */
+  const [isFiltered, setFiltered] = useState(false)
+  const [hasMore, setHasMore] = useState(false)
+  const [activity, setActivity] = useState<'searching' | 'refreshing' | 'paging'>()
+  const [txtSearch, setTxtSearch] = useState('')
+  /** What was typed and isn't searched for yet */
+  const [typed, setTyped] = useState<string>()
+
+  const onPage = (page: ConversationPage) => {
+    setFace('rows')
+    setHasMore(page.loadMoreConversations ?? false)
+    setSettings(page.dialogFilterSettings ?? {})
+    countUnread()
+  }
+
+  const load = async () => {
+    setFace((old) => (old === 'failed' ? 'loading' : old))
+    const isLoaded = await runCall(
+      customerConversation(),
+      (page) => {
+        const known = fieldsOf(page.dialogFilterFieldValues)
+        setFields(known)
+        setFilter(savedFilter(known, page.dialogFilterSettings))
+        setFiltered(false)
+        onPage(page)
+      },
+      { covers: false },
+    )
+    if (isLoaded === false) setFace((old) => (old === 'loading' ? 'failed' : old))
+  }
+
+  const search = (next: ConversationFilter, covers = true) => {
+    setTyped(undefined)
+    setFilter(next)
+    return runCall(
+      searchCustomerConversation(toSearch(next, fields, settings)),
+      (page) => {
+        setFiltered(true)
+        setFilter((shown) => ({ ...shown, rememberDirection: page.dialogFilterSettings?.rememberDirection ?? false }))
+        onPage(page)
+      },
+      { covers },
+    )
+  }
+
+  const during = async (what: typeof activity, work: Promise<unknown>) => {
+    setActivity(what)
+    await work
+    setActivity((present) => (present === what ? undefined : present))
+  }
+
+  /** Digits look for a number, letters for a name; what was sought before is forgotten. */
+  const searchText = (text: string) => during('searching', search({ ...filter, ...searchedFor(text) }, false))
+
+  const onStart = useEffectEvent(load)
+  useEffect(() => void onStart(), [])
+
+  const onPause = useEffectEvent(searchText)
+  useEffect(() => {
+    if (typed === undefined) return
+    const pause = setTimeout(() => void onPause(typed), SEARCH_DELAY_MS)
+    return () => clearTimeout(pause)
+  }, [typed])
+
+  return {
+    rows: conversation,
+    face,
+    activity,
+    fields,
+    filter,
+    isFiltered,
+    txtSearch,
+    filterCount: getFilterCount(filter, fields),
+    load,
+
+    onChangeSearch(text: string) {
+      setTxtSearch(text)
+      setTyped(text)
+    },
+    onSubmitSearch: () => void searchText(txtSearch),
+
+    onPreset(preset: Preset | 'UNREAD') {
+      setTxtSearch('')
+      const all = presetFilter(preset === 'UNREAD' ? 'ALL' : preset, fields)
+      const { from, to, tags } = filter
+      void search({ ...filter, ...all, ...(preset === 'UNREAD' && { from, to, tags, isUnread: true, filterType: undefined }) })
+    },
+    onFilter(next: ConversationFilter) {
+      setTxtSearch(next.phone || next.name)
+      void search(next)
+    },
+
+    onRefresh: () => during('refreshing', isFiltered ? search(filter, false) : load()),
+
+    onEndReached() {
+      if (face !== 'rows' || !hasMore || activity === 'paging') return
+      const more = runCall(loadMoreConversations(), (page) => setHasMore(page.loadMoreConversations ?? false), { covers: false })
+      void during('paging', more)
+    },
+
+    /** After a break in the live connection. Nobody asked for it, so it says nothing. */
+    catchUp() {
+      const shown = isFiltered ? toSearch(filter, fields, settings) : undefined
+      void runCall(catchUpWithList(shown), undefined, { covers: false, policy: 'background' })
+      countUnread()
+    },
+  }
+}

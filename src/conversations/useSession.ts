@@ -1,0 +1,55 @@
+import { useEffect, useEffectEvent, useRef } from 'react'
+import { AppState } from 'react-native'
+import { ask } from '../app/ask'
+import { runCall } from '../app/calls'
+import { useGo } from '../app/navigation/go'
+import { getPasswordExpiryNotification } from '../services/account'
+import { getFundDetail } from '../services/funds'
+import { openLiveChannel } from './liveChannel'
+
+const quietly = { covers: false, policy: 'background' } as const
+
+/**
+ * What runs in the background for as long as somebody is signed in: the live connection, the account's funds, and the
+ * notice of a password that ends soon. `onReturn` is called when texts may have been missed.
+ */
+export function useSession(onReturn: () => void) {
+  const { open } = useGo()
+  const isAsking = useRef(false)
+
+  const checkPassword = () =>
+    runCall(
+      getPasswordExpiryNotification(),
+      ({ data = {} }) => {
+        if (isAsking.current || !(data.passwordExpiryNotification || data.passwordExpiryPopup)) return
+        isAsking.current = true
+        const close = () => {
+          isAsking.current = false
+        }
+        ask(data.passwordExpiryMessage ?? '', [
+          { title: 'Close', kind: 'cancel', run: close },
+          { title: 'Update Password', run: () => open('ChangePassword') },
+        ])
+      },
+      quietly,
+    )
+
+  const onStart = useEffectEvent(() => {
+    void runCall(getFundDetail(), undefined, quietly)
+    void checkPassword()
+  })
+  const onActive = useEffectEvent(checkPassword)
+  const onLiveAgain = useEffectEvent(onReturn)
+
+  useEffect(() => {
+    onStart()
+    const closeChannel = openLiveChannel(() => onLiveAgain())
+    const appState = AppState.addEventListener('change', (state) => {
+      if (state === 'active') void onActive()
+    })
+    return () => {
+      closeChannel()
+      appState.remove()
+    }
+  }, [])
+}
