@@ -15,7 +15,7 @@ export function run(command, { env, cwd = root } = {}) {
   return new Promise((resolve) => {
     const child = spawn(command, {
       cwd,
-      env: { ...process.env, EXPO_NO_TELEMETRY: '1', ...env },
+      env: { ...process.env, EXPO_NO_TELEMETRY: '1', FORCE_COLOR: '0', ...env },
       shell: true,
       stdio: ['ignore', 'pipe', 'pipe'],
     })
