@@ -1,5 +1,5 @@
 import { startService } from './testing'
-import { enter, type Fields, type Reply } from './testClient'
+import { enter, type Fields, type Row } from './testClient'
 
 let service: Awaited<ReturnType<typeof startService>>
 let owner: Awaited<ReturnType<typeof enter>>
@@ -11,8 +11,8 @@ beforeEach(async () => {
 afterAll(() => service.stop())
 
 const lastYear = { fromDate: '2000-01-01', toDate: new Date().toISOString().slice(0, 10) }
-const namesOf = (data: Reply): string[] =>
-  data.customerConversations.map((row: Reply) => row.customerFullName || row.customerPhoneNumber)
+const namesOf = (data: { customerConversations: Row[] }) =>
+  data.customerConversations.map((row) => row.customerFullName || row.customerPhoneNumber)
 const ascending = (ids: number[]) => ids.every((id, index) => index === 0 || id > (ids[index - 1] ?? 0))
 
 it('lists all conversations page by page, newest first', async () => {
@@ -23,9 +23,9 @@ it('lists all conversations page by page, newest first', async () => {
     'Tobias Renn',
     '(555) 010-4477',
   ])
-  const rows: Reply[] = [...data.customerConversations]
+  const rows = [...data.customerConversations]
   while (data.loadMoreConversations) {
-    const { messageId, messageDirection } = rows.at(-1)
+    const { messageId = 0, messageDirection = '' } = rows.at(-1) ?? {}
     data = (await owner.get('loadMoreConversations', { messageId, messageDirection })).data
     rows.push(...data.customerConversations)
   }
@@ -38,14 +38,11 @@ it('gives a history oldest first, and older pages on request', async () => {
   const chat = { customerNumber: '(555) 010-7781' }
   const { data } = await owner.get('getConversationHistory', { officeID: 11, ...chat, ...lastYear })
   expect(data.countOfRecords).toBe(100)
-  const read: Reply[] = [...data.customerConversations]
+  const read = [...data.customerConversations]
   for (;;) {
-    const edge = { currentMessageId: read[0].messageId, currentMessageDirection: read[0].messageDirection }
-    const past = await owner.get('getMoreConversationHistory', {
-      ...chat,
-      ...edge,
-      conversationDirection: 'Past',
-    })
+    const { messageId: currentMessageId = 0, messageDirection: currentMessageDirection = '' } = read[0] ?? {}
+    const edge = { currentMessageId, currentMessageDirection, conversationDirection: 'Past' }
+    const past = await owner.get('getMoreConversationHistory', { ...chat, ...edge })
     if (!past.data.countOfRecords) {
       expect(past.data).toMatchObject({ status: 'success', message: expect.stringMatching(/no more/) })
       break
@@ -54,7 +51,7 @@ it('gives a history oldest first, and older pages on request', async () => {
   }
   expect(read.length).toBeGreaterThan(150)
   expect(ascending(read.map((message) => message.messageId))).toBe(true)
-  expect(Date.parse(read[0].sentReceiveDatetime)).toBeLessThan(Date.now() - 200 * 86_400_000)
+  expect(Date.parse(read[0]?.sentReceiveDatetime ?? '')).toBeLessThan(Date.now() - 200 * 86_400_000)
 })
 
 describe('search', () => {
@@ -93,7 +90,7 @@ describe('search', () => {
     })
     const { data } = await owner.get('getCustomerConversations')
     expect(data.dialogFilterSettings).toEqual(dialogFilterSettings)
-    expect(data.customerConversations.every((row: Reply) => row.officeId === '12')).toBe(true)
+    expect(data.customerConversations.every((row) => row.officeId === '12')).toBe(true)
     expect(data.dialogFilterFieldValues.offices).toHaveLength(3)
   })
 })
@@ -101,12 +98,8 @@ describe('search', () => {
 it('shows support the clients it asks for, and keeps a number that texts two of them apart', async () => {
   const support = await enter(service.url, 'support')
   const { data } = await support.get('getCustomerConversations', { clientIds: '48377,48590' })
-  expect(new Set(data.customerConversations.map((row: Reply) => row.clientId))).toEqual(
-    new Set(['48377', '48590']),
-  )
-  const shared = data.customerConversations.filter(
-    (row: Reply) => row.customerPhoneNumber === '(555) 010-3316',
-  )
+  expect(new Set(data.customerConversations.map((row) => row.clientId))).toEqual(new Set(['48377', '48590']))
+  const shared = data.customerConversations.filter((row) => row.customerPhoneNumber === '(555) 010-3316')
   expect(namesOf({ customerConversations: shared })).toEqual(['Priya Castellanos', 'Priya & Biscuit'])
 
   await support.post('deleteCustomerConversation', { phoneNumber: '(555) 010-3316', clientId: '48590' })
@@ -120,21 +113,18 @@ it('moves a number between the lists, and sends it no texts while it is there', 
   const phone = '(555) 010-2290'
   const row = async () => {
     const { data } = await owner.get('getCustomerConversations')
-    const { systemDNT, systemPause, systemWrongNumber, systemDNR } = data.customerConversations.find(
-      ({ customerPhoneNumber }: Reply) => customerPhoneNumber === phone,
-    )
-    return { systemDNT, systemPause, systemWrongNumber, systemDNR }
+    return data.customerConversations.find(({ customerPhoneNumber }) => customerPhoneNumber === phone)
   }
   const free = { systemDNT: null, systemPause: null, systemWrongNumber: null, systemDNR: null }
 
   const { data: paused } = await owner.post('addNumberToDNTList', { adddntnumber: phone, numberOfDays: '7' })
-  expect(await row()).toEqual({ ...free, systemPause: paused.pauseId })
+  expect(await row()).toMatchObject({ ...free, systemPause: paused.pauseId })
   const refused = await owner.post('sendMessage', { customerNumber: phone, messageBody: 'Hi' })
   expect(refused.data).toMatchObject({ status: 'error', message: expect.stringContaining(phone) })
 
   const name = { customerName: 'Tobias Renn' }
   const { data: wrong } = await owner.post('changeToWrongNumber', { phone, ...name, dntId: paused.pauseId })
-  expect(await row()).toEqual({ ...free, systemWrongNumber: wrong.wrongNumberId })
+  expect(await row()).toMatchObject({ ...free, systemWrongNumber: wrong.wrongNumberId })
 
   const { wrongNumberId } = wrong
   const { data: stopped } = await owner.post('changeWrongNumberToDNT', {
@@ -142,39 +132,43 @@ it('moves a number between the lists, and sends it no texts while it is there', 
     name: 'Tobias Renn',
     wrongNumberId,
   })
-  expect(await row()).toEqual({ ...free, systemDNT: stopped.dntId })
+  expect(await row()).toMatchObject({ ...free, systemDNT: stopped.dntId })
 
   await owner.post('removeNumberFromDNTList', { removedntnumber: phone })
-  const { data: blocked } = await owner.post('addDoNotReceiveNumber', {
-    phone,
-    name: 'Tobias Renn',
-    reason: 'test',
-  })
-  expect(await row()).toEqual({ ...free, systemDNR: blocked.data.id, systemDNT: blocked.data.dntId })
+  const { data: blocked } = await owner.post<{ data: { id: number; dntId: number } }>(
+    'addDoNotReceiveNumber',
+    {
+      phone,
+      name: 'Tobias Renn',
+      reason: 'test',
+    },
+  )
+  expect(await row()).toMatchObject({ ...free, systemDNR: blocked.data.id, systemDNT: blocked.data.dntId })
   expect(await service.dev('/dev/incoming', { from: phone, text: 'Hello?' })).toEqual({ messageId: 0 })
   const unblock = { phone, name: 'Tobias Renn', doNotReceiveId: blocked.data.id }
   expect((await owner.remove('deleteDoNotReceiveNumber', unblock)).data.status).toBe('success')
   expect((await owner.remove('deleteDoNotReceiveNumber', unblock)).data.status).toBe('error')
-  expect(await row()).toEqual({ ...free, systemDNT: blocked.data.dntId })
+  expect(await row()).toMatchObject({ ...free, systemDNT: blocked.data.dntId })
 })
 
 it('gives a customer the chosen tags and the whole name', async () => {
-  const { data: tags } = await owner.get('getUserDefinedTagsForClient')
-  const [first, second] = tags.data
+  type Tags = { data: { id: number; tagName: string }[] }
+  const { data: tags } = await owner.get<Tags>('getUserDefinedTagsForClient')
+  const tagList = tags.data.slice(4, 6)
   const body = {
-    tagId: `${first.id},${second.id}`,
+    tagId: tagList.map(({ id }) => id).join(','),
     customerFirstName: 'Mary',
     customerLastName: 'Ann Smith',
     name: 'Mary Ann Smith',
-    tagNames: `${first.tagName},${second.tagName}`,
-    tagList: [first, second],
+    tagNames: tagList.map(({ tagName }) => tagName).join(','),
+    tagList,
     phoneNumber: '(555) 010-4477',
   }
   await owner.post('assignTagForCustomer', { checkSpeedToLeadWarning: true }, body)
   const { data } = await owner.get('getCustomerConversations')
   expect(data.customerConversations[3]).toMatchObject({
     customerFullName: 'Mary Ann Smith',
-    tags: [{ tagName: first.tagName }, { tagName: second.tagName }],
+    tags: tagList.map(({ tagName }) => ({ tagName })),
   })
 })
 

@@ -1,7 +1,7 @@
 import { once } from 'node:events'
 import { WebSocket } from 'ws'
 import { startService } from './testing'
-import { enter, type Reply } from './testClient'
+import { enter, type Row } from './testClient'
 
 let service: Awaited<ReturnType<typeof startService>>
 let owner: Awaited<ReturnType<typeof enter>>
@@ -20,20 +20,22 @@ const historyOf = async (customerNumber: string) =>
   (await owner.get('getConversationHistory', { customerNumber, fromDate: '2000-01-01', toDate: today })).data
     .customerConversations
 
+type Frame = Row & { unreadMessageCount: number; readMessageIds: string; message: string }
+
 /** A live connection. `next` waits for the next frame that has the named field; `seen` has them all. */
 async function listen(token: string, clients = 'null') {
   const socket = new WebSocket(`${service.url.replace('http', 'ws')}/mossgate/websocket/null/${clients}`)
-  const seen: Reply[] = []
+  const seen: Frame[] = []
   let read = 0
   socket.on('message', (frame) => seen.push(JSON.parse(String(frame))))
   const closed = new Promise<number>((resolve) => socket.on('close', resolve))
   await once(socket, 'open')
   socket.send(`OAuth2:${token}`)
-  const next = async (field: string): Promise<Reply> => {
+  const next = async (field: keyof Frame): Promise<Frame> => {
     for (;;) {
       if (read === seen.length) await once(socket, 'message')
       const frame = seen[read++]
-      if (field in frame) return frame
+      if (frame && field in frame) return frame
     }
   }
   return { socket, seen, next, closed }
@@ -66,7 +68,7 @@ it('takes a text as it was typed, queued at first and then delivered', async () 
   })
 
   await owner.post('deleteMessage', { textId: messageId, messageDirection: 'OUTG' })
-  expect((await historyOf(ines)).at(-1).messageId).not.toBe(messageId)
+  expect((await historyOf(ines)).at(-1)?.messageId).not.toBe(messageId)
 })
 
 it('takes files with a text and hands them out with their extension', async () => {
@@ -83,7 +85,7 @@ it('takes files with a text and hands them out with their extension', async () =
 })
 
 it('hands out the pictures of the sample conversations', async () => {
-  const urls = (await historyOf(ines)).flatMap((message: Reply) => message.attachmentUrls)
+  const urls = (await historyOf(ines)).flatMap((message) => message.attachmentUrls)
   expect(urls.length).toBeGreaterThan(1)
   for (const url of urls) expect((await fetch(url)).headers.get('Content-Type')).toBe('image/jpeg')
 })

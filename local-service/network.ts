@@ -6,8 +6,8 @@ let offlineUntil = 0
 const sockets = new Set<Socket>()
 
 /**
- * Keeps account of a server's connections, so that they can be cut. Each serves one request: when a connection
- * breaks that was used before, a browser repeats the request by itself, and nobody would notice the cut.
+ * Keeps account of a server's connections, so that they can be cut. Each serves one request: when one breaks
+ * that was used before, a browser repeats the request by itself, and nobody would notice the cut.
  */
 export function watchConnections(server: Server) {
   server.maxRequestsPerSocket = 1

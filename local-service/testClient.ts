@@ -2,9 +2,47 @@ const basicAuth = `Basic ${btoa('Drqorxmd Ftzexa Wmi 63644853:0b7e5a52-3c1d-4f86
 
 export type Fields = Record<string, string | number | boolean>
 
-/** Reads as the app does: any of the records that the service sends. */
-// oxlint-disable-next-line typescript/no-explicit-any -- a test names just the fields it looks at
-export type Reply = any
+/** A row of the list, a text of a history and a live frame have these in common. */
+export interface Row {
+  messageId: number
+  messageDirection: string
+  messageText: string
+  sentReceiveDatetime: string
+  attachmentUrls: string[]
+  officeId: string
+  clientId: string
+  customerPhoneNumber: string
+  customerFullName: string
+  systemDNT: number | null
+  systemPause: number | null
+  systemWrongNumber: number | null
+  systemDNR: number | null
+}
+
+/** What tests read most, each field from the replies that have it. */
+export interface Reply {
+  status: string
+  message: string
+  access_token: string
+  refresh_token: string
+  tokenId: string
+  emailId: string
+  phone: string
+  userList: { clientId: string }[]
+  isBrandVerified: string
+  TcrRegistration: boolean
+  customerConversations: Row[]
+  customerConversation: Row
+  loadMoreConversations: boolean
+  dialogFilterSettings: object
+  dialogFilterFieldValues: { offices: object[] }
+  countOfRecords: number
+  deliveryStatusResponse: object
+  mediaFileUrlList: string[]
+  dntId: number
+  pauseId: number
+  wrongNumberId: number
+}
 
 export interface Sent {
   method?: string
@@ -14,7 +52,7 @@ export interface Sent {
   headers?: Record<string, string>
 }
 
-export async function send(
+export async function send<T = Reply>(
   url: string,
   path: string,
   { method = 'GET', query = {}, body = {}, headers = {} }: Sent,
@@ -26,9 +64,8 @@ export async function send(
     headers: isForm ? headers : { 'Content-Type': 'application/json', ...headers },
     body: method === 'GET' ? undefined : isForm ? body : JSON.stringify(body),
   })
-  const text = await reply.text()
   const isJson = reply.headers.get('Content-Type')?.startsWith('application/json')
-  const data: Reply = isJson ? JSON.parse(text) : text
+  const data: T = await (isJson ? reply.json() : reply.text())
   return { code: reply.status, data }
 }
 
@@ -45,8 +82,8 @@ export function caller(url: string, tokenId: string) {
   const headers = { Authorization: `Bearer ${tokenId}` }
   const call =
     (method: string) =>
-    (path: string, query: Fields = {}, body?: object) =>
-      send(url, `mossgate/${path}.json`, { method, query: { tokenId, ...query }, body, headers })
+    <T = Reply>(path: string, query: Fields = {}, body?: object) =>
+      send<T>(url, `mossgate/${path}.json`, { method, query: { tokenId, ...query }, body, headers })
   return {
     tokenId,
     get: call('GET'),

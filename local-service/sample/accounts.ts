@@ -107,7 +107,7 @@ interface Person extends Partial<Pick<User, 'isSupport' | 'passwordExpired' | 'a
   clientIds?: string[]
 }
 
-/** The sample sign-ins. Each has the password "quillory", and a twin "mfa-…" who is asked for a code first. */
+/** The sample sign-ins. Each has the password "quillory" and a twin "mfa-…" who gives a code first. */
 const people: Record<string, Person> = {
   owner: { name: ['Nora', 'Pell'], role: 'owner' },
   staff: { name: ['Sam', 'Idris'], role: 'staff' },
