@@ -65,7 +65,8 @@ export async function send<T = Reply>(
     body: method === 'GET' ? undefined : isForm ? body : JSON.stringify(body),
   })
   const isJson = reply.headers.get('Content-Type')?.startsWith('application/json')
-  const data: T = await (isJson ? reply.json() : reply.text())
+  const text = await reply.text()
+  const data: T = isJson ? JSON.parse(text) : text
   return { code: reply.status, data }
 }
 
