@@ -2,14 +2,14 @@ import { signal } from './signal'
 import { strings } from './strings'
 
 export type Answer = { title: string; run?: () => void; kind?: 'cancel' | 'destroys' }
-export type Question = { message: string; answers: Answer[] }
+export type Question = { title: string; message: string; answers: Answer[] }
 
 /** The questions that wait for an answer; the first one is shown. */
 export const questions = signal<Question[]>([])
 
 /** Asks in the middle of the screen. Only an answer closes the question. */
-export function ask(message: string, answers: Answer[] = [{ title: strings.Ok }]) {
-  questions.set([...questions.get(), { message, answers }])
+export function ask(message: string, answers: Answer[] = [{ title: strings.Ok }], title = strings.AppName) {
+  questions.set([...questions.get(), { title, message, answers }])
 }
 
 export function answer(question: Question, { run }: Answer) {

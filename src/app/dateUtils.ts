@@ -3,7 +3,7 @@ import customParseFormat from 'dayjs/plugin/customParseFormat'
 
 dayjs.extend(customParseFormat)
 
-type DateLike = Date | Dayjs | string | number
+export type DateLike = Date | Dayjs | string | number
 
 /** The form in which days are stored on the device. */
 export const DAY = 'DD/MM/YYYY'

@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { getAllOffice } from '../services/offices'
+import type { ConversationId } from '../services/records'
 import { getTagsForClient } from '../services/tags'
 import { dataOf } from './calls'
 import { useStore } from './store'
@@ -12,7 +13,9 @@ export function useTags() {
   return useQuery({ queryKey: ['tags', selClient], queryFn: () => dataOf(getTagsForClient()), meta: { policy: 'background' } })
 }
 
-export function useOffices() {
-  const { selClient } = useStore('selClient')
-  return useQuery({ queryKey: ['offices', selClient], queryFn: () => dataOf(getAllOffice()) })
+/** The offices of the client that a conversation belongs to. */
+export function useOffices({ clientId }: Pick<ConversationId, 'clientId'>) {
+  const { isSupport } = useStore('isSupport')
+  const fields = isSupport && clientId ? { clientIds: String(clientId) } : undefined
+  return useQuery({ queryKey: ['offices', fields?.clientIds], queryFn: () => dataOf(getAllOffice(fields)) })
 }

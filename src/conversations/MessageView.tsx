@@ -82,7 +82,7 @@ export const MessageView = memo(function MessageView({ row, isOpen, onPress, onL
           </View>
           <View style={styles.line}>
             <Text as="preview" numberOfLines={2} style={[styles.preview, isUnread && styles.newPreview]}>
-              {messageText}
+              {messageText?.replace(/\s+/g, ' ')}
             </Text>
             {isUnread && <Badge badge={typeof unreadMessage === 'number' ? unreadMessage : true} style={styles.badge} />}
           </View>

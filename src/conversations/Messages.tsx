@@ -30,7 +30,7 @@ type Asking = { about: 'actions' | 'pause' | 'tags' | keyof NumberState; row: Co
 /** The conversation list: the first screen of every session, and mounted for as long as it lasts. */
 export function Messages() {
   const list = useConversationList()
-  useSession(list.catchUp)
+  useSession()
   const { open } = useGo()
   const { currUser, currClient } = useStore('currUser', 'currClient')
   const { data: tags = [] } = useTags()

@@ -62,7 +62,8 @@ export type ConversationFilter = {
   rememberDirection: boolean
 }
 
-const SERVER_DAY = 'YYYY-MM-DD'
+/** The form in which the server takes days */
+export const SERVER_DAY = 'YYYY-MM-DD'
 const WINDOW_DAYS = 30
 
 const day = (offset: number) => dayjs().add(offset, 'day').format(SERVER_DAY)
@@ -102,6 +103,14 @@ export function presetFilter(preset: Preset, fields: FilterField[]): Omit<Conver
     filterType: preset,
     isUnread: false,
   }
+}
+
+/** The preset as the filter screen has it: only what is still to be sent. */
+export function scheduledFilter(fields: FilterField[]) {
+  const preset = presetFilter('SCHEDULED', fields)
+  const statuses = fields.find(({ keySubName }) => keySubName === 'deliveryStatus')?.data ?? []
+  const pending = statuses.filter(({ title }) => title === 'Pending').map(({ id }) => id)
+  return { ...preset, chosen: { ...preset.chosen, deliveryStatus: pending } }
 }
 
 /** Digits search for a number, anything else for a name. */

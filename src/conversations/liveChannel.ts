@@ -1,3 +1,4 @@
+import { useEffect, useEffectEvent } from 'react'
 import { AppState } from 'react-native'
 import { log } from '../app/log'
 import { settings } from '../app/settings'
@@ -56,19 +57,30 @@ const present = () => {
 const address = () =>
   `${settings.serverUrl.replace(/^http/, 'ws')}mossgate/websocket/null/${encodeURIComponent(present().clients)}`
 
+const listeners = new Set<() => void>()
+
+/** Calls `listener` whenever the connection stands again after a break: texts may have been missed. */
+export function useLiveReturn(listener: () => void) {
+  const run = useEffectEvent(listener)
+  useEffect(() => {
+    const onReturn = () => run()
+    listeners.add(onReturn)
+    return () => void listeners.delete(onReturn)
+  }, [])
+}
+
 /**
  * The session's one live connection. It rests while the app is in the background, and starts anew when the token or
- * the choice of clients changes. `onReturn` is called whenever it stands again after a break: texts may have been
- * missed. Returns what closes it for good.
+ * the choice of clients changes. Returns what closes it for good.
  */
-export function openLiveChannel(onReturn: () => void) {
+export function openLiveChannel() {
   let shown = present()
   let wasOpen = false
 
   const socket: LiveSocket = openLiveSocket(address)
   socket.addEventListener('open', () => {
     socket.send(`OAuth2:${present().token}`)
-    if (wasOpen) onReturn()
+    if (wasOpen) listeners.forEach((onReturn) => onReturn())
     wasOpen = true
   })
   socket.addEventListener('message', ({ data }) => socketMessage(String(data)))

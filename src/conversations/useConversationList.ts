@@ -7,6 +7,7 @@ import type { DialogFilterSettings } from '../services/records'
 import { getUnreadMessageCount } from '../services/unread'
 import { fieldsOf, getFilterCount, presetFilter, savedFilter, searchedFor, toSearch, type ConversationFilter,
   type FilterField, type Preset } from './filter'
+import { useLiveReturn } from './liveChannel'
 
 const SEARCH_DELAY_MS = 1500
 
@@ -86,6 +87,13 @@ export function useConversationList() {
     return () => clearTimeout(pause)
   }, [typed])
 
+  /** Nobody asked for it, so it says nothing. */
+  useLiveReturn(() => {
+    const shown = isFiltered ? toSearch(filter, fields, settings) : undefined
+    void runCall(catchUpWithList(shown), undefined, { covers: false, policy: 'background' })
+    countUnread()
+  })
+
   return {
     rows: conversation,
     face,
@@ -120,13 +128,6 @@ export function useConversationList() {
       if (face !== 'rows' || !hasMore || activity === 'paging') return
       const more = runCall(loadMoreConversations(), (page) => setHasMore(page.loadMoreConversations ?? false), { covers: false })
       void during('paging', more)
-    },
-
-    /** After a break in the live connection. Nobody asked for it, so it says nothing. */
-    catchUp() {
-      const shown = isFiltered ? toSearch(filter, fields, settings) : undefined
-      void runCall(catchUpWithList(shown), undefined, { covers: false, policy: 'background' })
-      countUnread()
     },
   }
 }

@@ -11,9 +11,9 @@ const quietly = { covers: false, policy: 'background' } as const
 
 /**
  * What runs in the background for as long as somebody is signed in: the live connection, the account's funds, and the
- * notice of a password that ends soon. `onReturn` is called when texts may have been missed.
+ * notice of a password that ends soon.
  */
-export function useSession(onReturn: () => void) {
+export function useSession() {
   const { open } = useGo()
   const isAsking = useRef(false)
 
@@ -39,11 +39,10 @@ export function useSession(onReturn: () => void) {
     void checkPassword()
   })
   const onActive = useEffectEvent(checkPassword)
-  const onLiveAgain = useEffectEvent(onReturn)
 
   useEffect(() => {
     onStart()
-    const closeChannel = openLiveChannel(() => onLiveAgain())
+    const closeChannel = openLiveChannel()
     const appState = AppState.addEventListener('change', (state) => {
       if (state === 'active') void onActive()
     })

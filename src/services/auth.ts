@@ -5,7 +5,7 @@ import { readJson, Storage, writeJson } from '../app/storage'
 import { LOGIN_USER, RESET_STORE, store, SUPPORT_CLIENTS } from '../app/store'
 import { strings } from '../app/strings'
 import { uniqueId } from '../platform/device'
-import { getLoginFailed } from './account'
+import { getLoginFailed, sendAuthenticationCode, verifyAuthenticationCode } from './account'
 import { get } from './call'
 import { HttpError, sendRequest } from './http'
 import type { MfaData, SessionUser, SupportClient, TokenData } from './records'
@@ -36,6 +36,24 @@ async function deviceToken() {
   const fresh = `${Platform.OS === 'ios' ? 'ios' : 'android'}-${await uniqueId()}-${Date.now()}`
   await Storage.setAsyncValues('MFA_DEVICE_TOKEN', fresh)
   return fresh
+}
+
+export type Medium = 'email' | 'phone'
+
+const knownDevice = async () => (await Storage.getAsyncValues('MFA_DEVICE_TOKEN')) ?? ''
+
+/** Has a code sent for this device. `tokenId` is the token of the password. */
+export const sendDeviceCode = async (tokenId: string, sendingMedium: Medium) =>
+  sendAuthenticationCode({ deviceToken: await knownDevice(), sendingMedium, tokenId })
+
+/** Checks the code, and keeps whether this device is asked for one again. */
+export async function confirmDevice(tokenId: string, authenticationCode: string, isTrusted: boolean) {
+  const result = await verifyAuthenticationCode({ deviceToken: await knownDevice(), authenticationCode, tokenId })
+  if (result.status) {
+    await Storage.setAsyncValues('IS_TRUST', String(isTrusted))
+    await Storage.setAsyncValues('IS_TRUST_DATE', dayjs().format(DAY))
+  }
+  return result
 }
 
 /** Password, device check, welcome: each step with what the one before it gave. */

@@ -1,5 +1,5 @@
-import { conversationChanged, CONVERSATION_HISTORY, CONVERSATION_LIST, CONVERSATION_MORE_HISTORY, chatCaughtUp,
-  conversationsCaughtUp,   moreConversationsLoaded, store } from '../app/store'
+import { conversationChanged, CONVERSATION_HISTORY, CONVERSATION_LIST, CONVERSATION_MORE_HISTORY,
+  conversationsCaughtUp, moreConversationsLoaded, store } from '../app/store'
 import { get, ofClient, ofClients, post, type ServiceResult } from './call'
 import type { Conversation, ConversationId, ConversationMessage, DialogFilterFieldValues,
   DialogFilterSettings } from './records'
@@ -83,28 +83,18 @@ const newestFirst = (page: HistoryPage) =>
 
 type HistoryFields = { fromDate: string; toDate: string }
 
-const askHistory = (chat: Pick<Conversation, 'customerPhoneNumber' | 'clientId' | 'officeId'>, range: HistoryFields) =>
-  get<HistoryPage>('conversationHistory', {
+/** Fills the open chat, or brings what it has missed. The server marks the conversation as read. */
+export async function conversationHistory(chat: ConversationId & Partial<Conversation>, range: HistoryFields) {
+  const result = await get<HistoryPage>('conversationHistory', {
     officeID: chat.officeId,
     customerNumber: chat.customerPhoneNumber,
     ...range,
     ...ofClient(chat),
   })
-
-/** Fills the open chat. The server marks the conversation as read. */
-export async function conversationHistory(chat: Conversation | ConversationId, range: HistoryFields) {
-  const result = await askHistory(chat, range)
   if (result.status) {
     store.dispatch(conversationChanged({ chat, change: { unreadMessage: false } }))
     store.dispatch(CONVERSATION_HISTORY({ chat, messages: newestFirst(result.data) }))
   }
-  return result
-}
-
-/** Reads the newest stretch of the open chat again, which also marks it as read. */
-export async function catchUpWithChat(chat: Conversation | ConversationId, range: HistoryFields) {
-  const result = await askHistory(chat, range)
-  if (result.status) store.dispatch(chatCaughtUp({ chat, messages: newestFirst(result.data) }))
   return result
 }
 

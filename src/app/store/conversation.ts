@@ -18,11 +18,10 @@ export const messagesRead = createAction<string[]>('messagesRead')
 /** A chat is on the screen from now on, empty until its history arrives. */
 export const CURRENT_USER = createAction<ConversationId>('CURRENT_USER')
 export const chatLeft = createAction<ConversationId>('chatLeft')
+/** The newest stretch of the open chat. Read again, it brings what was missed and what has changed. */
 export const CONVERSATION_HISTORY = createAction<Of<{ messages: ConversationMessage[] }>>('CONVERSATION_HISTORY')
 export const CONVERSATION_MORE_HISTORY =
   createAction<Of<{ messages: ConversationMessage[]; are: 'older' | 'newer' }>>('CONVERSATION_MORE_HISTORY')
-/** The newest stretch of the open chat, read again: it brings what was missed and what has changed. */
-export const chatCaughtUp = createAction<Of<{ messages: ConversationMessage[] }>>('chatCaughtUp')
 
 /** A customer texted, or a colleague did. */
 export const messageArrived = createAction<Conversation>('messageArrived')
@@ -86,11 +85,13 @@ function addNewest(state: State, message: ConversationMessage): State {
   return { ...state, messages: [message, ...without(state.messages, [message])] }
 }
 
-function catchUp(old: ConversationMessage[], newest: ConversationMessage[]) {
-  const ids = idsOf(newest)
-  const firstShared = old.findIndex(({ messageId }) => ids.has(String(messageId)))
-  const sentMeanwhile = old.slice(0, Math.max(0, firstShared))
-  return [...sentMeanwhile, ...newest, ...without(old.slice(sentMeanwhile.length), newest)]
+/** Puts a freshly read stretch into its place. What was sent or arrived since it was read stays before it. */
+function catchUp(old: ConversationMessage[], fresh: ConversationMessage[]) {
+  const others = without(old, fresh)
+  const readUntil = Date.parse(fresh[0]?.sentReceiveDatetime ?? '') || 0
+  const firstOlder = others.findIndex((message) => Date.parse(message.sentReceiveDatetime) <= readUntil)
+  const end = firstOlder < 0 ? others.length : firstOlder
+  return [...others.slice(0, end), ...fresh, ...others.slice(end)]
 }
 
 /**
@@ -150,16 +151,13 @@ export function conversationReducer(state: State = nothing, action: UnknownActio
     return isOpenChat(state, chat) ? addNewest(moved, message) : moved
   }
 
-  if (CONVERSATION_HISTORY.match(action)) {
-    return isOpenChat(state, action.payload.chat) ? { ...state, messages: action.payload.messages } : state
-  }
   if (CONVERSATION_MORE_HISTORY.match(action)) {
     const { chat, messages, are } = action.payload
     if (!isOpenChat(state, chat)) return state
     const fresh = without(messages, state.messages)
     return { ...state, messages: are === 'newer' ? [...fresh, ...state.messages] : [...state.messages, ...fresh] }
   }
-  if (chatCaughtUp.match(action)) {
+  if (CONVERSATION_HISTORY.match(action)) {
     const { chat, messages } = action.payload
     return isOpenChat(state, chat) ? { ...state, messages: catchUp(state.messages, messages) } : state
   }

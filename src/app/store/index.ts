@@ -1,7 +1,8 @@
 import { configureStore, type Middleware } from '@reduxjs/toolkit'
 import { shallowEqual, useSelector } from 'react-redux'
 import { log } from '../log'
-import { conversationReducer } from './conversation'
+import type { Conversation, ConversationId } from '../../services/records'
+import { conversationReducer, isSameChat } from './conversation'
 import { notificationReducer } from './notification'
 import { userReducer } from './user'
 
@@ -34,3 +35,7 @@ export function useStore<Name extends keyof ScreenStoreProps>(...names: Name[]):
     return Object.fromEntries(names.map((name) => [name, all[name]])) as Pick<ScreenStoreProps, Name>
   }, shallowEqual)
 }
+
+/** A conversation as the list has it now, or as it was when it was opened. */
+export const useRow = (chat: ConversationId & Partial<Conversation>) =>
+  useSelector((state: StoreState) => state.conversation.conversation.find((row) => isSameChat(row, chat))) ?? chat

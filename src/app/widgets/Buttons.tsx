@@ -90,6 +90,7 @@ type CheckProps = {
   label: string
   checked: boolean
   onChange: (checked: boolean) => void
+  /** A radio button belongs to choices that exclude each other. */
   of?: keyof typeof marks
   children?: ReactNode
 }
@@ -111,11 +112,6 @@ export const CheckBox = ({ label, checked, onChange, of = 'checkbox', children }
     </Touchable>
     {children}
   </View>
-)
-
-/** One of several choices that exclude each other. */
-export const RadioButton = ({ label, checked, onPress }: { label: string; checked: boolean; onPress: () => void }) => (
-  <CheckBox of="radio" label={label} checked={checked} onChange={onPress} />
 )
 
 const styles = StyleSheet.create({

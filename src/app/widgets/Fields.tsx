@@ -73,7 +73,8 @@ export const Textfield = ({ leftIcon, placeholder, ...rest }: FieldProps & { lef
 )
 
 type EditFieldProps = FieldProps & {
-  title: string
+  /** The label above it; without one the placeholder speaks for it. */
+  title?: string
   /** The last attempt failed because of this field. */
   isRefused?: boolean
 }
@@ -88,13 +89,18 @@ export function EditField({ title, isRefused, editable = true, multiline, ...res
     isRefused && styles.refused,
     !editable && styles.readOnly,
   ]
-  return (
-    <Labelled title={title}>
-      <View style={look}>
-        <BoxedInput accessibilityLabel={title} editable={editable} multiline={multiline} {...rest} {...listeners} />
-      </View>
-    </Labelled>
+  const field = (
+    <View style={look}>
+      <BoxedInput
+        accessibilityLabel={title ?? rest.placeholder}
+        editable={editable}
+        multiline={multiline}
+        {...rest}
+        {...listeners}
+      />
+    </View>
   )
+  return title ? <Labelled title={title}>{field}</Labelled> : field
 }
 
 /** A label above whatever a form asks for. */

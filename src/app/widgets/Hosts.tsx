@@ -3,7 +3,6 @@ import Animated, { FadeIn, FadeInDown, FadeInUp, FadeOut } from 'react-native-re
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { answer, questions } from '../ask'
 import { busy } from '../calls'
-import { strings } from '../strings'
 import { color, layer, motion, radius, screen, shadow, space } from '../theme'
 import { toast } from '../toast'
 import { AppIcon } from './AppIcon'
@@ -25,12 +24,12 @@ export function Loader() {
 export function QuestionHost() {
   const question = questions.use()[0]
   if (!question) return null
-  const { message, answers } = question
+  const { title, message, answers } = question
   const wayOut = answers.find(({ kind }) => kind === 'cancel')
   const isNarrow = answers.length > 2 || answers.some(({ title }) => title.length > 14)
 
   return (
-    <Dialog title={strings.AppName} onClose={() => wayOut && answer(question, wayOut)}>
+    <Dialog title={title} onClose={() => wayOut && answer(question, wayOut)}>
       <Text style={styles.question}>{message}</Text>
       <View style={[styles.answers, isNarrow && styles.stacked]}>
         {answers.map((choice) => (

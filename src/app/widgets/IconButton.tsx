@@ -14,16 +14,19 @@ type Props = {
   size?: number
   outline?: boolean
   disabled?: boolean
+  /** For buttons that switch something on and off */
+  isOn?: boolean
   style?: StyleProp<ViewStyle>
   /** Such as a `Badge` at its corner */
   children?: ReactNode
 }
 
-export const IconButton = ({ icon, type, label, onPress, color = colors.themeIconGray, size, outline, disabled, style, children }: Props) => (
+export const IconButton = ({ icon, type, label, onPress, color = colors.themeIconGray, size, outline, disabled, isOn, style, children }: Props) => (
   <Touchable
     accessibilityLabel={label}
     onPress={onPress}
     disabled={disabled}
+    aria-pressed={isOn}
     style={[styles.area, style]}
     pressed={{ opacity: 0.6 }}
   >

@@ -9,16 +9,17 @@ import { Text } from './Text'
 type FaceProps = {
   icon: string
   type?: Glyph['type']
+  color?: string
   title: string
   text?: string
   button?: { title: string; onPress: () => void }
 }
 
 /** What a list shows in place of its rows: that there are none, or that they couldn't be read. */
-export const ListFace = ({ icon, type, title, text, button }: FaceProps) => (
+export const ListFace = ({ icon, type, color: tone = color.themeBlue, title, text, button }: FaceProps) => (
   <View style={styles.face}>
     <View style={styles.circle}>
-      <AppIcon name={icon} type={type} size={40} color={color.themeBlue} />
+      <AppIcon name={icon} type={type} size={40} color={tone} />
     </View>
     <Text as="title" style={styles.title}>
       {title}

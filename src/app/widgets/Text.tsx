@@ -1,4 +1,4 @@
-import { Text as PlainText, TextInput as PlainInput, type TextInputProps, type TextProps } from 'react-native'
+import { Platform, Text as PlainText, TextInput as PlainInput, type TextInputProps, type TextProps } from 'react-native'
 import { color, type } from '../theme'
 
 /** Texts grow with the system's setting, up to here: beyond it rows and buttons would break. */
@@ -11,6 +11,9 @@ export const Text = ({ as = 'body', style, ...rest }: Props) => (
   <PlainText maxFontSizeMultiplier={MAX_GROWTH} {...rest} style={[type[as], { color: color.themeDarkText }, style]} />
 )
 
+/** Browsers draw a ring of their own and never let a field grow with its text, unless told. */
+const inBrowsers = Platform.OS === 'web' && ({ outlineStyle: 'none', fieldSizing: 'content' } as object)
+
 /** A bare text field; the fields of forms are built on it. */
 export const TextInput = ({ style, ...rest }: TextInputProps) => (
   <PlainInput
@@ -19,6 +22,6 @@ export const TextInput = ({ style, ...rest }: TextInputProps) => (
     selectionColor={color.themeBlue}
     underlineColorAndroid="transparent"
     {...rest}
-    style={[type.body, { color: color.themeDarkText, lineHeight: undefined, outlineWidth: 0 }, style]}
+    style={[type.body, { color: color.themeDarkText, lineHeight: undefined }, inBrowsers, style]}
   />
 )

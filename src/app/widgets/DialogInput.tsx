@@ -1,0 +1,39 @@
+import { ScrollView, StyleSheet } from 'react-native'
+import { color, space } from '../theme'
+import { ImageTextButton } from './Buttons'
+import { EditField, type FieldKind } from './Fields'
+import { Dialog, TwoButtons } from './Overlay'
+import { Text } from './Text'
+
+type Props = {
+  title: string
+  message: string
+  value: string
+  onChange: (text: string) => void
+  /** What the field is for; it shows while the field is empty. */
+  placeholder: string
+  kind?: FieldKind
+  maxLength?: number
+  link?: { title: string; onPress: () => void }
+  cancel: { title: string; onPress: () => void }
+  submit: { title: string; onPress: () => void; destroys?: boolean }
+  /** The system's back action; it can mean less than the cancel button. */
+  onClose?: () => void
+}
+
+/** Asks for one text in the middle of the screen. */
+export const DialogInput = ({ title, message, link, cancel, submit, onClose = cancel.onPress, ...field }: Props) => (
+  <Dialog title={title} onClose={onClose} buttons={<TwoButtons cancel={cancel} submit={submit} />}>
+    <ScrollView style={styles.message}>
+      <Text style={styles.text}>{message}</Text>
+    </ScrollView>
+    <EditField autoFocus {...field} onSubmitEditing={submit.onPress} />
+    {link && <ImageTextButton {...link} style={styles.link} />}
+  </Dialog>
+)
+
+const styles = StyleSheet.create({
+  message: { flexGrow: 0, flexShrink: 1 },
+  text: { textAlign: 'center', color: color.gray },
+  link: { alignSelf: 'center', marginVertical: -space.xs },
+})

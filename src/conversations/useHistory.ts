@@ -1,0 +1,81 @@
+import { useIsFocused } from '@react-navigation/native'
+import dayjs from 'dayjs'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { runCall } from '../app/calls'
+import { chatLeft, CURRENT_USER, isOpenChat, store, useStore } from '../app/store'
+import { conversationHistory, conversationMoreHistory } from '../services/conversations'
+import type { Conversation, ConversationId, ConversationMessage } from '../services/records'
+import { useLiveReturn } from './liveChannel'
+
+const SERVER_DAY = 'YYYY-MM-DD'
+const quietly = { covers: false, policy: 'background' } as const
+
+const NO_MESSAGES: ConversationMessage[] = []
+
+/**
+ * The messages of one conversation, newest first, for as long as its screen is shown. Only one conversation is open at
+ * a time; one that is shown again after another one loads again.
+ */
+export function useHistory(chat: ConversationId & Partial<Conversation>, onLoaded: (newest?: ConversationMessage) => void) {
+  const isFocused = useIsFocused()
+  const { messages: openMessages, currUser, currClient } = useStore('messages', 'currUser', 'currClient')
+  const isOpen = isOpenChat({ currUser, currClient }, chat)
+  const messages = isOpen ? openMessages : NO_MESSAGES
+  const [face, setFace] = useState<'loading' | 'failed' | 'messages'>('loading')
+  const [paging, setPaging] = useState<'older' | 'newer'>()
+  const newest = messages[0]
+  /** The newest message that the server knows to be read */
+  const seen = useRef<string | number>(undefined)
+
+  const load = async () => {
+    store.dispatch(CURRENT_USER(chat))
+    setFace('loading')
+    const range = { fromDate: dayjs().subtract(12, 'month').format(SERVER_DAY), toDate: dayjs().format(SERVER_DAY) }
+    const isLoaded = await runCall(conversationHistory(chat, range), undefined, { covers: false })
+    if (isLoaded === undefined) return
+    setFace(isLoaded ? 'messages' : 'failed')
+    const { conversation } = store.getState()
+    if (!isLoaded || !isOpenChat(conversation, chat)) return
+    seen.current = conversation.messages[0]?.messageId
+    onLoaded(conversation.messages[0])
+  }
+
+  const catchUp = () => {
+    if (!isOpen || face === 'loading') return
+    if (face === 'failed') return void load()
+    const fromDate = dayjs(newest?.sentReceiveDatetime).format(SERVER_DAY)
+    const toDate = dayjs().format(SERVER_DAY)
+    void runCall(conversationHistory(chat, { fromDate: fromDate < toDate ? fromDate : toDate, toDate }), undefined, quietly)
+  }
+
+  const onShown = useEffectEvent(() => {
+    if (!isOpenChat(store.getState().conversation, chat)) void load()
+  })
+  useEffect(() => {
+    if (isFocused) onShown()
+  }, [isFocused])
+
+  const onLeft = useEffectEvent(() => store.dispatch(chatLeft(chat)))
+  useEffect(() => () => void onLeft(), [])
+
+  useLiveReturn(catchUp)
+
+  // Reading the newest stretch again tells the server that a text which has just arrived was seen.
+  const arrived = isFocused && face === 'messages' && newest?.messageDirection === 'INCM' ? newest.messageId : undefined
+  const onArrived = useEffectEvent(() => {
+    if (arrived === undefined || arrived === seen.current) return
+    seen.current = arrived
+    catchUp()
+  })
+  useEffect(() => onArrived(), [arrived])
+
+  const page = async (are: 'older' | 'newer') => {
+    const edge = are === 'older' ? messages.at(-1) : newest
+    if (!edge || paging) return
+    setPaging(are)
+    await runCall(conversationMoreHistory(chat, edge, are), undefined, { covers: false })
+    setPaging(undefined)
+  }
+
+  return { messages, face, paging, load, page }
+}
