@@ -67,6 +67,7 @@ export const staticFiles = new Hono()
     const key = `${encoding} ${path}`
     const bytes = compressed.get(key) ?? readFile(path).then(compressions[encoding])
     compressed.set(key, bytes)
+    bytes.catch(() => compressed.delete(key)) // a new build was just taking the old one's place
     context.header('Content-Encoding', encoding)
     context.header('Vary', 'Accept-Encoding')
     return context.body(await bytes)
