@@ -4,17 +4,19 @@ import { useSyncExternalStore } from 'react'
 export function signal<T>(initial: T) {
   let value = initial
   const listeners = new Set<() => void>()
-  const subscribe = (listener: () => void) => {
-    listeners.add(listener)
-    return () => void listeners.delete(listener)
-  }
-  const get = () => value
   return {
-    get,
+    get: () => value,
     set(next: T) {
       value = next
       listeners.forEach((listener) => listener())
     },
-    use: () => useSyncExternalStore(subscribe, get, get),
+    subscribe(listener: () => void) {
+      listeners.add(listener)
+      return () => void listeners.delete(listener)
+    },
   }
 }
+
+/** The present value; draws again when it changes. */
+export const useSignal = <T>({ subscribe, get }: Pick<ReturnType<typeof signal<T>>, 'subscribe' | 'get'>) =>
+  useSyncExternalStore(subscribe, get, get)

@@ -161,6 +161,7 @@ const styles = StyleSheet.create({
   labelled: { gap: 6 },
   label: { color: color.gray },
   box: {
+    alignSelf: 'stretch',
     height: 48,
     flexDirection: 'row',
     alignItems: 'center',

@@ -3,6 +3,7 @@ import Animated, { FadeIn, FadeInDown, FadeInUp, FadeOut } from 'react-native-re
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { answer, questions } from '../ask'
 import { busy } from '../calls'
+import { useSignal } from '../signal'
 import { color, layer, motion, radius, screen, shadow, space } from '../theme'
 import { toast } from '../toast'
 import { AppIcon } from './AppIcon'
@@ -12,7 +13,7 @@ import { Text } from './Text'
 
 /** Covers the screen while a call runs that a person waits for. */
 export function Loader() {
-  if (busy.use() === 0) return null
+  if (useSignal(busy) === 0) return null
   return (
     <Animated.View entering={FadeIn.duration(motion.fade)} style={styles.loader} accessibilityRole="progressbar">
       <ActivityIndicator size="large" color={color.white} />
@@ -22,7 +23,7 @@ export function Loader() {
 
 /** Shows the questions of `ask`, one after the other. The back action answers with the way out, if there is one. */
 export function QuestionHost() {
-  const question = questions.use()[0]
+  const question = useSignal(questions)[0]
   if (!question) return null
   const { title, message, answers } = question
   const wayOut = answers.find(({ kind }) => kind === 'cancel')
@@ -50,7 +51,7 @@ const arrivals = { TOP: FadeInUp, CENTER: FadeIn, BOTTOM: FadeInDown }
 
 /** Above every screen, sheet and question. It takes no touches. */
 export function ToastHost() {
-  const shown = toast.use()
+  const shown = useSignal(toast)
   const { top, bottom } = useSafeAreaInsets()
   if (!shown) return null
   const { id, text, position, isProblem } = shown
