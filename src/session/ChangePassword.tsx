@@ -1,3 +1,53 @@
-import { View } from 'react-native'
+import { useState } from 'react'
+import { leaveSession, runCall } from '../app/calls'
+import { useGo } from '../app/navigation/go'
+import { useParams } from '../app/navigation/routes'
+import { strings } from '../app/strings'
+import { color } from '../app/theme'
+import { showProblem, showToast } from '../app/toast'
+import { BottomFlatButton } from '../app/widgets/Buttons'
+import { EditField } from '../app/widgets/Fields'
+import { FormBody } from '../app/widgets/Form'
+import { BackButton, ContainerComponent, TopNavigationBar } from '../app/widgets/Frame'
+import { Text } from '../app/widgets/Text'
+import { PasswordChecklist } from '../lib/strong-password/PasswordChecklist'
+import { isValidPassword } from '../lib/strong-password/PasswordRules'
+import { useScreenPrivacy } from '../platform/screenPrivacy'
+import { changeNewPassword } from '../services/account'
 
-export const ChangePassword = () => <View />
+/** Opened from the menus, or from the sign-in when the password has expired. */
+export function ChangePassword() {
+  const { back } = useGo()
+  const expired = useParams<'ChangePassword'>()
+  const [current, setCurrent] = useState('')
+  const [fresh, setFresh] = useState('')
+  const [confirmation, setConfirmation] = useState('')
+  useScreenPrivacy()
+
+  const onPressSubmit = () => {
+    if (!current) return showProblem(strings.PleaseEnterCurrentPassword)
+    const change = { tokenId: expired?.basicData.access_token, oldPass: current, newPass: fresh }
+    const onOk = (_data: unknown, message: string) => {
+      if (!expired) return void leaveSession(message)
+      showToast(message)
+      back()
+    }
+    void runCall(changeNewPassword(change), onOk, { policy: 'form' })
+  }
+
+  return (
+    <ContainerComponent>
+      <TopNavigationBar title={strings.ChangePassword} left={<BackButton onPress={back} />} />
+      <FormBody>
+        <EditField kind="password" title={strings.CurrentPassword} value={current} onChange={setCurrent} />
+        <EditField kind="newPassword" title={strings.NewPassword} value={fresh} onChange={setFresh} />
+        <EditField kind="newPassword" title={strings.ConfirmPassword} value={confirmation} onChange={setConfirmation} />
+        <Text as="preview" style={{ color: color.gray }}>
+          Your new password must be at least 8 characters long and include each of the following:
+        </Text>
+        <PasswordChecklist newPassword={fresh} confirmPassword={confirmation} />
+        <BottomFlatButton title={strings.Submit} disabled={!isValidPassword(fresh, confirmation)} onPress={onPressSubmit} />
+      </FormBody>
+    </ContainerComponent>
+  )
+}

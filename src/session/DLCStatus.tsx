@@ -1,3 +1,48 @@
-import { View } from 'react-native'
+import { useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
+import { ActivityIndicator, StyleSheet } from 'react-native'
+import { ask } from '../app/ask'
+import { dataOf } from '../app/calls'
+import { useGo } from '../app/navigation/go'
+import { strings } from '../app/strings'
+import { color } from '../app/theme'
+import { BackButton, ContainerComponent, TopNavigationBar } from '../app/widgets/Frame'
+import { ListFace } from '../app/widgets/ListFaces'
+import { getTcrRegistrationStatus } from '../services/brand'
+import { BrandFlow } from './brand/BrandFlow'
 
-export const DLCStatus = () => <View />
+/** Whether the business is registered with the telecom carriers, and the way to do it. */
+export function DLCStatus() {
+  const { back } = useGo()
+  const [isFiling, setFiling] = useState(false)
+  const status = useQuery({
+    queryKey: ['tcrRegistration'],
+    queryFn: () => dataOf(getTcrRegistrationStatus()),
+    // Every opening asks anew: it may have been filed since, here or elsewhere.
+    gcTime: 0,
+  })
+
+  return (
+    <ContainerComponent>
+      <TopNavigationBar title={strings.Telecom10DLCCertification} left={<BackButton onPress={back} />} />
+      {status.isFetching && <ActivityIndicator size="large" color={color.themeBlue} style={styles.wait} />}
+      {status.data &&
+        (status.data.TcrRegistration ? (
+          <ListFace icon="verified-user" type="material" title={strings.Complete} />
+        ) : (
+          <ListFace
+            icon="ban"
+            color={color.redStrong}
+            title={strings.Incomplete}
+            button={{ title: strings.Start, onPress: () => setFiling(true) }}
+          />
+        ))}
+      {status.isError && !status.isFetching && (
+        <ListFace icon="cloud" title={strings.SomethingWentWrong} button={{ title: 'Try Again', onPress: () => void status.refetch() }} />
+      )}
+      {isFiling && <BrandFlow tell={ask} onClose={() => setFiling(false)} onSkip={back} onDone={back} />}
+    </ContainerComponent>
+  )
+}
+
+const styles = StyleSheet.create({ wait: { flex: 1 } })

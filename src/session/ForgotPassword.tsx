@@ -1,3 +1,41 @@
-import { View } from 'react-native'
+import { useState } from 'react'
+import { ask } from '../app/ask'
+import { runCall } from '../app/calls'
+import { useGo } from '../app/navigation/go'
+import { strings } from '../app/strings'
+import { showProblem } from '../app/toast'
+import { BottomFlatButton } from '../app/widgets/Buttons'
+import { Textfield } from '../app/widgets/Fields'
+import { forgotPassword } from '../services/account'
+import { WelcomePage } from './WelcomePage'
 
-export const ForgotPassword = () => <View />
+/** Has the server start a password reset; the rest comes by e-mail. */
+export function ForgotPassword() {
+  const { back } = useGo()
+  const [username, setUsername] = useState('')
+
+  const onPressSubmit = () => {
+    if (!username.trim()) return showProblem(strings.PleaseEnterUsername)
+    const onOk = (_data: unknown, message: string) => {
+      ask(message)
+      back()
+    }
+    void runCall(forgotPassword({ username }), onOk, { policy: 'form' })
+  }
+
+  return (
+    <WelcomePage title={strings.ForgotPassword} text={strings.RequestPasswordReset} onBack={back}>
+      <Textfield
+        autoFocus
+        kind="username"
+        leftIcon="user-alt"
+        placeholder={strings.Username}
+        value={username}
+        onChange={setUsername}
+        returnKeyType="go"
+        onSubmitEditing={onPressSubmit}
+      />
+      <BottomFlatButton round title={strings.Submit} onPress={onPressSubmit} />
+    </WelcomePage>
+  )
+}

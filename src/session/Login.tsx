@@ -1,90 +1,120 @@
-import { useEffect, useState } from 'react'
-import { Linking, StyleSheet, View } from 'react-native'
-import { busy, fail } from '../app/calls'
-import { restart, useGo } from '../app/navigation/go'
+import { useEffect, useRef, useState } from 'react'
+import { Linking, StyleSheet, View, type TextInput } from 'react-native'
+import { ask } from '../app/ask'
+import { tree, useGo } from '../app/navigation/go'
 import { settings } from '../app/settings'
-import { readJson, Storage, writeJson } from '../app/storage'
+import { readJson } from '../app/storage'
 import { strings } from '../app/strings'
-import { color, fontFamily, fontSize, space } from '../app/theme'
-import { showProblem, showToast } from '../app/toast'
+import { color, fontFamily, space } from '../app/theme'
+import { showProblem } from '../app/toast'
 import { BottomFlatButton, CheckBox, ImageTextButton } from '../app/widgets/Buttons'
+import { ClientLogin } from '../app/widgets/ClientLogin'
 import { Textfield } from '../app/widgets/Fields'
 import { Text } from '../app/widgets/Text'
 import { useScreenPrivacy } from '../platform/screenPrivacy'
-import { authenticateUser, startSession, type Credentials } from '../services/auth'
-import { WelcomePage } from './WelcomePage'
+import type { Credentials } from '../services/auth'
+import { BrandFlow } from './brand/BrandFlow'
+import { useSignIn, type SignInForm } from './useSignIn'
+import { Verification } from './Verification'
+import { WelcomePage, WelcomeTitle } from './WelcomePage'
 
 export function Login() {
   const { open } = useGo()
-  const [username, setUsername] = useState('')
-  const [password, setPassword] = useState('')
-  const [isRemember, setRemember] = useState(false)
+  const [form, setForm] = useState<SignInForm>({ username: '', password: '', isRemembered: false })
+  const { step, ...signIn } = useSignIn(form)
+  const passwordField = useRef<TextInput>(null)
+  const set = (change: Partial<SignInForm>) => setForm((old) => ({ ...old, ...change }))
   useScreenPrivacy()
 
   useEffect(() => {
-    void readJson<Credentials>('REMEMBER_ME').then((remembered) => {
-      if (!remembered) return
-      setUsername(remembered.j_username)
-      setPassword(remembered.j_password)
-      setRemember(true)
+    void readJson<Credentials>('REMEMBER_ME').then((kept) => {
+      if (!kept) return
+      const remembered = { username: kept.j_username, password: kept.j_password, isRemembered: true }
+      setForm((typed) => (typed.username || typed.password ? typed : remembered))
     })
   }, [])
-
-  const onPressLogin = async () => {
-    const credentials = { j_username: username.trim(), j_password: password.trim() }
-    if (!credentials.j_username) return showProblem(strings.PleaseEnterUsername)
-    if (!credentials.j_password) return showProblem(strings.PleaseEnterPassword)
-    busy.set(busy.get() + 1)
-    try {
-      const signIn = await authenticateUser(credentials)
-      if (signIn.is !== 'welcomed') return showProblem(strings.LoginFailed)
-      await startSession(signIn.authData, signIn.tokenData, [], '')
-      await (isRemember ? writeJson('REMEMBER_ME', credentials) : Storage.removeAsyncValues('REMEMBER_ME'))
-      showToast(strings.LoginSuccessfully)
-      restart('MessagesTab')
-    } catch (error) {
-      fail(error, 'signIn')
-    } finally {
-      busy.set(busy.get() - 1)
-    }
-  }
 
   return (
     <WelcomePage
       title={
-        <Text style={styles.title}>
-          {strings.SignIn} <Text style={[styles.title, { color: color.hint }]}>{strings.To}</Text>{' '}
-          <Text style={[styles.title, { fontFamily: fontFamily.RobotoBold }]}>{strings.AppName}</Text>
-        </Text>
+        <>
+          {strings.SignIn} <WelcomeTitle style={{ color: color.hint }}>{strings.To}</WelcomeTitle>{' '}
+          <WelcomeTitle style={{ fontFamily: fontFamily.RobotoBold }}>{strings.AppName}</WelcomeTitle>
+        </>
       }
     >
-      <Textfield kind="username" leftIcon="user-alt" placeholder={strings.Username} value={username} onChange={setUsername} />
       <Textfield
+        kind="username"
+        leftIcon="user-alt"
+        placeholder={strings.Username}
+        value={form.username}
+        onChange={(username) => set({ username })}
+        returnKeyType="next"
+        submitBehavior="submit"
+        onSubmitEditing={() => passwordField.current?.focus()}
+      />
+      <Textfield
+        ref={passwordField}
         kind="password"
         leftIcon="lock"
         placeholder={strings.Password}
-        value={password}
-        onChange={setPassword}
-        onSubmitEditing={() => void onPressLogin()}
+        value={form.password}
+        onChange={(password) => set({ password })}
+        returnKeyType="go"
+        onSubmitEditing={signIn.logIn}
       />
       <View style={styles.row}>
-        <CheckBox label={strings.RememberMe} checked={isRemember} onChange={setRemember} />
+        <CheckBox label={strings.RememberMe} checked={form.isRemembered} onChange={(isRemembered) => set({ isRemembered })} />
         <ImageTextButton title={strings.ForgotPassword} onPress={() => open('ForgotPassword')} />
       </View>
-      <BottomFlatButton round title={strings.Login} onPress={() => void onPressLogin()} />
+      <BottomFlatButton round title={strings.Login} onPress={signIn.logIn} />
+      {tree.root.includes('Signup') && (
+        <ImageTextButton title={strings.CreateYourQuilloryAccount} onPress={() => open('Signup')} style={styles.signUp} />
+      )}
       <Text as="preview" style={styles.terms}>
         By signing up, you agree our{'\n'}
         <Text as="preview" role="link" style={styles.link} onPress={() => void Linking.openURL(settings.privacyPolicyUrl)}>
           Terms & Privacy Policy
         </Text>
       </Text>
+
+      {step.is === 'confirmCode' && (
+        <Verification {...step} onConfirmed={() => signIn.onCodeConfirmed(step.tokenData)} onClose={signIn.backToForm} />
+      )}
+      {step.is === 'pickClient' && (
+        <ClientLogin
+          title={strings.ClientSupportLogin}
+          clients={step.clients}
+          onPressSubmit={(client) => signIn.onClientPicked(step.tokenData, { client, clients: step.clients })}
+          onPressClose={signIn.backToForm}
+        />
+      )}
+      {step.is === 'fileBrand' && (
+        <BrandFlow
+          tokenId={step.tokenData.access_token}
+          tell={showProblem}
+          onClose={signIn.backToForm}
+          onSkip={() => askAboutPenalties(signIn.onBrandSettled, signIn.backToForm)}
+          onDone={signIn.onBrandSettled}
+        />
+      )}
     </WelcomePage>
   )
 }
 
+const askAboutPenalties = (signIn: () => void, stay: () => void) =>
+  ask(
+    'Your Telecom 10DLC Certification is incomplete. Phone carriers may block your messages and/or apply penalties. You may incur these charges if you continue.',
+    [
+      { title: 'Complete 10DLC Certification Now' },
+      { title: 'Agree to Pay Penalties', run: signIn },
+      { title: strings.Cancel, kind: 'cancel', run: stay },
+    ],
+  )
+
 const styles = StyleSheet.create({
-  title: { fontSize: fontSize.large, lineHeight: fontSize.large * 1.35 },
   row: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'center' },
+  signUp: { alignSelf: 'center' },
   terms: { textAlign: 'center', color: color.hint, marginTop: space.l },
   link: { color: color.blueText, textDecorationLine: 'underline' },
 })

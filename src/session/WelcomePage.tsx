@@ -1,20 +1,28 @@
 import type { ReactNode } from 'react'
-import { StyleSheet, View } from 'react-native'
+import { StyleSheet, View, type TextProps } from 'react-native'
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller'
-import { color, space } from '../app/theme'
+import { color, fontSize, space } from '../app/theme'
 import { BackButton, ContainerComponent } from '../app/widgets/Frame'
 import { Logo } from '../app/widgets/Logo'
+import { Text } from '../app/widgets/Text'
 
-type Props = { title: ReactNode; children: ReactNode; onBack?: () => void }
+type Props = {
+  title: ReactNode
+  /** Says below the title what the page is for. */
+  text?: string
+  children: ReactNode
+  onBack?: () => void
+}
 
 /** The white page of everything that happens before there is a session: the logo, a title, a short form. */
-export const WelcomePage = ({ title, children, onBack }: Props) => (
+export const WelcomePage = ({ title, text, children, onBack }: Props) => (
   <ContainerComponent plain>
     <KeyboardAwareScrollView contentContainerStyle={styles.page} keyboardShouldPersistTaps="handled" bottomOffset={space.xl}>
       <View style={styles.form}>
         <View style={styles.head}>
           <Logo />
-          {title}
+          <WelcomeTitle accessibilityRole="header">{title}</WelcomeTitle>
+          {text && <Text style={styles.text}>{text}</Text>}
         </View>
         {children}
       </View>
@@ -27,9 +35,14 @@ export const WelcomePage = ({ title, children, onBack }: Props) => (
   </ContainerComponent>
 )
 
+/** The title, or a part of it that looks different. */
+export const WelcomeTitle = ({ style, ...rest }: TextProps) => <Text {...rest} style={[styles.title, style]} />
+
 const styles = StyleSheet.create({
   page: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', paddingHorizontal: space.xl, paddingVertical: space.xxl },
   form: { width: '100%', maxWidth: 420, gap: space.l, paddingHorizontal: space.l },
-  head: { alignItems: 'center', gap: space.xl, marginBottom: space.l },
+  head: { alignItems: 'center', gap: space.m, marginBottom: space.l },
+  title: { marginTop: space.m, textAlign: 'center', fontSize: fontSize.large, lineHeight: fontSize.large * 1.35 },
+  text: { textAlign: 'center', color: color.gray },
   back: { position: 'absolute', top: space.xs, left: space.xs },
 })

@@ -1,0 +1,31 @@
+import { StyleSheet, View } from 'react-native'
+import { color, space } from '../../app/theme'
+import { AppIcon } from '../../app/widgets/AppIcon'
+import { Text } from '../../app/widgets/Text'
+import { getDefaultRuleLabel, getValidation, passwordRules } from './PasswordRules'
+
+type Props = { newPassword: string; confirmPassword: string; validationRules?: typeof passwordRules }
+
+/** The rules of a new password, each with a mark that follows every key press. */
+export const PasswordChecklist = ({ newPassword, confirmPassword, validationRules = passwordRules }: Props) => (
+  <View style={styles.list}>
+    {validationRules.map((rule) => {
+      const isMet = getValidation(rule, newPassword, confirmPassword)
+      const label = rule.label ?? getDefaultRuleLabel(rule)
+      return (
+        <View key={rule.key} style={styles.row} accessible accessibilityLabel={`${label}: ${isMet ? 'yes' : 'no'}`}>
+          <AppIcon name={isMet ? 'check-circle' : 'times-circle'} size={18} color={isMet ? color.themeBlue : color.redStrong} />
+          <Text as="preview" style={styles.label}>
+            {label}
+          </Text>
+        </View>
+      )
+    })}
+  </View>
+)
+
+const styles = StyleSheet.create({
+  list: { gap: space.s },
+  row: { flexDirection: 'row', alignItems: 'center', gap: space.m },
+  label: { flex: 1, color: color.gray },
+})

@@ -1,0 +1,108 @@
+import { useState } from 'react'
+import { ask } from '../../app/ask'
+import { runCall } from '../../app/calls'
+import { strings } from '../../app/strings'
+import { DialogInput } from '../../app/widgets/DialogInput'
+import { createBrand, send10DLCAuthenticationCode, verify10DLCAuthenticationCode,
+  type BrandRegistration } from '../../services/brand'
+import { BrandForm } from './BrandForm'
+import { withDash, type BrandKind } from './fields'
+
+const WHY = `Under the new Telecom requirements, you must update the account information to avoid messages being blocked. It will take just a minute.
+
+Do you have a Federal EIN Number (not SSN) or are you a Sole Proprietor without an EIN?`
+
+type Step = { is: 'ein' } | { is: 'company' } | { is: 'owner' } | { is: 'filed' } | { is: 'code'; phoneNumber: string }
+
+type Props = {
+  /** The token of a sign-in under way; the session's own is used without one. */
+  tokenId?: string
+  /** How a short tax number is answered */
+  tell: (message: string) => void
+  /** Nothing was filed, and nothing decided. */
+  onClose: () => void
+  /** The user wants to file it later. */
+  onSkip: () => void
+  onDone: () => void
+}
+
+/** Files the business with the telecom carriers: its tax number, a form, and an owner's mobile phone. */
+export function BrandFlow({ tokenId, tell, onClose, onSkip, onDone }: Props) {
+  const [step, setStep] = useState<Step>({ is: 'ein' })
+  const [ein, setEin] = useState('')
+  const [code, setCode] = useState('')
+
+  const file = (kind: BrandKind, brand: BrandRegistration) =>
+    void runCall(
+      createBrand({ ...brand, tokenId }),
+      () => {
+        if (kind === 'company') {
+          setStep({ is: 'filed' })
+          ask('Successfully Verified', [{ title: strings.Ok, run: onDone }])
+          return
+        }
+        ask(
+          `Last step is verification of your Mobile phone. You'll receive a message on ${brand.mobilePhone} with a code xxxxx. Please reply YES`,
+          [
+            { title: strings.SkipForNow, kind: 'cancel', run: onDone },
+            { title: strings.StartVerification, run: () => sendCode(brand.mobilePhone) },
+          ],
+        )
+      },
+      { policy: 'signIn' },
+    )
+
+  const sendCode = (phoneNumber: string) =>
+    void runCall(send10DLCAuthenticationCode({ phoneNumber, tokenId }), () => setStep({ is: 'code', phoneNumber }), {
+      policy: 'signIn',
+    })
+
+  switch (step.is) {
+    case 'ein':
+      return (
+        <DialogInput
+          title="New Telecom Certification (10DLC) Required"
+          message={WHY}
+          placeholder="Enter your EIN Number (not SSN)"
+          kind="digits"
+          maxLength={10}
+          value={ein}
+          onChange={(text) => !text.includes('.') && setEin(withDash(ein, text))}
+          link={{ title: "I Don't have an EIN number", onPress: () => setStep({ is: 'owner' }) }}
+          cancel={{ title: strings.SkipForNow, onPress: onSkip }}
+          submit={{
+            title: strings.Next,
+            onPress: () => (ein.length < 10 ? tell('Please enter a valid EIN number.') : setStep({ is: 'company' })),
+          }}
+          onClose={onClose}
+        />
+      )
+    case 'company':
+    case 'owner':
+      return <BrandForm kind={step.is} ein={ein} onClose={onClose} onSubmit={(brand) => file(step.is, brand)} />
+    case 'filed':
+      return null
+    case 'code':
+      return (
+        <DialogInput
+          title="Your Verification Code"
+          message="Please enter the 6-digit verification code"
+          placeholder="XXXXXX"
+          kind="code"
+          maxLength={6}
+          value={code}
+          onChange={setCode}
+          cancel={{ title: strings.Cancel, onPress: onClose }}
+          submit={{
+            title: strings.Verify,
+            onPress: () =>
+              void runCall(
+                verify10DLCAuthenticationCode({ phoneNumber: step.phoneNumber, authenticationCode: code, tokenId }),
+                onDone,
+                { policy: 'signIn' },
+              ),
+          }}
+        />
+      )
+  }
+}

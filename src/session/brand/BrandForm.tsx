@@ -1,0 +1,73 @@
+import { useState } from 'react'
+import { strings } from '../../app/strings'
+import { showProblem } from '../../app/toast'
+import { Button } from '../../app/widgets/Buttons'
+import { SingleTag } from '../../app/widgets/DropDown'
+import { EditField, Labelled } from '../../app/widgets/Fields'
+import { FormBody } from '../../app/widgets/Form'
+import { BackButton, TopNavigationBar } from '../../app/widgets/Frame'
+import { FullSheet } from '../../app/widgets/Overlay'
+import type { BrandRegistration } from '../../services/brand'
+import { change, emptyForm, fieldsOf, problemOf, toRegistration, type BrandKind } from './fields'
+
+const titles = { company: 'Company Registration', owner: 'Sole Proprietor Registration' }
+
+type Props = { kind: BrandKind; ein: string; onClose: () => void; onSubmit: (brand: BrandRegistration) => void }
+
+/** Collects what the telecom registration wants to know. It stays open until its caller closes it. */
+export function BrandForm({ kind, ein, onClose, onSubmit }: Props) {
+  const [form, setForm] = useState(() => emptyForm(kind, ein))
+  const [refused, setRefused] = useState<(keyof BrandRegistration)[]>([])
+
+  const onPressNext = () => {
+    const problem = problemOf(kind, form)
+    setRefused(problem?.fields ?? [])
+    if (problem) return showProblem(problem.message)
+    onSubmit(toRegistration(kind, form))
+  }
+
+  return (
+    <FullSheet title={titles[kind]} onClose={onClose}>
+      <TopNavigationBar
+        title={titles[kind]}
+        left={<BackButton onPress={onClose} />}
+        right={<Button title={strings.Next} onPress={onPressNext} />}
+      />
+      <FormBody>
+        {fieldsOf(kind, form).map(({ field, label, isOptional, list, prompt = '', hint = label, ...input }) => {
+          const title = isOptional ? label : `${label}*`
+          const isRefused = refused.includes(field)
+          const set = (text: string) => {
+            setForm((old) => change(old, field, text))
+            setRefused(refused.filter((other) => other !== field))
+          }
+          return list ? (
+            <Labelled key={field} title={title}>
+              <SingleTag
+                label={label}
+                data={list}
+                labelOf={(choice) => choice.title}
+                isChosen={({ value }) => value === form[field]}
+                onChoose={({ value }) => set(value)}
+                placeholder={prompt}
+                isRefused={isRefused}
+              />
+            </Labelled>
+          ) : (
+            <EditField
+              key={field}
+              title={title}
+              kind={input.kind}
+              maxLength={input.maxLength}
+              autoComplete={input.autoComplete}
+              placeholder={hint}
+              value={form[field]}
+              onChange={set}
+              isRefused={isRefused}
+            />
+          )
+        })}
+      </FormBody>
+    </FullSheet>
+  )
+}

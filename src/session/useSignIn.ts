@@ -1,0 +1,114 @@
+import { useState } from 'react'
+import { ask } from '../app/ask'
+import { busy, fail } from '../app/calls'
+import { restart, useGo } from '../app/navigation/go'
+import { Storage, writeJson } from '../app/storage'
+import { strings } from '../app/strings'
+import { showProblem, showToast } from '../app/toast'
+import { authenticateUser, startSession, welcomeUser, type Credentials } from '../services/auth'
+import type { MfaData, SessionUser, SupportClient, TokenData } from '../services/records'
+import { nextOf, type Road } from './signIn'
+
+export type SignInForm = { username: string; password: string; isRemembered: boolean }
+
+/** What the sign-in asks for beside the form. */
+type Step =
+  | { is: 'form' }
+  | { is: 'confirmCode'; tokenData: TokenData; mfaData: MfaData }
+  | { is: 'pickClient'; tokenData: TokenData; clients: SupportClient[] }
+  | { is: 'fileBrand'; tokenData: TokenData }
+
+type ClientPick = { clients: SupportClient[]; client: SupportClient }
+
+/** The way from a password to the main tabs. */
+export function useSignIn({ username, password, isRemembered }: SignInForm) {
+  const { open } = useGo()
+  const [step, setStep] = useState<Step>({ is: 'form' })
+  const credentials: Credentials = { j_username: username.trim(), j_password: password.trim() }
+
+  async function authenticate(road: Road) {
+    if (!credentials.j_username) return showProblem(strings.PleaseEnterUsername)
+    if (!credentials.j_password) return showProblem(strings.PleaseEnterPassword)
+
+    const signIn = await authenticateUser(credentials)
+    switch (signIn.is) {
+      case 'refused':
+        return showProblem(signIn.message)
+      case 'passwordExpired':
+        return ask(
+          'For the protection of your account, please update your password.',
+          [
+            { title: 'Close', kind: 'cancel' },
+            {
+              title: 'Update Password',
+              run: () => open('ChangePassword', { from: 'LOGIN', basicData: signIn.tokenData, mfaData: signIn.mfaData }),
+            },
+          ],
+          'Password Expired',
+        )
+      case 'codeNeeded':
+        return setStep({ is: 'confirmCode', tokenData: signIn.tokenData, mfaData: signIn.mfaData })
+      case 'welcomed':
+        return goOn(signIn.authData, signIn.tokenData, road)
+    }
+  }
+
+  /** Asks for the user's record, once a code has been confirmed or a client picked. */
+  async function welcome(tokenData: TokenData, pick?: ClientPick) {
+    const result = await welcomeUser({ tokenId: tokenData.access_token, loginForClient: pick?.client.clientId })
+    if (!result.status) return showProblem(result.message || strings.LoginFailed)
+    await goOn(result.data, tokenData, pick ? 'clientPick' : 'code', pick)
+  }
+
+  async function goOn(user: SessionUser, tokenData: TokenData, road: Road, pick?: ClientPick) {
+    const enter = async () => {
+      await startSession(user, tokenData, pick?.clients ?? [], pick?.client.clientId ?? '')
+      await (isRemembered ? writeJson('REMEMBER_ME', credentials) : Storage.removeAsyncValues('REMEMBER_ME'))
+      showToast(strings.LoginSuccessfully)
+      restart('MessagesTab')
+    }
+    const next = nextOf(user, road)
+    switch (next.is) {
+      case 'enter':
+        return enter()
+      case 'pickClient':
+        return setStep({ is: 'pickClient', tokenData, clients: next.clients })
+      case 'fileBrand':
+        return setStep({ is: 'fileBrand', tokenData })
+      case 'pay':
+        return ask(next.message, [
+          ...(next.canWait ? [{ title: strings.SkipForNow, run: () => void covered(enter) }] : []),
+          { title: strings.Ok, kind: next.canWait ? 'cancel' : undefined },
+        ])
+      case 'refuse':
+        return showProblem(strings.LoginFailed)
+    }
+  }
+
+  return {
+    step,
+    logIn: () => void covered(() => authenticate('password')),
+    backToForm: () => setStep({ is: 'form' }),
+    onCodeConfirmed(tokenData: TokenData) {
+      setStep({ is: 'form' })
+      void covered(() => welcome(tokenData))
+    },
+    onClientPicked: (tokenData: TokenData, pick: ClientPick) => void covered(() => welcome(tokenData, pick)),
+    onBrandSettled() {
+      setStep({ is: 'form' })
+      void covered(() => authenticate('brandSettled'))
+    },
+  }
+}
+
+/** Covers the screen while a step runs, and tells when it fails. */
+async function covered(run: () => Promise<unknown>) {
+  busy.set(busy.get() + 1)
+  try {
+    await run()
+  } catch (error) {
+    fail(error, 'signIn')
+  } finally {
+    busy.set(busy.get() - 1)
+  }
+}
