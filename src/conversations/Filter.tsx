@@ -106,7 +106,7 @@ export function Filter() {
                   key={preset.title}
                   aria-pressed={isChosen}
                   onPress={() => set(preset.filter)}
-                  style={[styles.half, styles.preset, isChosen && styles.chosen]}
+                  style={[styles.preset, isChosen && styles.chosen]}
                 >
                   <Text as="label" numberOfLines={1} style={isChosen ? styles.chosenText : styles.presetText}>
                     {preset.title}
@@ -131,6 +131,8 @@ const styles = StyleSheet.create({
   fields: { gap: space.s },
   preset: {
     height: 44,
+    flexGrow: 1,
+    paddingHorizontal: space.s,
     alignItems: 'center',
     justifyContent: 'center',
     borderRadius: radius.m,

@@ -1,8 +1,9 @@
 import { BottomSheetBackdrop, BottomSheetModal, BottomSheetScrollView, type BottomSheetBackdropProps } from '@gorhom/bottom-sheet'
 import { useEffect, useRef, useState, type ReactNode } from 'react'
 import { StyleSheet, useWindowDimensions, View } from 'react-native'
+import { Easing } from 'react-native-reanimated'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { radius, space } from '../theme'
+import { motion, radius, space } from '../theme'
 import { IconButton } from './IconButton'
 import { useBackAction } from './Overlay'
 import { Text } from './Text'
@@ -32,7 +33,7 @@ function OpenSheet({ title, onClosed, children }: Omit<Props, 'open'>) {
 
   useEffect(() => sheet.current?.present(), [])
 
-  const close = () => sheet.current?.dismiss()
+  const close = () => sheet.current?.dismiss({ duration: motion.sheetOut })
 
   return (
     <BottomSheetModal
@@ -41,6 +42,7 @@ function OpenSheet({ title, onClosed, children }: Omit<Props, 'open'>) {
       maxDynamicContentSize={height * 0.92}
       enablePanDownToClose
       handleComponent={null}
+      animationConfigs={slideIn}
       backdropComponent={Backdrop}
       backgroundStyle={styles.background}
       style={{ marginHorizontal: side }}
@@ -62,6 +64,8 @@ function OpenSheet({ title, onClosed, children }: Omit<Props, 'open'>) {
 }
 
 const MAX_WIDTH = 480
+
+const slideIn = { duration: motion.sheetIn, easing: Easing.out(Easing.cubic) }
 
 function ClosesOnBack({ onBack }: { onBack: () => void }) {
   useBackAction(onBack)

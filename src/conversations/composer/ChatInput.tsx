@@ -20,7 +20,6 @@ export const ChatInput = ({ composer, isSending, onPressSend, tools }: Props) =>
     <View style={styles.line}>
       <TextInput
         multiline
-        rows={1}
         value={composer.text}
         onChangeText={composer.onChangeText}
         maxLength={composer.limit}
