@@ -1,8 +1,10 @@
-import { memo, useRef, useState } from 'react'
+import { useRecyclingState } from '@shopify/flash-list'
+import { memo, useRef } from 'react'
 import { StyleSheet, View } from 'react-native'
 import ReanimatedSwipeable, { type SwipeableMethods } from 'react-native-gesture-handler/ReanimatedSwipeable'
 import Animated, { FadeIn } from 'react-native-reanimated'
 import { messageTime } from '../app/dateUtils'
+import { conversationKey } from '../app/store'
 import { color, motion, radius, space } from '../app/theme'
 import { AppIcon } from '../app/widgets/AppIcon'
 import { Avatar } from '../app/widgets/Avatar'
@@ -24,48 +26,73 @@ type Props = {
   actionsOf: (row: Conversation) => { left: RowAction[]; right: RowAction[] }
 }
 
-const BUTTON_WIDTH = 55
+const widthOf = (buttons: RowAction[]) => (buttons.length === 1 ? 65 : buttons.length * 55)
+
+/** Where the row was swiped to, or that it is on its way there or back. */
+type Swipe = 'closed' | 'moving' | 'left' | 'right'
+
+let openRow: SwipeableMethods | null = null
+
+/** One row is open at a time. */
+function takeTurn(row: SwipeableMethods | null) {
+  if (row !== openRow) openRow?.close()
+  openRow = row
+}
 
 /** One conversation of the list. It depends on its own record alone: rows that don't change aren't drawn again. */
 export const MessageView = memo(function MessageView({ row, isOpen, onPress, onLongPress, onPressState, actionsOf }: Props) {
   const swipeable = useRef<SwipeableMethods>(null)
-  const [isSwiped, setSwiped] = useState(false)
-  const { customerFullName, customerPhoneNumber, messageText, sentReceiveDatetime, unreadMessage, tags = [] } = row
+  // The list draws its rows again and again with other conversations: these come closed.
+  const [swipe, setSwipe] = useRecyclingState<Swipe>('closed', [conversationKey(row)], () => swipeable.current?.reset())
+  const { customerFullName, customerPhoneNumber, sentReceiveDatetime, unreadMessage, tags = [] } = row
   const name = customerFullName?.trim()
+  const text = row.messageText?.replace(/\s+/g, ' ')
   const isUnread = Boolean(unreadMessage)
   const states = numberStates.filter(({ field }) => row[field])
+  const { left, right } = actionsOf(row)
 
-  const buttons = (actions: RowAction[]) => (
-    <View style={styles.buttons}>
-      {actions.map(({ title, icon, unSolid, does, run }) => (
-        <Touchable
-          key={title}
-          accessibilityLabel={title}
-          onPress={() => {
-            swipeable.current?.close()
-            run()
-          }}
-          style={[styles.button, styles[does], { width: actions.length === 1 ? 65 : BUTTON_WIDTH }]}
-          pressed={styles.pressedButton}
-        >
-          <AppIcon name={icon} outline={unSolid} color={color.white} />
-        </Touchable>
-      ))}
+  /** Buttons exist only while they can be seen: screen readers would read out the hidden ones of every row. */
+  const buttons = (actions: RowAction[], isShown: boolean) => (
+    <View style={[styles.buttons, { width: widthOf(actions) }]}>
+      {isShown &&
+        actions.map(({ title, icon, unSolid, does, run }) => (
+          <Touchable
+            key={title}
+            accessibilityLabel={title}
+            onPress={() => {
+              swipeable.current?.close()
+              run()
+            }}
+            style={[styles.button, styles[does]]}
+            pressed={styles.pressedButton}
+          >
+            <AppIcon name={icon} outline={unSolid} color={color.white} />
+          </Touchable>
+        ))}
     </View>
   )
 
   return (
     <ReanimatedSwipeable
       ref={swipeable}
-      friction={1.5}
-      overshootFriction={8}
-      renderLeftActions={() => buttons(actionsOf(row).left)}
-      renderRightActions={() => buttons(actionsOf(row).right)}
-      onSwipeableWillOpen={(direction) => setSwiped(direction === 'left')}
-      onSwipeableWillClose={() => setSwiped(false)}
+      leftThreshold={OPENS_AT}
+      rightThreshold={OPENS_AT}
+      overshootLeft={false}
+      overshootRight={false}
+      renderLeftActions={() => buttons(left, swipe === 'moving' || swipe === 'right')}
+      renderRightActions={() => buttons(right, swipe === 'moving' || swipe === 'left')}
+      onSwipeableOpenStartDrag={() => setSwipe('moving')}
+      onSwipeableWillOpen={(direction) => {
+        setSwipe(direction)
+        takeTurn(swipeable.current)
+      }}
+      onSwipeableWillClose={() => setSwipe('moving')}
+      onSwipeableClose={() => setSwipe('closed')}
     >
       <Touchable
-        accessibilityLabel={`${name || customerPhoneNumber}, ${messageText}`}
+        accessibilityLabel={[name || customerPhoneNumber, isUnread && 'Unread', text].filter(Boolean).join(', ')}
+        accessibilityActions={states.map(({ field, title }) => ({ name: field, label: title }))}
+        onAccessibilityAction={({ nativeEvent }) => onPressState(row, nativeEvent.actionName as keyof NumberState)}
         onPress={() => onPress(row)}
         onLongPress={() => onLongPress(row)}
         style={[styles.row, isOpen && styles.open]}
@@ -82,7 +109,7 @@ export const MessageView = memo(function MessageView({ row, isOpen, onPress, onL
           </View>
           <View style={styles.line}>
             <Text as="preview" numberOfLines={2} style={[styles.preview, isUnread && styles.newPreview]}>
-              {messageText?.replace(/\s+/g, ' ')}
+              {text}
             </Text>
             {isUnread && <Badge badge={typeof unreadMessage === 'number' ? unreadMessage : true} style={styles.badge} />}
           </View>
@@ -103,8 +130,8 @@ export const MessageView = memo(function MessageView({ row, isOpen, onPress, onL
             </View>
           )}
         </View>
-        {isSwiped && (
-          <Animated.View entering={FadeIn.duration(motion.fade)} style={styles.whose}>
+        {swipe === 'left' && (
+          <Animated.View entering={FadeIn.duration(motion.fade)} style={[styles.whose, { left: widthOf(right) }]}>
             <Avatar name={name} phone={customerPhoneNumber} size={36} />
             <Text as="preview" numberOfLines={1} style={styles.whoseName}>
               {name || customerPhoneNumber}
@@ -115,6 +142,9 @@ export const MessageView = memo(function MessageView({ row, isOpen, onPress, onL
     </ReanimatedSwipeable>
   )
 })
+
+/** So far a row must be swiped to open. */
+const OPENS_AT = 48
 
 const stateColors = {
   systemWrongNumber: '#8A5A00',
@@ -148,22 +178,23 @@ const styles = StyleSheet.create({
   systemPause: { backgroundColor: color.themeIconBg },
   systemDNR: { backgroundColor: '#FBE3E8' },
   buttons: { flexDirection: 'row' },
-  button: { alignItems: 'center', justifyContent: 'center', borderLeftWidth: 1, borderLeftColor: 'rgba(255,255,255,0.2)' },
+  button: { flex: 1, alignItems: 'center', justifyContent: 'center', borderLeftWidth: 1, borderLeftColor: 'rgba(255,255,255,0.2)' },
   pressedButton: { opacity: 0.8 },
   help: { backgroundColor: color.blueFill },
   limit: { backgroundColor: color.darkBlue },
   destroy: { backgroundColor: color.redStrong },
-  // The end of the row that stays visible beside five buttons tells whose they are.
+  // What stays visible of the row beside its buttons tells whose they are.
   whose: {
     position: 'absolute',
     top: 0,
     bottom: 0,
     right: 0,
-    width: 115,
     gap: space.xs,
     alignItems: 'center',
     justifyContent: 'center',
     paddingHorizontal: space.xs,
+    borderBottomWidth: 1,
+    borderBottomColor: color.hairline,
     backgroundColor: color.white,
   },
   whoseName: { fontFamily: 'Roboto-Medium' },

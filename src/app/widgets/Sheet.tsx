@@ -1,5 +1,5 @@
 import { BottomSheetBackdrop, BottomSheetModal, BottomSheetScrollView, type BottomSheetBackdropProps } from '@gorhom/bottom-sheet'
-import { useEffect, useRef, useState, type ReactNode } from 'react'
+import { useEffect, useState, type ReactNode } from 'react'
 import { StyleSheet, useWindowDimensions, View } from 'react-native'
 import { Easing } from 'react-native-reanimated'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
@@ -25,19 +25,19 @@ type Props = {
 export const Sheet = ({ open, ...rest }: Props) => (open ? <OpenSheet {...rest} /> : null)
 
 function OpenSheet({ title, onClosed, children }: Omit<Props, 'open'>) {
-  const sheet = useRef<BottomSheetModal>(null)
+  const [sheet, setSheet] = useState<BottomSheetModal | null>(null)
   const [shown, setShown] = useState(false)
   const { bottom } = useSafeAreaInsets()
   const { width, height } = useWindowDimensions()
   const side = Math.max(0, (width - MAX_WIDTH) / 2)
 
-  useEffect(() => sheet.current?.present(), [])
+  useEffect(() => sheet?.present(), [sheet])
 
-  const close = () => sheet.current?.dismiss({ duration: motion.sheetOut })
+  const close = () => sheet?.dismiss({ duration: motion.sheetOut })
 
   return (
     <BottomSheetModal
-      ref={sheet}
+      ref={setSheet}
       enableDynamicSizing
       maxDynamicContentSize={height * 0.92}
       enablePanDownToClose
