@@ -1,5 +1,5 @@
 import { BottomSheetBackdrop, BottomSheetModal, BottomSheetScrollView, type BottomSheetBackdropProps } from '@gorhom/bottom-sheet'
-import { useEffect, useState, type ReactNode } from 'react'
+import { useEffect, useRef, useState, type ReactNode } from 'react'
 import { StyleSheet, useWindowDimensions, View } from 'react-native'
 import { Easing } from 'react-native-reanimated'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
@@ -25,19 +25,19 @@ type Props = {
 export const Sheet = ({ open, ...rest }: Props) => (open ? <OpenSheet {...rest} /> : null)
 
 function OpenSheet({ title, onClosed, children }: Omit<Props, 'open'>) {
-  const [sheet, setSheet] = useState<BottomSheetModal | null>(null)
+  const sheet = useRef<BottomSheetModal>(null)
   const [shown, setShown] = useState(false)
   const { bottom } = useSafeAreaInsets()
   const { width, height } = useWindowDimensions()
   const side = Math.max(0, (width - MAX_WIDTH) / 2)
 
-  useEffect(() => sheet?.present(), [sheet])
+  useEffect(() => sheet.current?.present(), [])
 
-  const close = () => sheet?.dismiss({ duration: motion.sheetOut })
+  const close = () => sheet.current?.dismiss({ duration: motion.sheetOut })
 
   return (
     <BottomSheetModal
-      ref={setSheet}
+      ref={sheet}
       enableDynamicSizing
       maxDynamicContentSize={height * 0.92}
       enablePanDownToClose
@@ -57,11 +57,13 @@ function OpenSheet({ title, onClosed, children }: Omit<Props, 'open'>) {
           </Text>
           <IconButton icon="close" type="material" size={26} label="Close" onPress={close} style={styles.close} />
         </View>
-        {children(close)}
+        <Content close={close}>{children}</Content>
       </BottomSheetScrollView>
     </BottomSheetModal>
   )
 }
+
+const Content = ({ children, close }: Pick<Props, 'children'> & { close: () => void }) => children(close)
 
 const MAX_WIDTH = 480
 
