@@ -1,5 +1,4 @@
 import { BottomSheetModalProvider } from '@gorhom/bottom-sheet'
-import { PortalHost } from '@gorhom/portal'
 import { QueryClientProvider } from '@tanstack/react-query'
 import { useEffect } from 'react'
 import { Dimensions, StyleSheet } from 'react-native'
@@ -16,7 +15,7 @@ import { queryClient } from './queries'
 import { settings } from './settings'
 import { ORIENTATION, store } from './store'
 import { Loader, QuestionHost, ToastHost } from './widgets/Hosts'
-import { OVERLAYS } from './widgets/Overlay'
+import { PortalHost } from './widgets/Portal'
 
 keepSplash()
 startCrashReporter(settings.crashReportsDsn)
@@ -40,7 +39,7 @@ export function AppRoot() {
               <BottomSheetModalProvider>
                 <Navigator />
                 <QuestionHost />
-                <PortalHost name={OVERLAYS} />
+                <PortalHost />
                 <Loader />
                 <ToastHost />
               </BottomSheetModalProvider>

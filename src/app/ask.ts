@@ -1,7 +1,8 @@
 import { signal } from './signal'
 import { strings } from './strings'
 
-export type Answer = { title: string; run?: () => void; kind?: 'cancel' | 'destroys' }
+/** A question has one main answer; `cancel` is also the answer of the back action. */
+export type Answer = { title: string; run?: () => void; kind?: 'second' | 'cancel' | 'destroys' }
 export type Question = { title: string; message: string; answers: Answer[] }
 
 /** The questions that wait for an answer; the first one is shown. */

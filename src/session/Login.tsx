@@ -107,7 +107,7 @@ const askAboutPenalties = (signIn: () => void, stay: () => void) =>
     'Your Telecom 10DLC Certification is incomplete. Phone carriers may block your messages and/or apply penalties. You may incur these charges if you continue.',
     [
       { title: 'Complete 10DLC Certification Now' },
-      { title: 'Agree to Pay Penalties', run: signIn },
+      { title: 'Agree to Pay Penalties', kind: 'second', run: signIn },
       { title: strings.Cancel, kind: 'cancel', run: stay },
     ],
   )

@@ -77,8 +77,8 @@ export function useSignIn({ username, password, isRemembered }: SignInForm) {
         return setStep({ is: 'fileBrand', tokenData })
       case 'pay':
         return ask(next.message, [
-          ...(next.canWait ? [{ title: strings.SkipForNow, run: () => void covered(enter) }] : []),
           { title: strings.Ok, kind: next.canWait ? 'cancel' : undefined },
+          ...(next.canWait ? [{ title: strings.SkipForNow, run: () => void covered(enter) }] : []),
         ])
       case 'refuse':
         return showProblem(strings.LoginFailed)

@@ -49,7 +49,9 @@ export function ClientLogin({ title, clients, onPressSubmit, onPressClose }: Pro
       <View style={styles.search}>
         {title && <Text style={styles.heading}>{strings.SelectClient}</Text>}
         <SearchBar value={search} onChange={setSearch} placeholder={strings.SearchClient} />
-        {picked && <SelectedTag name={picked.clientName} onDelete={() => setPickedId(undefined)} />}
+        <View style={styles.picked}>
+          {picked && <SelectedTag name={picked.clientName} onDelete={() => setPickedId(undefined)} />}
+        </View>
       </View>
       <FlashList
         data={shown}
@@ -98,7 +100,9 @@ export const SelectedTag = ({ name, onDelete }: { name: string; onDelete: () => 
 
 const styles = StyleSheet.create({
   heading: { textAlign: 'center', color: color.gray },
-  search: { padding: space.l, paddingTop: space.s, gap: space.m },
+  search: { padding: space.l, paddingTop: space.s, paddingBottom: space.s, gap: space.m },
+  // As high without a chip, so that the rows stay under the finger.
+  picked: { height: 32 },
   client: {
     height: 64,
     flexDirection: 'row',

@@ -1,4 +1,5 @@
 import { ActivityIndicator, StyleSheet, View } from 'react-native'
+import { KeyboardAvoidingView } from 'react-native-keyboard-controller'
 import Animated, { FadeIn, FadeInDown, FadeInUp, FadeOut } from 'react-native-reanimated'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { answer, questions } from '../ask'
@@ -39,7 +40,7 @@ export function QuestionHost() {
             title={choice.title}
             kind={choice.kind === 'cancel' ? 'second' : (choice.kind ?? 'main')}
             onPress={() => answer(question, choice)}
-            style={!isNarrow && styles.half}
+            style={[styles.answer, !isNarrow && styles.half]}
           />
         ))}
       </View>
@@ -49,7 +50,7 @@ export function QuestionHost() {
 
 const arrivals = { TOP: FadeInUp, CENTER: FadeIn, BOTTOM: FadeInDown }
 
-/** Above every screen, sheet and question. It takes no touches. */
+/** Above every screen, sheet and question, and above the keyboard. It takes no touches. */
 export function ToastHost() {
   const shown = useSignal(toast)
   const { top, bottom } = useSafeAreaInsets()
@@ -58,23 +59,25 @@ export function ToastHost() {
   const edges = { paddingTop: top + space.l, paddingBottom: bottom + (screen.isiPAD ? space.xxl : space.xl) }
 
   return (
-    <View style={[styles.toastLayer, styles[position], edges]}>
-      <Animated.View
-        key={id}
-        entering={arrivals[position].duration(motion.sheetIn)}
-        exiting={FadeOut.duration(motion.fade)}
-        style={styles.toast}
-        accessibilityLiveRegion="assertive"
-        role="alert"
-      >
-        <AppIcon
-          name={isProblem ? 'exclamation-circle' : 'check-circle'}
-          size={16}
-          color={isProblem ? '#F3A6B5' : '#8FDDAA'}
-        />
-        <Text style={styles.toastText}>{text}</Text>
-      </Animated.View>
-    </View>
+    <KeyboardAvoidingView behavior="padding" style={styles.toastLayer}>
+      <View style={[styles.toastPlace, styles[position], edges]}>
+        <Animated.View
+          key={id}
+          entering={arrivals[position].duration(motion.sheetIn)}
+          exiting={FadeOut.duration(motion.fade)}
+          style={styles.toast}
+          accessibilityLiveRegion="assertive"
+          role="alert"
+        >
+          <AppIcon
+            name={isProblem ? 'exclamation-circle' : 'check-circle'}
+            size={16}
+            color={isProblem ? '#F3A6B5' : '#8FDDAA'}
+          />
+          <Text style={styles.toastText}>{text}</Text>
+        </Animated.View>
+      </View>
+    </KeyboardAvoidingView>
   )
 }
 
@@ -89,14 +92,10 @@ const styles = StyleSheet.create({
   question: { textAlign: 'center', color: color.gray },
   answers: { flexDirection: 'row', gap: space.m, marginTop: space.xs },
   stacked: { flexDirection: 'column', gap: space.s },
-  half: { flex: 1, minWidth: 0, paddingHorizontal: space.s },
-  toastLayer: {
-    ...StyleSheet.absoluteFill,
-    zIndex: layer.toast,
-    paddingHorizontal: space.l,
-    alignItems: 'center',
-    pointerEvents: 'none',
-  },
+  answer: { paddingHorizontal: space.s },
+  half: { flex: 1, minWidth: 0 },
+  toastLayer: { ...StyleSheet.absoluteFill, zIndex: layer.toast, pointerEvents: 'none' },
+  toastPlace: { flex: 1, paddingHorizontal: space.l, alignItems: 'center' },
   TOP: { justifyContent: 'flex-start' },
   CENTER: { justifyContent: 'center' },
   BOTTOM: { justifyContent: 'flex-end' },

@@ -1,4 +1,3 @@
-import { Portal } from '@gorhom/portal'
 import { useEffect, useEffectEvent, type ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { KeyboardAvoidingView } from 'react-native-keyboard-controller'
@@ -7,10 +6,8 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { onBackAction } from '../../platform/backAction'
 import { color, layer, motion, radius, screen, shadow, space } from '../theme'
 import { BottomFlatButton } from './Buttons'
+import { Portal } from './Portal'
 import { Text } from './Text'
-
-/** Everything above the screens is drawn here: under the toasts, over the sheets. */
-export const OVERLAYS = 'overlays'
 
 /** Runs `onBack` on the system's back action for as long as the calling component is shown. */
 export function useBackAction(onBack: () => void) {
@@ -33,7 +30,7 @@ function Layer({ onClose, children, align = 'center' }: OverlayProps) {
 
 /** Covers the screen while it is rendered. The back action closes it, a tap beside it doesn't. */
 export const Overlay = (props: OverlayProps) => (
-  <Portal hostName={OVERLAYS}>
+  <Portal>
     <Layer {...props} />
   </Portal>
 )

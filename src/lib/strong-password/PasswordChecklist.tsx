@@ -7,22 +7,26 @@ import { getDefaultRuleLabel, getValidation, passwordRules } from './PasswordRul
 type Props = { newPassword: string; confirmPassword: string; validationRules?: typeof passwordRules }
 
 /** The rules of a new password, each with a mark that follows every key press. */
-export const PasswordChecklist = ({ newPassword, confirmPassword, validationRules = passwordRules }: Props) => (
-  <View style={styles.list}>
-    {validationRules.map((rule) => {
-      const isMet = getValidation(rule, newPassword, confirmPassword)
-      const label = rule.label ?? getDefaultRuleLabel(rule)
-      return (
-        <View key={rule.key} style={styles.row} accessible accessibilityLabel={`${label}: ${isMet ? 'yes' : 'no'}`}>
-          <AppIcon name={isMet ? 'check-circle' : 'times-circle'} size={18} color={isMet ? color.themeBlue : color.redStrong} />
-          <Text as="preview" style={styles.label}>
-            {label}
-          </Text>
-        </View>
-      )
-    })}
-  </View>
-)
+export function PasswordChecklist({ newPassword, confirmPassword, validationRules = passwordRules }: Props) {
+  // Nobody is told off before the first key press.
+  const notYet = newPassword ? color.redStrong : color.hint
+  return (
+    <View style={styles.list}>
+      {validationRules.map((rule) => {
+        const isMet = getValidation(rule, newPassword, confirmPassword)
+        const label = rule.label ?? getDefaultRuleLabel(rule)
+        return (
+          <View key={rule.key} style={styles.row} accessible accessibilityLabel={`${label}: ${isMet ? 'yes' : 'no'}`}>
+            <AppIcon name={isMet ? 'check-circle' : 'times-circle'} size={18} color={isMet ? color.themeBlue : notYet} />
+            <Text as="preview" style={styles.label}>
+              {label}
+            </Text>
+          </View>
+        )
+      })}
+    </View>
+  )
+}
 
 const styles = StyleSheet.create({
   list: { gap: space.s },

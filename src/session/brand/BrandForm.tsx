@@ -1,4 +1,5 @@
-import { useState } from 'react'
+import { useRef, useState } from 'react'
+import type { TextInput } from 'react-native'
 import { strings } from '../../app/strings'
 import { showProblem } from '../../app/toast'
 import { Button } from '../../app/widgets/Buttons'
@@ -19,11 +20,15 @@ export function BrandForm({ kind, ein, onClose, onSubmit }: Props) {
   const [form, setForm] = useState(() => emptyForm(kind, ein))
   const [refused, setRefused] = useState<(keyof BrandRegistration)[]>([])
 
+  const inputs = useRef<Partial<Record<keyof BrandRegistration, TextInput | null>>>({})
+
   const onPressNext = () => {
     const problem = problemOf(kind, form)
     setRefused(problem?.fields ?? [])
-    if (problem) return showProblem(problem.message)
-    onSubmit(toRegistration(kind, form))
+    if (!problem) return onSubmit(toRegistration(kind, form))
+    showProblem(problem.message)
+    // Brings it into sight as well.
+    inputs.current[problem.fields[0]]?.focus()
   }
 
   return (
@@ -56,7 +61,11 @@ export function BrandForm({ kind, ein, onClose, onSubmit }: Props) {
           ) : (
             <EditField
               key={field}
+              ref={(input) => {
+                inputs.current[field] = input
+              }}
               title={title}
+              accessibilityLabel={label}
               kind={input.kind}
               maxLength={input.maxLength}
               autoComplete={input.autoComplete}

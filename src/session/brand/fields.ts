@@ -118,13 +118,14 @@ export function change(form: BrandRegistration, field: keyof BrandRegistration, 
   return { ...form, [field]: field === 'ein' ? withDash(form.ein, text) : text }
 }
 
-export type Problem = { message: string; fields: (keyof BrandRegistration)[] }
+export type Problem = { message: string; fields: [keyof BrandRegistration, ...(keyof BrandRegistration)[]] }
 
 /** What keeps the form from being sent: all empty texts together, then one field after the other. */
 export function problemOf(kind: BrandKind, form: BrandRegistration): Problem | undefined {
   const fields = fieldsOf(kind, form)
-  const empty = fields.filter(({ field, list, isOptional }) => !list && !isOptional && !form[field].trim())
-  if (empty.length > 0) return { message: strings.PleaseFillRequiredFields, fields: empty.map(({ field }) => field) }
+  const isEmpty = ({ field, list, isOptional }: BrandField) => !list && !isOptional && !form[field].trim()
+  const [first, ...others] = fields.filter(isEmpty).map(({ field }) => field)
+  if (first) return { message: strings.PleaseFillRequiredFields, fields: [first, ...others] }
 
   const wrong = fields.find(({ field, list, isValid = () => true }) =>
     list ? !list.some(({ value }) => value === form[field]) : !isValid(form[field]),
