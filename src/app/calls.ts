@@ -8,16 +8,17 @@ import { signal } from './signal'
 import { strings } from './strings'
 import { showProblem, showToast, type ToastPosition } from './toast'
 
-/** What a failed call does to the session, and what it tells the user. */
-const policies = {
-  standard: { endsSession: true, speaks: true, ownWords: false },
-  ownWords: { endsSession: true, speaks: true, ownWords: true },
-  signIn: { endsSession: false, speaks: true, ownWords: true },
-  form: { endsSession: false, speaks: true, ownWords: false },
-  background: { endsSession: false, speaks: false, ownWords: false },
-}
+export type Policy = 'standard' | 'ownWords' | 'signIn' | 'formInOwnWords' | 'form' | 'background'
 
-export type Policy = keyof typeof policies
+/** What a failed call does to the session, and what it tells the user. */
+const policies: Record<Policy, { endsSession: boolean; speaks: boolean; ownWords?: boolean; otherwise?: string }> = {
+  standard: { endsSession: true, speaks: true },
+  ownWords: { endsSession: true, speaks: true, ownWords: true },
+  signIn: { endsSession: false, speaks: true, ownWords: true, otherwise: strings.LoginFailed },
+  formInOwnWords: { endsSession: false, speaks: true, ownWords: true },
+  form: { endsSession: false, speaks: true },
+  background: { endsSession: false, speaks: false },
+}
 
 /** The server answered, and said no. */
 export class Refused extends Error {
@@ -48,7 +49,7 @@ let lastExpiry: SessionExpired | undefined
 /** The one road of every failed call. */
 export function fail(error: unknown, policy: Policy = 'standard', position?: ToastPosition) {
   if (error instanceof Outdated) return
-  const { endsSession, speaks, ownWords } = policies[policy]
+  const { endsSession, speaks, ownWords, otherwise = strings.SomethingWentWrong } = policies[policy]
 
   if (error instanceof SessionExpired) {
     // Calls that waited for the same renewal fail together; one of them is enough.
@@ -61,20 +62,22 @@ export function fail(error: unknown, policy: Policy = 'standard', position?: Toa
 
   if (error instanceof Refused) {
     if (error.result.expire && endsSession) void leaveSession(error.message)
-    else if (speaks) showProblem(error.message, { position })
+    else if (speaks) showProblem(error.message || otherwise, { position })
     return
   }
 
   const { message } = error instanceof Error ? error : new Error(String(error))
   submitError(message, error, currentRoute())
-  if (speaks) showProblem(ownWords ? ownWordsOf(error, message) : strings.SomethingWentWrong, { position })
+  if (speaks) showProblem((ownWords && ownWordsOf(error)) || otherwise, { position })
 }
 
 /** A failed request is told in the server's words, where it sent any. */
-function ownWordsOf(error: unknown, message: string) {
-  const reply = error instanceof HttpError ? error.reply : undefined
+function ownWordsOf(error: unknown) {
+  if (!(error instanceof HttpError)) return ''
+  const { status, reply, message } = error
+  if (!status) return message
   const theirs = typeof reply === 'object' && reply !== null && 'message' in reply ? String(reply.message) : ''
-  return theirs ? `${(error as HttpError).status} ${theirs}` : message
+  return theirs && `${status} ${theirs}`
 }
 
 type CallOptions = {

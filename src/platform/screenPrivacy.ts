@@ -8,10 +8,17 @@ const [hide, show] =
     ? [enableAppSwitcherProtectionAsync, disableAppSwitcherProtectionAsync]
     : [preventScreenCaptureAsync, allowScreenCaptureAsync]
 
+/** One such screen can stand on another. */
+let mounted = 0
+
 /** While the calling screen is mounted, its passwords and codes don't show in the app switcher's picture. */
 export function useScreenPrivacy() {
   useEffect(() => {
+    mounted += 1
     void hide().catch(() => undefined)
-    return () => void show().catch(() => undefined)
+    return () => {
+      mounted -= 1
+      if (mounted === 0) void show().catch(() => undefined)
+    }
   }, [])
 }

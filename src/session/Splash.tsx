@@ -13,18 +13,32 @@ import { unlock } from '../platform/biometrics'
 import { hideSplash } from '../platform/splash'
 import { loginDetails, logoutUser, supportClients, validateOldToken } from '../services/auth'
 import { HttpError } from '../services/http'
-import { renewOldToken, SessionExpired } from '../services/tokens'
+import { Outdated, renewOldToken, SessionExpired } from '../services/tokens'
 
 /** The app asks for a finger or a face once in each run. */
 let wasUnlocked = false
 
+/** A server that takes longer is waited for with something that moves. */
+const PICTURE_MS = 1000
 const UPDATE_CHECK_DELAY_MS = 2500
 
 /** Decides at the start whether the kept session goes on, and shows the tabs or the sign-in. */
 export function Splash() {
   useEffect(() => {
-    void resume().finally(hideSplash)
+    let isShown = true
+    void resume()
+      .catch((error: Error) => {
+        // The device can't read what it keeps.
+        submitError(error.message, error, 'Splash')
+        return 'Login' as const
+      })
+      .then((route) => isShown && restart(route))
+      .finally(hideSplash)
+    setTimeout(hideSplash, PICTURE_MS)
     setTimeout(() => void offerAppUpdate(), UPDATE_CHECK_DELAY_MS)
+    return () => {
+      isShown = false
+    }
   }, [])
 
   return (
@@ -38,31 +52,25 @@ export function Splash() {
 
 async function resume() {
   const user = await loginDetails()
-  if (!user?.userDetail) return restart('Login')
+  if (!user?.userDetail) return 'Login'
   const isAuth = (await Storage.getAsyncValues('IS_AUTH')) === 'true'
   store.dispatch(IS_AUTH(isAuth))
-  if (isAuth && !wasUnlocked) return unlockAndGoOn(user.tokenId)
+  if (isAuth && !wasUnlocked) await unlockApp()
   return goOn(user.tokenId)
 }
 
 /** Only a device that has no sensor, or nobody enrolled, passes without being recognised. */
-async function unlockAndGoOn(tokenId: string): Promise<void> {
-  hideSplash()
-  const answer = await unlock({
-    title: strings.AuthenticationRequired,
-    reason: strings.AppName,
-    cancel: strings.Cancel,
-  }).catch(() => 'failed')
-  if (answer === 'failed') {
-    ask(strings.AuthenticationFailed, [{ title: strings.Ok, run: () => void unlockAndGoOn(tokenId) }])
-    return
+async function unlockApp() {
+  const texts = { title: strings.AuthenticationRequired, reason: strings.AppName, cancel: strings.Cancel }
+  while (!wasUnlocked) {
+    const answer = await unlock(texts).catch(() => 'failed')
+    wasUnlocked = answer !== 'failed'
+    if (!wasUnlocked) await tell(strings.AuthenticationFailed, strings.Ok)
   }
-  wasUnlocked = true
-  await goOn(tokenId)
 }
 
 /** An access token that has ended is renewed. Only a server that says no ends the session. */
-async function goOn(tokenId: string): Promise<void> {
+async function goOn(tokenId: string): Promise<'MessagesTab' | 'Login'> {
   try {
     const check = await validateOldToken({ tokenId }).catch((error) => {
       if (error instanceof HttpError && error.status) return { status: false }
@@ -70,18 +78,23 @@ async function goOn(tokenId: string): Promise<void> {
     })
     if (!check.status) await renewOldToken()
     await supportClients()
-    restart('MessagesTab')
+    return 'MessagesTab'
   } catch (error) {
+    if (error instanceof Outdated) return 'Login'
     if (error instanceof SessionExpired) {
       await logoutUser()
-      restart('Login')
-      return
+      return 'Login'
     }
     submitError(error instanceof Error ? error.message : '', error, 'Splash')
-    ask(NO_CONNECTION, [{ title: 'Try Again', run: () => void goOn(tokenId) }])
+    await tell('Quillory can’t reach its server. Please check your connection.', 'Try Again')
+    return goOn(tokenId)
   }
 }
 
-const NO_CONNECTION = 'Quillory can’t reach its server. Please check your connection.'
+/** Completes when the user has answered. */
+function tell(message: string, answer: string) {
+  hideSplash()
+  return new Promise<void>((resolve) => ask(message, [{ title: answer, run: resolve }]))
+}
 
 const styles = StyleSheet.create({ middle: { flex: 1, alignItems: 'center', justifyContent: 'center' } })

@@ -49,12 +49,12 @@ export function BrandFlow({ tokenId, tell, onClose, onSkip, onDone }: Props) {
           ],
         )
       },
-      { policy: 'signIn' },
+      { policy: 'formInOwnWords' },
     )
 
   const sendCode = (phoneNumber: string) =>
     void runCall(send10DLCAuthenticationCode({ phoneNumber, tokenId }), () => setStep({ is: 'code', phoneNumber }), {
-      policy: 'signIn',
+      policy: 'formInOwnWords',
     })
 
   switch (step.is) {
@@ -99,7 +99,7 @@ export function BrandFlow({ tokenId, tell, onClose, onSkip, onDone }: Props) {
               void runCall(
                 verify10DLCAuthenticationCode({ phoneNumber: step.phoneNumber, authenticationCode: code, tokenId }),
                 onDone,
-                { policy: 'signIn' },
+                { policy: 'formInOwnWords' },
               ),
           }}
         />
