@@ -1,5 +1,5 @@
 import { memo } from 'react'
-import { Linking, StyleSheet, useWindowDimensions, View } from 'react-native'
+import { Linking, Pressable, StyleSheet, useWindowDimensions, View } from 'react-native'
 import { messageTime } from '../app/dateUtils'
 import { linksIn } from '../app/links'
 import { color, radius, screen, space } from '../app/theme'
@@ -27,12 +27,15 @@ export const Message = memo(function Message({ message, isFollowed, onLongPress 
 
   return (
     <View style={[styles.message, isFollowed && styles.followed]}>
-      <View style={[styles.bubble, isOwn ? styles.own : styles.customers]}>
+      <Pressable
+        onLongPress={messageText ? () => onLongPress(message) : undefined}
+        style={[styles.bubble, isOwn ? styles.own : styles.customers]}
+      >
         {attachmentUrls.filter(Boolean).map((url) => (
           <FileTile key={url} url={url} />
         ))}
         {Boolean(messageText) && (
-          <Text style={{ color: ink }} onLongPress={() => onLongPress(message)} suppressHighlighting>
+          <Text style={{ color: ink }}>
             {linksIn(messageText ?? '').map(({ text, url }, index) =>
               url ? (
                 <Text key={index} role="link" style={[styles.link, { color: ink }]} onPress={() => void Linking.openURL(url)}>
@@ -44,7 +47,7 @@ export const Message = memo(function Message({ message, isFollowed, onLongPress 
             )}
           </Text>
         )}
-      </View>
+      </Pressable>
       {!isFollowed && (
         <View style={styles.below}>
           <Text as="small" style={styles.side}>

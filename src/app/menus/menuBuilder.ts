@@ -1,6 +1,6 @@
 import type { MenuEntry, SessionUser } from '../../services/records'
 import { isTablet } from '../../platform/device'
-import { hasRoute } from '../navigation/screens'
+import { hasRoute } from '../navigation/routes'
 import type { OptionItem } from '../widgets/Options'
 import { strings } from '../strings'
 

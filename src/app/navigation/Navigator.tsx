@@ -9,7 +9,8 @@ import { strings } from '../strings'
 import { color } from '../theme'
 import { ContainerComponent, TopNavigationBar } from '../widgets/Frame'
 import { MasterPane, rootRef, tree } from './go'
-import { hasRoute, loadOtherScreens, screenOf } from './screens'
+import { hasRoute } from './routes'
+import { loadOtherScreens, screenOf } from './screens'
 import { TabBar, tabsFor } from './TabBar'
 import type { Split } from './trees'
 
@@ -53,9 +54,12 @@ function SplitView({ split }: { split: Split }) {
   )
 }
 
-/** One component for each tab and each split of the tree, made once. */
-const branchOf = (branch: string[] | Split): ComponentType =>
-  Array.isArray(branch) ? () => <StackOf routes={branch} isStill /> : () => <SplitView split={branch} />
+/** One component for each tab and each split of the tree, made once. A single screen needs no stack. */
+function branchOf(branch: string[] | Split): ComponentType {
+  if (!Array.isArray(branch)) return () => <SplitView split={branch} />
+  const [first = '', ...others] = branch
+  return (others.length === 0 && screenOf(first)) || (() => <StackOf routes={branch} isStill />)
+}
 
 const tabs = Object.fromEntries(Object.entries(tree.tabs).map(([name, branch]) => [name, branchOf(branch)]))
 const splits = Object.fromEntries(

@@ -9,7 +9,7 @@ import { Badge } from '../widgets/Badge'
 import { Text } from '../widgets/Text'
 import { Touchable } from '../widgets/Touchable'
 import { tree } from './go'
-import { hasRoute } from './screens'
+import { hasRoute } from './routes'
 
 /** The possible tabs in their order, each under the name by which the server grants it. */
 const tabItems = [

@@ -25,6 +25,12 @@ export type Routes = {
 
 export type RouteName = keyof Routes
 
+/** Filled by `screens.ts`, which itself can't be asked by the screens that it names. */
+export const existingRoutes = new Set<string>()
+
+/** Menus, tabs and buttons show only what can be opened. */
+export const hasRoute = (route: string) => existingRoutes.has(route)
+
 /** The parameters with which the calling screen was opened. */
 export const useParams = <R extends RouteName>() => useRoute().params as Routes[R]
 

@@ -2,7 +2,7 @@ import { lazy, type ComponentType } from 'react'
 import { Messages } from '../../conversations/Messages'
 import { Splash } from '../../session/Splash'
 import { EmptyDialog } from './EmptyDialog'
-import type { RouteName } from './routes'
+import { existingRoutes, type RouteName } from './routes'
 
 const loaders: (() => Promise<unknown>)[] = []
 
@@ -31,8 +31,7 @@ export const screens: Record<Exclude<RouteName, 'MessagesTab'>, ComponentType> =
 
 export const screenOf = (route: string): ComponentType | undefined => screens[route as keyof typeof screens]
 
-/** Menus, tabs and buttons show only what can be opened. */
-export const hasRoute = (route: string) => screenOf(route) !== undefined
+Object.keys(screens).forEach((route) => existingRoutes.add(route))
 
 /** Fetches the other screens, so that a tap never waits for one. */
 export const loadOtherScreens = () => loaders.forEach((load) => void load().catch(() => undefined))

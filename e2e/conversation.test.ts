@@ -1,0 +1,140 @@
+import type { Page } from '@playwright/test'
+import { expect, signIn, test } from './fixtures'
+
+const message = (page: Page) => page.getByPlaceholder('Type a message or paste an image')
+const send = (page: Page) => page.getByRole('button', { name: 'Send', exact: true })
+const row = (page: Page, name: string) => page.getByRole('button', { name: new RegExp(`^${name},`) })
+
+async function openChat(page: Page, name: string, as = 'owner') {
+  await signIn(page, as)
+  await row(page, name).click()
+  await expect(message(page)).toBeVisible()
+}
+
+/** The list stands beside the chat on a tablet and under it on a phone. */
+const backToList = (page: Page) => page.getByRole('button', { name: 'Back' }).click()
+
+test('a customer’s text stands in the open chat at once, and in the list for everybody else', async ({ page, service }) => {
+  await openChat(page, 'Ines Halvard')
+  await service.dev('/dev/incoming', { from: '(555) 010-2213', text: 'One more question' })
+  await expect(page.getByText('One more question').last()).toBeVisible()
+  await service.dev('/dev/incoming', { from: '(555) 010-7777', name: 'Petra Quist', text: 'Hello, is this the tax office?' })
+  await backToList(page)
+  const height = async (name: string) => (await row(page, name).boundingBox())?.y ?? NaN
+  await expect(row(page, 'Ines Halvard')).toContainText('One more question')
+  expect(await height('Petra Quist')).toBeLessThan(await height('Ines Halvard'))
+  expect(await height('Ines Halvard')).toBeLessThan(await height('Tobias Renn'))
+})
+
+test('a text reaches the server as it was typed, and its fate is shown', async ({ page, service }) => {
+  await openChat(page, 'Ines Halvard')
+  await message(page).fill('  Tom & Co #1 100%+\nsecond line 🙂 ')
+  await send(page).click()
+  await expect(page.getByText('Queued: Nora Pell')).toBeVisible()
+  await expect(message(page)).toHaveValue('')
+  await expect(page.getByText('Queued: Nora Pell')).toBeHidden()
+  const sent = (await service.dev('/dev/requests')).filter(({ path }) => path.includes('sendMessage'))
+  expect(sent).toHaveLength(1)
+  expect(sent[0]?.query.messageBody).toBe('Tom & Co #1 100%+\nsecond line 🙂\n\nNora Pell, Harbor Lane Tax & Books')
+})
+
+test('a refused or lost text stays in the composer, and two taps send it once', async ({ page, service }) => {
+  await openChat(page, 'Ines Halvard')
+  await message(page).fill('Please bring your ID')
+  await service.dev('/dev/fault', { path: 'mossgate/sendMessage.json', drop: 'before' })
+  await send(page).click()
+  await expect(page.getByText('Something went wrong, Please try again')).toBeVisible()
+  await service.dev('/dev/fault', { path: 'mossgate/sendMessage.json', body: { status: 'error', message: 'No funds left.' } })
+  await send(page).click()
+  await expect(page.getByText('No funds left.')).toBeVisible()
+  await expect(message(page)).toHaveValue('Please bring your ID')
+
+  await service.dev('/dev/fault', { path: 'mossgate/sendMessage.json', delayMs: 300 })
+  await send(page).dblclick()
+  await expect(message(page)).toHaveValue('')
+  await expect(page.getByText('Please bring your ID').filter({ visible: true }).last()).toBeVisible()
+  const sent = (await service.dev('/dev/requests')).filter(({ path }) => path.includes('sendMessage'))
+  expect(sent).toHaveLength(3)
+})
+
+test('a warning of the phone carriers offers its three ways', async ({ page, service }) => {
+  const warning = { path: 'mossgate/sendMessage.json', body: { status: 'warning', message: 'Your business is not certified.' } }
+  await openChat(page, 'Ines Halvard')
+  await message(page).fill('See you tomorrow')
+  await service.dev('/dev/fault', warning)
+  await send(page).click()
+  await page.getByRole('button', { name: 'Cancel' }).click()
+  await expect(message(page)).toHaveValue('See you tomorrow')
+
+  await service.dev('/dev/fault', warning)
+  await send(page).click()
+  await page.getByRole('button', { name: 'Agree to Pay Penalties' }).click()
+  await expect(message(page)).toHaveValue('')
+  const agreed = (await service.dev('/dev/requests')).filter(({ path }) => path.includes('sendMessage')).at(-1)
+  expect(agreed?.query.tenDlcVerification).toBe('false')
+
+  await message(page).fill('And on Friday')
+  await service.dev('/dev/fault', warning)
+  await send(page).click()
+  await page.getByRole('button', { name: 'Complete 10DLC Certification Now' }).click()
+  await expect(page.getByText('Telecom (10DLC) Certification')).toBeVisible()
+})
+
+test('what was typed waits for its own customer, also when the app starts anew', async ({ page }) => {
+  await openChat(page, 'Ines Halvard')
+  await message(page).fill('Dear Ines')
+  await backToList(page)
+  await row(page, 'Tobias Renn').click()
+  await expect(page.getByText('Your return was accepted this morning').last()).toBeVisible()
+  await expect(message(page)).toHaveValue('')
+  await message(page).fill('Dear Tobias')
+  await backToList(page)
+  await page.reload()
+  await row(page, 'Ines Halvard').click()
+  await expect(message(page)).toHaveValue('Dear Ines')
+})
+
+test('a slow conversation never shows its messages under another customer’s name', async ({ page, service }) => {
+  await signIn(page, 'owner')
+  await service.dev('/dev/fault', { path: 'mossgate/getConversationHistory.json', delayMs: 800 })
+  await row(page, 'Ines Halvard').click()
+  await expect(message(page)).toBeVisible()
+  await backToList(page)
+  await row(page, 'Tobias Renn').click()
+  await expect(page.getByText('Your return was accepted this morning').last()).toBeVisible()
+  await page.waitForResponse(/getConversationHistory/, { timeout: 2000 }).catch(() => undefined)
+  await expect(page.getByText('Just uploaded both W-2s.')).toBeHidden()
+})
+
+test('the server goes and comes back: texts are caught up, the draft stays, one connection stands', async ({ page, service }) => {
+  await openChat(page, 'Ines Halvard')
+  await message(page).fill('Half a sen')
+  await service.dev('/dev/offline', { ms: 1500 })
+  await expect(() => service.dev('/dev/incoming', { from: '(555) 010-2213', text: 'Are you there?' })).toPass()
+  await expect(page.getByText('Are you there?').filter({ visible: true }).last()).toBeVisible({ timeout: 15_000 })
+  await expect(message(page)).toHaveValue('Half a sen')
+  await expect.poll(() => service.dev('/dev/live')).toEqual([{ clients: 'null', authenticated: true }])
+})
+
+test('a token that ends in the middle of a chat interrupts nobody', async ({ page, service }) => {
+  await openChat(page, 'Ines Halvard')
+  await message(page).fill('Still here')
+  await service.dev('/dev/expire')
+  await send(page).click()
+  await expect(message(page)).toHaveValue('')
+  await expect.poll(() => service.dev('/dev/live')).toEqual([{ clients: 'null', authenticated: true }])
+  await service.dev('/dev/incoming', { from: '(555) 010-2213', text: 'Good to know' })
+  await expect(page.getByText('Good to know').last()).toBeVisible()
+})
+
+test('a message is deleted by what it says, not by where it stands', async ({ page, service }) => {
+  await openChat(page, 'Ines Halvard')
+  const unwanted = page.getByText('Just uploaded both W-2s.')
+  await unwanted.click({ delay: 700 })
+  await page.getByRole('button', { name: 'Delete' }).click()
+  await service.dev('/dev/incoming', { from: '(555) 010-2213', text: 'A new text moves all others' })
+  await expect(page.getByText('A new text moves all others').last()).toBeVisible()
+  await page.getByRole('button', { name: 'Yes' }).click()
+  await expect(unwanted).toBeHidden()
+  await expect(page.getByText('A new text moves all others').last()).toBeVisible()
+})
