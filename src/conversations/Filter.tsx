@@ -15,7 +15,8 @@ import { FormBody } from '../app/widgets/Form'
 import { ContainerComponent, TopNavigationBar } from '../app/widgets/Frame'
 import { Text } from '../app/widgets/Text'
 import { Touchable } from '../app/widgets/Touchable'
-import { presetFilter, scheduledFilter, SERVER_DAY, type ConversationFilter, type FilterField } from './filter'
+import { presetFilter, scheduledFilter, SERVER_DAY, windowOf, type ConversationFilter,
+  type FilterField } from './filter'
 
 const toggled = (ids: string[], id: string) => (ids.includes(id) ? ids.filter((each) => each !== id) : [...ids, id])
 
@@ -27,6 +28,7 @@ export function Filter() {
   const { data: tags = [] } = useTags()
   const { bottom } = useSafeAreaInsets()
   const [form, setForm] = useState<ConversationFilter>({ ...filter, isUnread: false })
+  const { from, to } = windowOf(form)
   const set = (change: Partial<ConversationFilter>) => setForm((old) => ({ ...old, ...change }))
 
   const finish = (chosen: ConversationFilter) => {
@@ -74,10 +76,10 @@ export function Filter() {
         <Labelled title={strings.DateRange}>
           <View style={styles.pair}>
             <View style={styles.half}>
-              <DateField label={strings.From} value={form.from} max={form.to} onChange={(date) => set({ from: date.format(SERVER_DAY) })} />
+              <DateField label={strings.From} value={from} max={to} onChange={(date) => set({ from: date.format(SERVER_DAY) })} />
             </View>
             <View style={styles.half}>
-              <DateField label={strings.ToUpper} value={form.to} min={form.from} onChange={(date) => set({ to: date.format(SERVER_DAY) })} />
+              <DateField label={strings.ToUpper} value={to} min={from} onChange={(date) => set({ to: date.format(SERVER_DAY) })} />
             </View>
           </View>
         </Labelled>

@@ -19,6 +19,8 @@ type Props = {
   row: Conversation
   /** Open beside the list */
   isOpen: boolean
+  /** The sheet above the list is about it. */
+  isAskedAbout: boolean
   /** These get the row, so that they can stay the same for all rows. */
   onPress: (row: Conversation) => void
   onLongPress: (row: Conversation) => void
@@ -40,7 +42,8 @@ function takeTurn(row: SwipeableMethods | null) {
 }
 
 /** One conversation of the list. It depends on its own record alone: rows that don't change aren't drawn again. */
-export const MessageView = memo(function MessageView({ row, isOpen, onPress, onLongPress, onPressState, actionsOf }: Props) {
+export const MessageView = memo(function MessageView(props: Props) {
+  const { row, isOpen, isAskedAbout, onPress, onLongPress, onPressState, actionsOf } = props
   const swipeable = useRef<SwipeableMethods>(null)
   // The list draws its rows again and again with other conversations: these come closed.
   const [swipe, setSwipe] = useRecyclingState<Swipe>('closed', [conversationKey(row)], () => swipeable.current?.reset())
@@ -95,7 +98,7 @@ export const MessageView = memo(function MessageView({ row, isOpen, onPress, onL
         onAccessibilityAction={({ nativeEvent }) => onPressState(row, nativeEvent.actionName as keyof NumberState)}
         onPress={() => onPress(row)}
         onLongPress={() => onLongPress(row)}
-        style={[styles.row, isOpen && styles.open]}
+        style={[styles.row, isOpen && styles.open, isAskedAbout && styles.askedAbout]}
       >
         <Avatar name={name} phone={customerPhoneNumber} />
         <View style={styles.content}>
@@ -156,6 +159,7 @@ const stateColors = {
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', gap: space.m, paddingLeft: space.l, paddingTop: space.m, backgroundColor: color.white },
   open: { backgroundColor: color.themeLightBlue2 },
+  askedAbout: { backgroundColor: color.themeLightGray },
   content: {
     flex: 1,
     gap: 2,

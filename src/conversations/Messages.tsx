@@ -1,11 +1,11 @@
-import { FlashList } from '@shopify/flash-list'
-import { useState } from 'react'
-import { ActivityIndicator, StyleSheet, View } from 'react-native'
+import { FlashList, type FlashListRef } from '@shopify/flash-list'
+import { useRef, useState } from 'react'
+import { ActivityIndicator, StyleSheet, View, type NativeScrollEvent, type NativeSyntheticEvent } from 'react-native'
 import { runCall } from '../app/calls'
 import { useTags } from '../app/lists'
 import { HeaderMenu } from '../app/menus/HeaderMenu'
 import { useGo } from '../app/navigation/go'
-import { conversationKey, isOpenChat, useStore } from '../app/store'
+import { conversationKey, isOpenChat, isSameChat, useStore } from '../app/store'
 import { strings } from '../app/strings'
 import { color, space } from '../app/theme'
 import { showToast } from '../app/toast'
@@ -36,6 +36,7 @@ export function Messages() {
   const { data: tags = [] } = useTags()
   const [asking, setAsking] = useState<Asking>()
   const [isChoosingFilter, setChoosingFilter] = useState(false)
+  const newestInView = useNewestInView(list)
   const done = () => setAsking(undefined)
 
   const onPressRow = (row: Conversation) => open('Chat', { data: row, from: 'dialog' })
@@ -80,17 +81,19 @@ export function Messages() {
 
       {list.face === 'loading' && <LoadingRows />}
       {list.face === 'failed' && (
-        <ListFace icon="exclamation-triangle" title="Conversations couldn’t be loaded" button={{ title: 'Try Again', onPress: () => void list.load() }} />
+        <ListFace icon="exclamation-triangle" title="Conversations couldn’t be loaded" button={{ title: 'Try Again', onPress: list.onRetry }} />
       )}
       {list.face === 'rows' && list.rows.length === 0 && <NoRows isFiltered={list.isFiltered} onClear={() => list.onPreset('ALL')} />}
       {list.face === 'rows' && list.rows.length > 0 && (
         <FlashList
+          {...newestInView}
           data={list.rows}
           keyExtractor={conversationKey}
           renderItem={({ item }) => (
             <MessageView
               row={item}
               isOpen={isOpenChat({ currUser, currClient }, item)}
+              isAskedAbout={asking !== undefined && isSameChat(asking.row, item)}
               onPress={onPressRow}
               onLongPress={onLongPressRow}
               onPressState={onPressState}
@@ -125,6 +128,27 @@ export function Messages() {
       )}
     </ContainerComponent>
   )
+}
+
+/**
+ * A new text moves its row to the top and into view, unless somebody reads further down: there nothing moves. Other
+ * matches are shown from their first row on.
+ */
+function useNewestInView({ rows: [newest], filter }: ListProps['list']) {
+  const ref = useRef<FlashListRef<Conversation>>(null)
+  const isAtTop = useRef(true)
+  const shown = useRef({ newest, filter })
+  return {
+    ref,
+    onScroll({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) {
+      isAtTop.current = nativeEvent.contentOffset.y < 10
+    },
+    onCommitLayoutEffect() {
+      const isNew = newest !== shown.current.newest && isAtTop.current
+      if (isNew || filter !== shown.current.filter) ref.current?.scrollToOffset({ offset: 0, animated: false })
+      shown.current = { newest, filter }
+    },
+  }
 }
 
 function optionsFor(about: Exclude<Asking['about'], 'tags'>, row: Conversation, actions: OptionItem[]) {
@@ -170,6 +194,6 @@ const NoRows = ({ isFiltered, onClear }: { isFiltered: boolean; onClear: () => v
 
 const styles = StyleSheet.create({
   search: { padding: space.l, paddingTop: space.m, paddingBottom: space.s },
-  filterCount: { position: 'absolute', top: 2, right: 0, minWidth: 18, height: 18 },
+  filterCount: { position: 'absolute', top: 2, right: 3, minWidth: 18, height: 18 },
   more: { padding: space.l },
 })

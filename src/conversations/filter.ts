@@ -52,9 +52,9 @@ export type Chosen = Record<FilterField['keySubName'], string[]>
 export type ConversationFilter = {
   name: string
   phone: string
-  /** "YYYY-MM-DD" */
-  from: string
-  to: string
+  /** "YYYY-MM-DD". Without them the window is the last 30 days, and moves on with the calendar. */
+  from?: string
+  to?: string
   tags: string[]
   chosen: Chosen
   filterType?: Preset
@@ -68,6 +68,8 @@ const WINDOW_DAYS = 30
 
 const day = (offset: number) => dayjs().add(offset, 'day').format(SERVER_DAY)
 
+export const windowOf = ({ from = day(-WINDOW_DAYS), to = day(0) }: Pick<ConversationFilter, 'from' | 'to'>) => ({ from, to })
+
 const idsOf = ({ data }: FilterField) => data.map(({ id }) => id)
 
 const chosenBy = (fields: FilterField[], pick: (field: FilterField) => string[]) =>
@@ -79,8 +81,8 @@ export function savedFilter(fields: FilterField[], settings: DialogFilterSetting
   return {
     name: '',
     phone: '',
-    from: settings.fromDate || day(-WINDOW_DAYS),
-    to: day(0),
+    from: settings.fromDate === day(-WINDOW_DAYS) ? undefined : settings.fromDate,
+    to: undefined,
     tags: [],
     chosen: chosenBy(fields, (field) => idsOf(field).filter((id) => saved(field).includes(id))),
     isUnread: false,
@@ -96,8 +98,8 @@ export function presetFilter(preset: Preset, fields: FilterField[]): Omit<Conver
   return {
     name: '',
     phone: '',
-    from: day(preset === 'SCHEDULED' ? 0 : -WINDOW_DAYS),
-    to: day(preset === 'SCHEDULED' ? WINDOW_DAYS : 0),
+    from: preset === 'SCHEDULED' ? day(0) : undefined,
+    to: preset === 'SCHEDULED' ? day(WINDOW_DAYS) : undefined,
     tags: [],
     chosen: preset === 'INCOMING' ? { ...chosen, messageDirection: directionsIn } : chosen,
     filterType: preset,
@@ -130,12 +132,13 @@ export function toSearch(
     if (key !== 'deliveryStatus' && ids.length === all.length) return 'All'
     return ids.length > 0 ? ids.join(',') : (settings[key] ?? '')
   }
+  const { from, to } = windowOf(filter)
   return {
     dialogFilterSettingId: settings.dialogFilterSettingsId ?? '',
     campaigns: value('campaigns'),
     offices: value('offices'),
-    fromDate: filter.from,
-    toDate: filter.to,
+    fromDate: from,
+    toDate: to,
     messageDirection: value('messageDirection'),
     deliveryStatus: value('deliveryStatus'),
     tags: filter.tags.join(','),
@@ -150,6 +153,7 @@ export function toSearch(
 export function getFilterCount(filter: ConversationFilter, fields: FilterField[]) {
   const isNarrow = ({ keySubName, data }: FilterField) =>
     filter.chosen[keySubName].length > 0 && filter.chosen[keySubName].length < data.length
-  const isUsualWindow = filter.to === day(0) && dayjs(filter.to).diff(filter.from, 'day') === WINDOW_DAYS
+  const { from, to } = windowOf(filter)
+  const isUsualWindow = from === day(-WINDOW_DAYS) && to === day(0)
   return [filter.tags.length > 0, ...fields.map(isNarrow), !isUsualWindow, filter.isUnread].filter(Boolean).length
 }

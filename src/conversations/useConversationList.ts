@@ -3,10 +3,11 @@ import { runCall } from '../app/calls'
 import { useStore } from '../app/store'
 import { catchUpWithList, customerConversation, loadMoreConversations, searchCustomerConversation,
   type ConversationPage } from '../services/conversations'
+import type { ServiceResult } from '../services/call'
 import type { DialogFilterSettings } from '../services/records'
 import { getUnreadMessageCount } from '../services/unread'
 import { fieldsOf, getFilterCount, presetFilter, savedFilter, searchedFor, toSearch, type ConversationFilter,
-  type FilterField, type Preset } from './filter'
+  type Preset } from './filter'
 import { useLiveReturn } from './liveChannel'
 
 const SEARCH_DELAY_MS = 1500
@@ -21,8 +22,8 @@ export function useConversationList() {
   const { conversation } = useStore('conversation')
   const [face, setFace] = useState<'loading' | 'failed' | 'rows'>('loading')
   const [settings, setSettings] = useState<DialogFilterSettings>({})
-  const [fields, setFields] = useState<FilterField[]>([])
-  const [filter, setFilter] = useState(() => savedFilter([]))
+  const [fields, setFields] = useState(() => fieldsOf())
+  const [filter, setFilter] = useState(() => savedFilter(fields))
   /** Whether the rows are the matches of a search, or simply the newest. */
   const [isFiltered, setFiltered] = useState(false)
   const [hasMore, setHasMore] = useState(false)
@@ -31,41 +32,34 @@ export function useConversationList() {
   /** What was typed and isn't searched for yet */
   const [typed, setTyped] = useState<string>()
 
-  const onPage = (page: ConversationPage) => {
-    setFace('rows')
-    setHasMore(page.loadMoreConversations ?? false)
-    setSettings(page.dialogFilterSettings ?? {})
-    countUnread()
+  const fill = async (call: Promise<ServiceResult<ConversationPage>>, onOk: (page: ConversationPage) => void, covers = false) => {
+    const onPage = (page: ConversationPage) => {
+      onOk(page)
+      setFace('rows')
+      setHasMore(page.loadMoreConversations ?? false)
+      setSettings(page.dialogFilterSettings ?? {})
+      countUnread()
+    }
+    const isFilled = await runCall(call, onPage, { covers })
+    if (isFilled === false) setFace((old) => (old === 'loading' ? 'failed' : old))
   }
 
-  const load = async () => {
-    setFace((old) => (old === 'failed' ? 'loading' : old))
-    const isLoaded = await runCall(
-      customerConversation(),
-      (page) => {
-        const known = fieldsOf(page.dialogFilterFieldValues)
-        setFields(known)
-        setFilter(savedFilter(known, page.dialogFilterSettings))
-        setFiltered(false)
-        onPage(page)
-      },
-      { covers: false },
-    )
-    if (isLoaded === false) setFace((old) => (old === 'loading' ? 'failed' : old))
-  }
+  const load = () =>
+    fill(customerConversation(), (page) => {
+      const known = fieldsOf(page.dialogFilterFieldValues)
+      setFields(known)
+      setFilter(savedFilter(known, page.dialogFilterSettings))
+      setFiltered(false)
+    })
 
   const search = (next: ConversationFilter, covers = true) => {
     setTyped(undefined)
     setFilter(next)
-    return runCall(
-      searchCustomerConversation(toSearch(next, fields, settings)),
-      (page) => {
-        setFiltered(true)
-        setFilter((shown) => ({ ...shown, rememberDirection: page.dialogFilterSettings?.rememberDirection ?? false }))
-        onPage(page)
-      },
-      { covers },
-    )
+    const onOk = ({ dialogFilterSettings }: ConversationPage) => {
+      setFiltered(true)
+      setFilter((shown) => ({ ...shown, rememberDirection: dialogFilterSettings?.rememberDirection ?? false }))
+    }
+    return fill(searchCustomerConversation(toSearch(next, fields, settings)), onOk, covers)
   }
 
   const during = async (what: typeof activity, work: Promise<unknown>) => {
@@ -78,6 +72,7 @@ export function useConversationList() {
   const searchText = (text: string) => during('searching', search({ ...filter, ...searchedFor(text) }, false))
 
   const onStart = useEffectEvent(load)
+  // oxlint-disable-next-line react/set-state-in-effect -- the state changes when the server has answered
   useEffect(() => void onStart(), [])
 
   const onPause = useEffectEvent(searchText)
@@ -103,8 +98,11 @@ export function useConversationList() {
     isFiltered,
     txtSearch,
     filterCount: getFilterCount(filter, fields),
-    load,
 
+    onRetry() {
+      setFace('loading')
+      void load()
+    },
     onChangeSearch(text: string) {
       setTxtSearch(text)
       setTyped(text)
