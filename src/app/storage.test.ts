@@ -1,0 +1,46 @@
+import { plainStore } from '../platform/plainStore'
+import { protectedStore } from '../platform/protectedStore'
+import { asyncKeys, changeJson, readJson, Storage } from './storage'
+
+/** Two stores that answer at their own pace, the keychain being the slow one. */
+function mockStore(delayMs: number) {
+  const values = new Map<string, string>()
+  const after = async <T>(work: () => T) => {
+    await new Promise((resolve) => setTimeout(resolve, delayMs))
+    return work()
+  }
+  return {
+    values,
+    get: (key: string) => after(() => values.get(key) ?? null),
+    set: (key: string, text: string) => after(() => void values.set(key, text)),
+    remove: (key: string) => after(() => void values.delete(key)),
+  }
+}
+
+jest.mock('../platform/plainStore', () => ({ plainStore: mockStore(1) }))
+jest.mock('../platform/protectedStore', () => ({ protectedStore: mockStore(5) }))
+
+const held = (store: unknown) => (store as ReturnType<typeof mockStore>).values
+
+it('keeps tokens and passwords in the keychain alone', async () => {
+  await Promise.all(asyncKeys.map((key) => Storage.setAsyncValues(key, 'x')))
+  expect([...held(protectedStore).keys()].sort()).toEqual(['MFA_DEVICE_TOKEN', 'REMEMBER_ME', 'USER_DATA', 'USER_TOKEN'])
+  expect([...held(plainStore).keys()]).not.toContain('USER_DATA')
+})
+
+it('leaves the remembered sign-in and the device’s trust at a log-out, and what the next sign-in writes at once', async () => {
+  await Promise.all(asyncKeys.map((key) => Storage.setAsyncValues(key, 'old')))
+  void Storage.removeLogoutValues()
+  void Storage.setAsyncValues('USER_DATA', 'next user')
+  expect(await Storage.getAsyncValues('USER_DATA')).toBe('next user')
+  const left = [...held(plainStore).keys(), ...held(protectedStore).keys()].sort()
+  expect(left).toEqual(['IS_TRUST', 'IS_TRUST_DATE', 'MFA_DEVICE_TOKEN', 'REMEMBER_ME', 'USER_DATA'])
+})
+
+it('keeps both of two changes made at once, and replaces what it can’t read', async () => {
+  await Storage.setAsyncValues('APP_ACTIVITY', 'not JSON')
+  expect(await readJson('APP_ACTIVITY')).toBeUndefined()
+  const add = (day: string) => changeJson<string[]>('APP_ACTIVITY', (days = []) => [...days, day])
+  await Promise.all([add('monday'), add('tuesday')])
+  expect(await readJson('APP_ACTIVITY')).toEqual(['monday', 'tuesday'])
+})
