@@ -1,3 +1,6 @@
+// Packages that React Native gets as modules, which Jest has to translate as well.
+const modules = ['react-native', '@react-', 'expo', '@expo', '@gorhom', '@shopify', 'react-redux', '@reduxjs', 'redux', 'reselect', 'immer']
+
 const phone = (os) => ({
   displayName: os,
   preset: `jest-expo/${os}`,
@@ -5,6 +8,7 @@ const phone = (os) => ({
   testEnvironment: '<rootDir>/jest.env.js',
   setupFiles: ['<rootDir>/jest.setup.ts'],
   resolver: 'react-native-worklets/jest/resolver',
+  transformIgnorePatterns: [`/node_modules/(?!(${modules.join('|')}))`, '/node_modules/@react-native/babel-preset/'],
 })
 
 const service = {
