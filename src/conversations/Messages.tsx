@@ -10,6 +10,7 @@ import { strings } from '../app/strings'
 import { color, space } from '../app/theme'
 import { showToast } from '../app/toast'
 import { Badge } from '../app/widgets/Badge'
+import { ImageTextButton } from '../app/widgets/Buttons'
 import { UserTag } from '../app/widgets/ChoiceDialog'
 import { SearchBar } from '../app/widgets/Fields'
 import { ContainerComponent, TopNavigationBar } from '../app/widgets/Frame'
@@ -103,7 +104,7 @@ export function Messages() {
           onEndReached={list.onEndReached}
           onRefresh={() => void list.onRefresh()}
           refreshing={list.activity === 'refreshing'}
-          ListFooterComponent={list.activity === 'paging' ? <ActivityIndicator color={color.themeBlue} style={styles.more} /> : null}
+          ListFooterComponent={list.hasMore ? <More isLoading={list.activity === 'paging'} onPress={list.onEndReached} /> : null}
         />
       )}
 
@@ -185,6 +186,13 @@ function QuickFilters({ open, list, onClosed }: ListProps & { open: boolean; onC
   return <Options open={open} title={strings.Filters} options={options} onClosed={onClosed} />
 }
 
+/** More rows load before anybody sees the end. The button is for when that has failed. */
+const More = ({ isLoading, onPress }: { isLoading: boolean; onPress: () => void }) => (
+  <View style={styles.more}>
+    {isLoading ? <ActivityIndicator color={color.themeBlue} /> : <ImageTextButton title="Show More" onPress={onPress} />}
+  </View>
+)
+
 const NoRows = ({ isFiltered, onClear }: { isFiltered: boolean; onClear: () => void }) =>
   isFiltered ? (
     <ListFace icon="search" title="No conversations found" text="None fits the search and the filters." button={{ title: 'Show All', onPress: onClear }} />
@@ -195,5 +203,5 @@ const NoRows = ({ isFiltered, onClear }: { isFiltered: boolean; onClear: () => v
 const styles = StyleSheet.create({
   search: { padding: space.l, paddingTop: space.m, paddingBottom: space.s },
   filterCount: { position: 'absolute', top: 2, right: 3, minWidth: 18, height: 18 },
-  more: { padding: space.l },
+  more: { height: 60, alignItems: 'center', justifyContent: 'center' },
 })

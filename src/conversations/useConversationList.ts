@@ -96,6 +96,7 @@ export function useConversationList() {
     fields,
     filter,
     isFiltered,
+    hasMore,
     txtSearch,
     filterCount: getFilterCount(filter, fields),
 
