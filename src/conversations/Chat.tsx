@@ -1,7 +1,6 @@
 import { FlashList, type FlashListRef } from '@shopify/flash-list'
 import { useRef, useState } from 'react'
 import { ActivityIndicator, StyleSheet, View } from 'react-native'
-import { KeyboardAvoidingView } from 'react-native-keyboard-controller'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { ask } from '../app/ask'
 import { runCall } from '../app/calls'
@@ -12,6 +11,7 @@ import { useRow } from '../app/store'
 import { strings } from '../app/strings'
 import { color, radius, screen, shadow, space } from '../app/theme'
 import { showToast } from '../app/toast'
+import { AboveKeyboard } from '../app/widgets/AboveKeyboard'
 import { AppIcon } from '../app/widgets/AppIcon'
 import { SingleOptionsView } from '../app/widgets/ChoiceDialog'
 import { ContainerComponent } from '../app/widgets/Frame'
@@ -35,7 +35,8 @@ import { useSending } from './useSending'
 export function Chat() {
   const { data: chat } = useParams<'Chat'>()
   const { backToFirst } = useGo()
-  const { bottom } = useSafeAreaInsets()
+  // On tablets the tab bar stands below.
+  const bottom = useSafeAreaInsets().bottom * (screen.isiPAD ? 0 : 1)
   const [officeId, setOfficeId] = useState(chat.officeId)
   const history = useHistory(chat, (newest) => newest?.officeId && setOfficeId(newest.officeId))
   const composer = useComposer({
@@ -53,11 +54,11 @@ export function Chat() {
       <TopBar name={customerFullName} mobile={chat.customerPhoneNumber} onPressBack={backToFirst} />
       {office && offices.length > 1 && <OfficeRow office={office} offices={offices} onChoose={(chosen) => setOfficeId(chosen.officeId)} />}
       {tags.length > 0 && !areTagsHidden && <ChatTagStrip tags={tags} onPressHide={() => hideTags(true)} />}
-      <KeyboardAvoidingView behavior="padding" style={styles.fill} keyboardVerticalOffset={-bottom}>
+      <AboveKeyboard style={styles.fill} covers={bottom}>
         <History chat={chat} {...history} />
         <ChatInput composer={composer} isSending={isSending} onPressSend={() => void send()} />
         <View style={{ height: bottom, backgroundColor: color.themeLightGray }} />
-      </KeyboardAvoidingView>
+      </AboveKeyboard>
     </ContainerComponent>
   )
 }

@@ -2,7 +2,7 @@ import { useIsFocused } from '@react-navigation/native'
 import dayjs from 'dayjs'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { runCall } from '../app/calls'
-import { chatLeft, CURRENT_USER, isOpenChat, store, useStore } from '../app/store'
+import { chatLeft, CURRENT_USER, historyFailed, isOpenChat, store, useStore } from '../app/store'
 import { conversationHistory, conversationMoreHistory } from '../services/conversations'
 import type { Conversation, ConversationId, ConversationMessage } from '../services/records'
 import { useLiveReturn } from './liveChannel'
@@ -18,10 +18,10 @@ const NO_MESSAGES: ConversationMessage[] = []
  */
 export function useHistory(chat: ConversationId & Partial<Conversation>, onLoaded: (newest?: ConversationMessage) => void) {
   const isFocused = useIsFocused()
-  const { messages: openMessages, currUser, currClient } = useStore('messages', 'currUser', 'currClient')
-  const isOpen = isOpenChat({ currUser, currClient }, chat)
-  const messages = isOpen ? openMessages : NO_MESSAGES
-  const [face, setFace] = useState<'loading' | 'failed' | 'messages'>('loading')
+  const open = useStore('messages', 'currUser', 'currClient', 'chatFace')
+  const isOpen = isOpenChat(open, chat)
+  const messages = isOpen ? open.messages : NO_MESSAGES
+  const face = isOpen ? open.chatFace : 'loading'
   const [paging, setPaging] = useState<'older' | 'newer'>()
   const newest = messages[0]
   /** The newest message that the server knows to be read */
@@ -29,11 +29,9 @@ export function useHistory(chat: ConversationId & Partial<Conversation>, onLoade
 
   const load = async () => {
     store.dispatch(CURRENT_USER(chat))
-    setFace('loading')
     const range = { fromDate: dayjs().subtract(12, 'month').format(SERVER_DAY), toDate: dayjs().format(SERVER_DAY) }
     const isLoaded = await runCall(conversationHistory(chat, range), undefined, { covers: false })
-    if (isLoaded === undefined) return
-    setFace(isLoaded ? 'messages' : 'failed')
+    if (isLoaded === false) store.dispatch(historyFailed(chat))
     const { conversation } = store.getState()
     if (!isLoaded || !isOpenChat(conversation, chat)) return
     seen.current = conversation.messages[0]?.messageId

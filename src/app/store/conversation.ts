@@ -20,6 +20,7 @@ export const CURRENT_USER = createAction<ConversationId>('CURRENT_USER')
 export const chatLeft = createAction<ConversationId>('chatLeft')
 /** The newest stretch of the open chat. Read again, it brings what was missed and what has changed. */
 export const CONVERSATION_HISTORY = createAction<Of<{ messages: ConversationMessage[] }>>('CONVERSATION_HISTORY')
+export const historyFailed = createAction<ConversationId>('historyFailed')
 export const CONVERSATION_MORE_HISTORY =
   createAction<Of<{ messages: ConversationMessage[]; are: 'older' | 'newer' }>>('CONVERSATION_MORE_HISTORY')
 
@@ -34,6 +35,7 @@ const nothing = {
   conversation: [] as Conversation[],
   /** Those of the open chat, newest first. */
   messages: [] as ConversationMessage[],
+  chatFace: 'loading' as 'loading' | 'failed' | 'messages',
   /** The open chat's number, and the client account that it belongs to. */
   currUser: '',
   currClient: undefined as Id | undefined,
@@ -122,11 +124,12 @@ export function conversationReducer(state: State = nothing, action: UnknownActio
 
   if (CURRENT_USER.match(action)) {
     const { customerPhoneNumber, clientId } = action.payload
-    return { ...state, currUser: customerPhoneNumber, currClient: clientId, messages: [] }
+    return { ...state, currUser: customerPhoneNumber, currClient: clientId, messages: [], chatFace: 'loading' }
   }
   if (chatLeft.match(action)) {
-    return isOpenChat(state, action.payload) ? { ...state, currUser: '', currClient: undefined, messages: [] } : state
+    return isOpenChat(state, action.payload) ? { ...state, currUser: '', currClient: undefined, messages: [], chatFace: 'loading' } : state
   }
+  if (historyFailed.match(action)) return isOpenChat(state, action.payload) ? { ...state, chatFace: 'failed' } : state
   if (messageChanged.match(action)) {
     const { messageId, change } = action.payload
     const messages = state.messages.map((message) =>
@@ -159,7 +162,7 @@ export function conversationReducer(state: State = nothing, action: UnknownActio
   }
   if (CONVERSATION_HISTORY.match(action)) {
     const { chat, messages } = action.payload
-    return isOpenChat(state, chat) ? { ...state, messages: catchUp(state.messages, messages) } : state
+    return isOpenChat(state, chat) ? { ...state, messages: catchUp(state.messages, messages), chatFace: 'messages' } : state
   }
   return state
 }

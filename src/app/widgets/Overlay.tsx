@@ -1,10 +1,10 @@
 import { useEffect, useEffectEvent, type ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { KeyboardAvoidingView } from 'react-native-keyboard-controller'
 import Animated, { FadeIn, FadeOut, SlideInDown } from 'react-native-reanimated'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { onBackAction } from '../../platform/backAction'
 import { color, layer, motion, radius, screen, shadow, space } from '../theme'
+import { AboveKeyboard } from './AboveKeyboard'
 import { BottomFlatButton } from './Buttons'
 import { Portal } from './Portal'
 import { Text } from './Text'
@@ -21,9 +21,9 @@ function Layer({ onClose, children, align = 'center' }: OverlayProps) {
   useBackAction(onClose)
   return (
     <Animated.View entering={FadeIn.duration(motion.fade)} exiting={FadeOut.duration(motion.fade)} style={styles.dim}>
-      <KeyboardAvoidingView behavior="padding" style={[styles.layer, align === 'bottom' && styles.atBottom]}>
+      <AboveKeyboard style={[styles.layer, align === 'bottom' && styles.atBottom]}>
         {children}
-      </KeyboardAvoidingView>
+      </AboveKeyboard>
     </Animated.View>
   )
 }
