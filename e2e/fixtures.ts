@@ -43,3 +43,6 @@ export async function signIn(page: Page, username: string) {
   await page.getByPlaceholder('Password').fill('quillory')
   await page.getByRole('button', { name: 'Login' }).click()
 }
+
+/** Presses the button with exactly this name. */
+export const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
