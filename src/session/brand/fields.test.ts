@@ -1,0 +1,55 @@
+import type { BrandRegistration } from '../../services/brand'
+import { change, emptyForm, problemOf, toRegistration, withDash } from './fields'
+import { country, industry, states } from './lists'
+
+const texts = {
+  phone: '5550100655', companyName: 'Wren LLC', displayName: 'Wren', street: 'Mill 7', city: 'Stowe', postalCode: '05672',
+  email: 'adele@wren.example',
+}
+const company: BrandRegistration = {
+  ...emptyForm('company', '12-3456789'), ...texts, einIssuingCountry: 'US', country: 'US', state: 'VT', vertical: 'RETAIL',
+}
+
+it.each<[Partial<BrandRegistration>, string | undefined]>([
+  [{}, undefined],
+  [{ city: ' ', country: '', email: 'adele' }, 'Please fill required fields.'],
+  [{ country: 'CA', state: '' }, 'Please fill required fields.'],
+  [{ einIssuingCountry: '', country: '' }, 'Please select EIN issuing country.'],
+  [{ country: '', email: 'adele' }, 'Please select country.'],
+  [{ state: 'Vermont', email: 'adele' }, 'Please select state.'],
+  [{ email: 'adele@wren.example ', vertical: '' }, 'Please enter valid email.'],
+  [{ vertical: '' }, 'Please select industry.'],
+])('asks for one thing after the other: %j', (missing, message) => {
+  expect(problemOf('company', { ...company, ...missing })?.message).toBe(message)
+})
+
+it('marks every empty text of an owner’s form at once', () => {
+  expect(problemOf('owner', { ...emptyForm('owner'), ...texts, country: 'US' })?.fields).toEqual([
+    'firstName', 'lastName', 'mobilePhone',
+  ])
+})
+
+it('forgets the state with the country it lies in', () => {
+  expect(change(company, 'country', 'US').state).toBe('VT')
+  expect(change(company, 'country', 'CA').state).toBe('')
+})
+
+it('files a company without the dash of its number, and an owner with one country for both', () => {
+  expect(toRegistration('company', company).ein).toBe('123456789')
+  expect(toRegistration('owner', { ...emptyForm('owner'), country: 'CA' })).toMatchObject({
+    entityType: 'SOLE_PROPRIETOR', einIssuingCountry: 'CA', ein: '', companyName: '',
+  })
+})
+
+it('puts the dash where it belongs while it is typed, and lets it be deleted', () => {
+  expect([withDash('1', '12'), withDash('12-', '12'), withDash('', '12')]).toEqual(['12-', '12', '12'])
+})
+
+it('offers the lists whole and in order', () => {
+  expect([country.length, industry.length, states.length]).toEqual([252, 22, 51])
+  expect(country.slice(0, 4).map(({ value }) => value)).toEqual(['US', 'CA', 'AF', 'AX'])
+  const titles = country.slice(2).map(({ title }) => title)
+  expect(titles).toEqual(titles.toSorted())
+  expect(new Set(country.map(({ value }) => value)).size).toBe(252)
+  expect(states.find(({ value }) => value === 'DC')?.title).toBe('District Of Columbia')
+})
