@@ -7,10 +7,12 @@ import { useStore } from './store'
 
 /** The account's lists that screens all over the app choose from. A cache key names all that the list depends on. */
 
-/** The tags of a client, or of all selected ones. */
-export function useTags() {
-  const { selClient } = useStore('selClient')
-  return useQuery({ queryKey: ['tags', selClient], queryFn: () => dataOf(getTagsForClient()), meta: { policy: 'background' } })
+/** The tags of all selected clients, or of the one that a conversation belongs to. */
+export function useTags(chat?: Pick<ConversationId, 'clientId'>) {
+  const { isSupport, selClient } = useStore('isSupport', 'selClient')
+  const fields = isSupport ? { clientIds: String(chat?.clientId ?? selClient) } : undefined
+  const queryFn = () => dataOf(getTagsForClient(fields))
+  return useQuery({ queryKey: ['tags', fields?.clientIds], queryFn, meta: { policy: 'background' } })
 }
 
 /** The offices of the client that a conversation belongs to. */

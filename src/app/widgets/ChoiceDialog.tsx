@@ -2,13 +2,15 @@ import { useState } from 'react'
 import { FlatList, StyleSheet } from 'react-native'
 import type { CustomerTag } from '../../services/records'
 import { strings } from '../strings'
-import { ChoiceRow } from './DropDown'
+import { ChoiceRow, ROW_HEIGHT } from './DropDown'
 import { SearchBar } from './Fields'
 import { Dialog, TwoButtons } from './Overlay'
 
 type Props<T> = {
   title: string
   options: readonly T[]
+  /** For how many rows there is room; a search leaves it as it is. */
+  room?: number
   labelOf: (option: T) => string
   isChosen: (option: T) => boolean
   onPress: (option: T) => void
@@ -18,7 +20,7 @@ type Props<T> = {
 }
 
 /** A list of choices in the middle of the screen, with a way out and a way on. */
-function ChoiceDialog<T>({ title, options, labelOf, isChosen, onPress, search, submit, onClose }: Props<T>) {
+function ChoiceDialog<T>({ title, options, room = options.length, labelOf, isChosen, onPress, search, submit, onClose }: Props<T>) {
   return (
     <Dialog
       title={title}
@@ -30,7 +32,7 @@ function ChoiceDialog<T>({ title, options, labelOf, isChosen, onPress, search, s
         data={options}
         keyExtractor={(_option, index) => String(index)}
         keyboardShouldPersistTaps="handled"
-        style={styles.list}
+        style={[styles.list, { height: room * ROW_HEIGHT }]}
         renderItem={({ item }) => (
           <ChoiceRow title={labelOf(item)} isChosen={isChosen(item)} isOneOfMany={search !== undefined} onPress={() => onPress(item)} />
         )}
@@ -87,6 +89,7 @@ export function UserTag({ tags, selected, onSave, onClose }: TagProps) {
   return (
     <ChoiceDialog
       title={strings.SelectTag}
+      room={tags.length}
       options={tags.filter(({ tagName }) => tagName.toLowerCase().includes(sought.trim().toLowerCase()))}
       labelOf={({ tagName }) => tagName}
       isChosen={({ id }) => marked.has(String(id))}

@@ -52,7 +52,7 @@ export function DropDown<T>({ header, isHint, label, disabled, isRefused, ...lis
   )
 }
 
-const ROW_HEIGHT = 44
+export const ROW_HEIGHT = 44
 
 /** So many rows are drawn with the tap. Those further down, which nobody sees yet, follow at once. */
 const FIRST_ROWS = 12
