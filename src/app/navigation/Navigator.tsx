@@ -1,7 +1,7 @@
 import { createBottomTabNavigator } from '@react-navigation/bottom-tabs'
 import { DefaultTheme, NavigationContainer, NavigationIndependentTree } from '@react-navigation/native'
 import { createNativeStackNavigator } from '@react-navigation/native-stack'
-import { Suspense, useEffect, useState, type ComponentType, type ReactElement } from 'react'
+import { useEffect, useState, type ComponentType } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { HeaderMenu } from '../menus/HeaderMenu'
 import { useStore } from '../store'
@@ -14,9 +14,6 @@ import { loadOtherScreens, screenOf } from './screens'
 import { TabBar, tabsFor } from './TabBar'
 import type { Split } from './trees'
 
-/** Screens that load later show nothing until they are there, which takes a moment at most. */
-const screenLayout = ({ children }: { children: ReactElement }) => <Suspense fallback={null}>{children}</Suspense>
-
 const screenOptions = { headerShown: false, contentStyle: { backgroundColor: color.white } }
 
 type StackProps = { routes: string[]; also?: Record<string, ComponentType>; params?: object; isStill?: boolean }
@@ -25,7 +22,7 @@ type StackProps = { routes: string[]; also?: Record<string, ComponentType>; para
 function StackOf({ routes, also = {}, params, isStill }: StackProps) {
   const [Stack] = useState(() => createNativeStackNavigator())
   return (
-    <Stack.Navigator screenOptions={{ ...screenOptions, animation: isStill ? 'none' : 'default' }} screenLayout={screenLayout}>
+    <Stack.Navigator screenOptions={{ ...screenOptions, animation: isStill ? 'none' : 'default' }}>
       {routes.map((route, index) => {
         const component = also[route] ?? screenOf(route)
         return component && <Stack.Screen key={route} name={route} component={component} initialParams={index === 0 ? params : undefined} />

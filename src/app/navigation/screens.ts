@@ -1,15 +1,28 @@
-import { lazy, type ComponentType } from 'react'
+import { createElement, useEffect, useState, type ComponentType } from 'react'
 import { Messages } from '../../conversations/Messages'
 import { Splash } from '../../session/Splash'
+import { fail } from '../calls'
 import { EmptyDialog } from './EmptyDialog'
 import { existingRoutes, type RouteName } from './routes'
 
 const loaders: (() => Promise<unknown>)[] = []
 
-/** A screen that loads when it is first shown, or when the first screen has become idle. */
-function later(load: () => Promise<ComponentType>) {
-  loaders.push(load)
-  return lazy(async () => ({ default: await load() }))
+/**
+ * A screen that loads when it is first shown, or when the first screen has become idle. Not with React's `lazy`: it
+ * shows nothing for 300 ms at the first opening, even of a screen that has long been fetched.
+ */
+function later(load: () => Promise<ComponentType>): ComponentType {
+  let loaded: ComponentType | undefined
+  const fetch = async () => (loaded ??= await load())
+  loaders.push(fetch)
+
+  return function LaterScreen() {
+    const [screen, setScreen] = useState(() => loaded)
+    useEffect(() => {
+      if (!screen) fetch().then((fetched) => setScreen(() => fetched), fail)
+    }, [screen])
+    return screen ? createElement(screen) : null
+  }
 }
 
 /** Every route's screen. The start needs the first three; `MessagesTab` is the tabs themselves. */
