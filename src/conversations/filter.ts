@@ -40,8 +40,9 @@ export const CONVERSATION_FILTER_FIELDS = [
 
 export const fieldsOf = (values: DialogFilterFieldValues = {}): FilterField[] =>
   CONVERSATION_FILTER_FIELDS.map(({ of, ...field }) => {
-    const known = new Map(of(values).map((each) => [each.id, each]))
-    return { ...field, data: [...known.values()] }
+    const choices = of(values)
+    const isFirst = ({ id }: Choice, place: number) => choices.findIndex((each) => each.id === id) === place
+    return { ...field, data: choices.filter(isFirst) }
   })
 
 export type Preset = 'ALL' | 'INCOMING' | 'SCHEDULED'

@@ -67,6 +67,12 @@ function without<T extends { messageId: Id }>(items: T[], known: { messageId: Id
   return items.filter(({ messageId }) => !ids.has(String(messageId)))
 }
 
+/** Those of `rows` whose customers have none in `known`. */
+function unlisted(rows: Conversation[], known: Conversation[]) {
+  const keys = new Set(known.map(conversationKey))
+  return rows.filter((row) => !keys.has(conversationKey(row)))
+}
+
 function changeRow(state: State, chat: ConversationId, change: Partial<Conversation>): State {
   const conversation = state.conversation.map((row) => (isSameChat(row, chat) ? { ...row, ...change } : row))
   return { ...state, conversation }
@@ -104,11 +110,10 @@ export function conversationReducer(state: State = nothing, action: UnknownActio
   if (RESET_STORE.match(action)) return nothing
   if (CONVERSATION_LIST.match(action)) return { ...state, conversation: action.payload }
   if (moreConversationsLoaded.match(action)) {
-    return { ...state, conversation: [...state.conversation, ...without(action.payload, state.conversation)] }
+    return { ...state, conversation: [...state.conversation, ...unlisted(action.payload, state.conversation)] }
   }
   if (conversationsCaughtUp.match(action)) {
-    const isOlder = (row: Conversation) => !action.payload.some((fresh) => isSameChat(fresh, row))
-    return { ...state, conversation: [...action.payload, ...state.conversation.filter(isOlder)] }
+    return { ...state, conversation: [...action.payload, ...unlisted(state.conversation, action.payload)] }
   }
   if (conversationChanged.match(action)) return changeRow(state, action.payload.chat, action.payload.change)
   if (conversationRemoved.match(action)) {
