@@ -27,6 +27,7 @@ test('a company files its brand on its way in', async ({ page, service }) => {
   await expect(page.getByText('Please enter a valid EIN number.')).toBeVisible()
   await ein.fill('12-3456789')
   await press(page, 'Next')
+  await expect(ein).toBeHidden()
 
   await press(page, 'Next')
   await expect(page.getByText('Please fill required fields.')).toBeVisible()

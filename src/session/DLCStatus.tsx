@@ -38,9 +38,13 @@ export function DLCStatus() {
           />
         ))}
       {status.isError && !status.isFetching && (
-        <ListFace icon="cloud" title={strings.SomethingWentWrong} button={{ title: 'Try Again', onPress: () => void status.refetch() }} />
+        <ListFace
+          icon="exclamation-triangle"
+          title="The status couldn’t be loaded"
+          button={{ title: 'Try Again', onPress: () => void status.refetch() }}
+        />
       )}
-      {isFiling && <BrandFlow tell={ask} onClose={() => setFiling(false)} onSkip={back} onDone={back} />}
+      <BrandFlow isOpen={isFiling} tell={ask} onClose={() => setFiling(false)} onSkip={back} onDone={back} />
     </ContainerComponent>
   )
 }

@@ -89,15 +89,14 @@ export function Login() {
           onPressClose={signIn.backToForm}
         />
       )}
-      {step.is === 'fileBrand' && (
-        <BrandFlow
-          tokenId={step.tokenData.access_token}
-          tell={showProblem}
-          onClose={signIn.backToForm}
-          onSkip={() => askAboutPenalties(signIn.onBrandSettled, signIn.backToForm)}
-          onDone={signIn.onBrandSettled}
-        />
-      )}
+      <BrandFlow
+        isOpen={step.is === 'fileBrand'}
+        tokenId={step.is === 'fileBrand' ? step.tokenData.access_token : undefined}
+        tell={showProblem}
+        onClose={signIn.backToForm}
+        onSkip={() => askAboutPenalties(signIn.onBrandSettled, signIn.backToForm)}
+        onDone={signIn.onBrandSettled}
+      />
     </WelcomePage>
   )
 }

@@ -56,7 +56,7 @@ export function useSignIn({ username, password, isRemembered }: SignInForm) {
   /** Asks for the user's record, once a code has been confirmed or a client picked. */
   async function welcome(tokenData: TokenData, pick?: ClientPick) {
     const result = await welcomeUser({ tokenId: tokenData.access_token, loginForClient: pick?.client.clientId })
-    if (!result.status) return showProblem(result.message || strings.LoginFailed)
+    if (!result.status) return showProblem(strings.LoginFailed)
     await goOn(result.data, tokenData, pick ? 'clientPick' : 'code', pick)
   }
 
@@ -101,8 +101,9 @@ export function useSignIn({ username, password, isRemembered }: SignInForm) {
   }
 }
 
-/** Covers the screen while a step runs, and tells when it fails. */
+/** Covers the screen while a step runs, and tells when it fails. A second tap changes nothing. */
 async function covered(run: () => Promise<unknown>) {
+  if (busy.get() > 0) return
   busy.set(busy.get() + 1)
   try {
     await run()

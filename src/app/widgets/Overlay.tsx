@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, type ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
-import Animated, { FadeIn, FadeOut, SlideInDown } from 'react-native-reanimated'
+import Animated, { FadeOut, SlideInDown } from 'react-native-reanimated'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { onBackAction } from '../../platform/backAction'
 import { color, layer, motion, radius, screen, shadow, space } from '../theme'
@@ -17,10 +17,13 @@ export function useBackAction(onBack: () => void) {
 
 type OverlayProps = { onClose: () => void; children: ReactNode; align?: 'center' | 'bottom' }
 
+/** Not `entering`: browsers hide what enters that way at first, and a hidden field can't take the focus. */
+const fadesIn = { animationName: { from: { opacity: 0 }, to: { opacity: 1 } }, animationDuration: motion.fade } as const
+
 function Layer({ onClose, children, align = 'center' }: OverlayProps) {
   useBackAction(onClose)
   return (
-    <Animated.View entering={FadeIn.duration(motion.fade)} exiting={FadeOut.duration(motion.fade)} style={styles.dim}>
+    <Animated.View exiting={FadeOut.duration(motion.fade)} style={[styles.dim, fadesIn]}>
       <AboveKeyboard style={[styles.layer, align === 'bottom' && styles.atBottom]}>
         {children}
       </AboveKeyboard>

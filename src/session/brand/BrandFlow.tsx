@@ -15,6 +15,7 @@ Do you have a Federal EIN Number (not SSN) or are you a Sole Proprietor without 
 type Step = { is: 'ein' } | { is: 'company' } | { is: 'owner' } | { is: 'filed' } | { is: 'code'; phoneNumber: string }
 
 type Props = {
+  isOpen: boolean
   /** The token of a sign-in under way; the session's own is used without one. */
   tokenId?: string
   /** How a short tax number is answered */
@@ -26,11 +27,23 @@ type Props = {
   onDone: () => void
 }
 
-/** Files the business with the telecom carriers: its tax number, a form, and an owner's mobile phone. */
-export function BrandFlow({ tokenId, tell, onClose, onSkip, onDone }: Props) {
+/**
+ * Files the business with the telecom carriers: its tax number, a form, and an owner's mobile phone. Closed, it still
+ * knows the number.
+ */
+export function BrandFlow({ isOpen, tokenId, tell, onSkip, ...leaving }: Props) {
   const [step, setStep] = useState<Step>({ is: 'ein' })
   const [ein, setEin] = useState('')
   const [code, setCode] = useState('')
+
+  const onClose = () => {
+    setStep({ is: 'ein' })
+    leaving.onClose()
+  }
+  const onDone = () => {
+    setStep({ is: 'ein' })
+    leaving.onDone()
+  }
 
   const file = (kind: BrandKind, brand: BrandRegistration) =>
     void runCall(
@@ -57,6 +70,7 @@ export function BrandFlow({ tokenId, tell, onClose, onSkip, onDone }: Props) {
       policy: 'formInOwnWords',
     })
 
+  if (!isOpen) return null
   switch (step.is) {
     case 'ein':
       return (
