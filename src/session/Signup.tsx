@@ -88,7 +88,14 @@ export function Signup2() {
 
   return (
     <WelcomePage title={strings.VerifyYourAccount} text={strings.VerifyDesc} onBack={back}>
-      <Textfield autoFocus kind="phone" leftIcon="mobile-alt" placeholder={strings.Mobile} value={mobile} onChange={setMobile} />
+      <Textfield
+        autoFocus
+        kind="phone"
+        leftIcon="mobile-alt"
+        placeholder={strings.Mobile}
+        value={mobile}
+        onChange={setMobile}
+      />
       <BottomFlatButton round title={strings.TextMyCode} disabled={!phoneNumber} onPress={onPressText} />
     </WelcomePage>
   )

@@ -39,7 +39,13 @@ export const WelcomePage = ({ title, text, children, onBack }: Props) => (
 export const WelcomeTitle = ({ style, ...rest }: TextProps) => <Text {...rest} style={[styles.title, style]} />
 
 const styles = StyleSheet.create({
-  page: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', paddingHorizontal: space.xl, paddingVertical: space.xxl },
+  page: {
+    flexGrow: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: space.xl,
+    paddingVertical: space.xxl,
+  },
   form: { width: '100%', maxWidth: 420, gap: space.l, paddingHorizontal: space.l },
   head: { alignItems: 'center', gap: space.m, marginBottom: space.l },
   title: { marginTop: space.m, textAlign: 'center', fontSize: fontSize.large, lineHeight: fontSize.large * 1.35 },

@@ -73,7 +73,13 @@ export const ClientView = ({ client, isSelect, onPress }: ClientProps) => {
   const { clientId, clientName, clientCompany, avatarColor = color.themeBlue } = client
   const name = `${clientName} (${clientId})`
   return (
-    <Touchable accessibilityRole="radio" aria-checked={isSelect} accessibilityLabel={`${name}, ${clientCompany}`} onPress={onPress} style={styles.client}>
+    <Touchable
+      accessibilityRole="radio"
+      aria-checked={isSelect}
+      accessibilityLabel={`${name}, ${clientCompany}`}
+      onPress={onPress}
+      style={styles.client}
+    >
       <Mark of="radio" checked={isSelect} size={20} />
       <Avatar name={clientName} backgroundColor={avatarColor} />
       <View style={styles.names}>
@@ -94,7 +100,14 @@ export const SelectedTag = ({ name, onDelete }: { name: string; onDelete: () => 
     <Text as="label" numberOfLines={1} style={styles.chipName}>
       {name}
     </Text>
-    <IconButton icon="times-circle" label={`Remove ${name}`} size={18} color={color.white} onPress={onDelete} style={styles.remove} />
+    <IconButton
+      icon="times-circle"
+      label={`Remove ${name}`}
+      size={18}
+      color={color.white}
+      onPress={onDelete}
+      style={styles.remove}
+    />
   </View>
 )
 

@@ -12,7 +12,8 @@ export function Portal({ children }: { children: ReactNode }) {
   useLayoutEffect(() => {
     const layer = { id, content: children }
     const shown = layers.get()
-    layers.set(shown.some((other) => other.id === id) ? shown.map((other) => (other.id === id ? layer : other)) : [...shown, layer])
+    const isNew = !shown.some((other) => other.id === id)
+    layers.set(isNew ? [...shown, layer] : shown.map((other) => (other.id === id ? layer : other)))
   }, [id, children])
   useLayoutEffect(() => () => layers.set(layers.get().filter((layer) => layer.id !== id)), [id])
   return null
