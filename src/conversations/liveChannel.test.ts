@@ -1,0 +1,81 @@
+import { AppState, type AppStateStatus } from 'react-native'
+import { WebSocket } from 'ws'
+import { startService } from '../../local-service/testing'
+import { settings } from '../app/settings'
+import { LOGIN_USER, RESET_STORE, store, SUPPORT_CLIENTS } from '../app/store'
+import { toast } from '../app/toast'
+import { authenticateUser } from '../services/auth'
+import { openLiveChannel, socketMessage } from './liveChannel'
+
+jest.mock('../platform/device', () => ({ uniqueId: async () => 'device', isTablet: false, layoutWindow: { width: 390, height: 844 } }))
+
+let service: Awaited<ReturnType<typeof startService>>
+beforeAll(async () => {
+  Object.assign(globalThis, { WebSocket })
+  service = await startService()
+  Object.assign(settings, { serverUrl: `${service.url}/` })
+})
+let close = () => {}
+afterEach(() => {
+  close()
+  store.dispatch(RESET_STORE())
+})
+afterAll(() => service.stop())
+
+const tokenOf = async (j_username: string) => {
+  const signIn = await authenticateUser({ j_username, j_password: 'quillory' })
+  return 'tokenData' in signIn ? signIn.tokenData.access_token : ''
+}
+
+/** Waits until the service counts these connections, and no others. */
+async function expectLive(expected: { clients: string; authenticated: boolean }[]) {
+  const end = Date.now() + 10_000
+  let live = await service.dev('/dev/live')
+  while (JSON.stringify(live) !== JSON.stringify(expected) && Date.now() < end) {
+    await new Promise((resolve) => setTimeout(resolve, 50))
+    live = await service.dev('/dev/live')
+  }
+  expect(live).toEqual(expected)
+}
+
+it('keeps exactly one connection through the background, a new token and another choice of clients', async () => {
+  const one = [{ clients: 'null', authenticated: true }]
+  let setAppState: (state: AppStateStatus) => void = () => undefined
+  jest.spyOn(AppState, 'addEventListener').mockImplementation((_type, listener) => {
+    setAppState = listener
+    return { remove: () => undefined }
+  })
+  AppState.currentState = 'active'
+
+  store.dispatch(LOGIN_USER({ tokenId: await tokenOf('owner') }))
+  close = openLiveChannel()
+  await expectLive(one)
+
+  setAppState('background')
+  await expectLive([])
+  setAppState('active')
+  setAppState('active')
+  await expectLive(one)
+
+  store.dispatch(LOGIN_USER({ tokenId: await tokenOf('owner') }))
+  await expectLive(one)
+
+  store.dispatch(SUPPORT_CLIENTS({ client: [], selClient: '48213' }))
+  await expectLive([{ clients: '48213', authenticated: true }])
+
+  close()
+  await expectLive([])
+})
+
+it('does all that a frame tells, and ignores what it can’t read', () => {
+  store.dispatch(SUPPORT_CLIENTS({ client: [], selClient: '' }))
+  for (const broken of ['', 'null', 'not JSON', '[]', '7']) socketMessage(broken)
+  expect(toast.get()).toBeUndefined()
+
+  socketMessage(JSON.stringify({ unreadMessageCount: 4, messageId: 9, customerPhoneNumber: '(555) 010-1', messageText: 'Hi', message: 'Notice' }))
+  const { conversation, notification } = store.getState()
+  expect([notification.unreadCount, conversation.conversation[0]?.messageText, toast.get()?.text]).toEqual([4, 'Hi', 'Notice'])
+
+  socketMessage(JSON.stringify({ contactFileName: 'phone.csv', addedRecords: 2, message: 'done', status: 'ok' }))
+  expect(toast.get()?.text).toBe('Total contacts: 0\nAdded: 2\nUpdated: 0\nSkipped: 0')
+})
