@@ -30,7 +30,10 @@ export default async function buildWeb() {
   console.log('Building the browser app …')
   const fresh = join(root, '.cache', `web-${process.pid}`)
   const { ok, output } = await run(`npx expo export --platform web --output-dir "${fresh}"`)
-  if (!ok) giveUp(`${output}\nThe browser app could not be built. The lines above say why.`)
+  if (!ok) {
+    rmSync(fresh, { recursive: true, force: true })
+    giveUp(`${output}\nThe browser app could not be built. The lines above say why.`)
+  }
   writeFileSync(join(fresh, '.built-from'), sources)
   rmSync(target, { recursive: true, force: true })
   renameSync(fresh, target)

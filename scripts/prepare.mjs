@@ -1,6 +1,7 @@
 import { spawn } from 'node:child_process'
-import { statSync } from 'node:fs'
+import { existsSync, statSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
+import { findChromium } from './chromium.mjs'
 
 export const root = fileURLToPath(new URL('..', import.meta.url))
 
@@ -44,4 +45,16 @@ export async function installPackages() {
     giveUp('The packages could not be downloaded. Connect this machine to the network and try again.')
   }
   giveUp(`${output}\nThe packages could not be installed. The lines above say why.`)
+}
+
+/** The tests drive the browser of this machine. Where that is easy, a missing one is installed. */
+export async function installChromium() {
+  if (findChromium()) return
+  if (process.getuid?.() === 0 && existsSync('/etc/debian_version')) {
+    console.log('Installing Chromium …')
+    await run('apt-get update && apt-get install -y chromium', { env: { DEBIAN_FRONTEND: 'noninteractive' } })
+  }
+  if (!findChromium()) {
+    giveUp('The browser tests need Chromium or Chrome. Install one, or name its program in CHROMIUM, and try again.')
+  }
 }

@@ -1,9 +1,8 @@
 // `npm test` runs every step, `npm test -- unit lint` only those named.
-import { cpSync, existsSync, mkdtempSync, rmSync, symlinkSync } from 'node:fs'
+import { cpSync, mkdtempSync, rmSync, symlinkSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join, relative } from 'node:path'
-import { findChromium } from './chromium.mjs'
-import { checkNode, giveUp, installPackages, root, run } from './prepare.mjs'
+import { checkNode, installChromium, installPackages, root, run } from './prepare.mjs'
 
 const temp = mkdtempSync(join(tmpdir(), 'quillory-'))
 process.on('exit', () => rmSync(temp, { recursive: true, force: true }))
@@ -13,7 +12,7 @@ const bundles = (system) => run(`npx expo export --platform ${system} --output-d
 const steps = {
   types: () => run('npx tsc --noEmit'),
   lint: () => run('npx oxlint --deny-warnings'),
-  unit: () => run('npx jest --ci'),
+  unit: () => run('npx jest --ci --forceExit'),
   web: () => run('node scripts/build-web.mjs'),
   ios: () => bundles('ios'),
   android: () => bundles('android'),
@@ -28,17 +27,6 @@ function generateNativeProjects() {
   cpSync(root, copy, { recursive: true, filter: isOurs })
   symlinkSync(join(root, 'node_modules'), join(copy, 'node_modules'), 'junction')
   return run('npx expo prebuild --no-install', { cwd: copy, env: { CI: '1' } })
-}
-
-async function installChromium() {
-  if (findChromium()) return
-  if (process.getuid?.() === 0 && existsSync('/etc/debian_version')) {
-    console.log('Installing Chromium …')
-    await run('apt-get update && apt-get install -y chromium', { env: { DEBIAN_FRONTEND: 'noninteractive' } })
-  }
-  if (!findChromium()) {
-    giveUp('The browser tests need Chromium or Chrome. Install one, or name its program in CHROMIUM, and try again.')
-  }
 }
 
 let passed = 0

@@ -1,0 +1,112 @@
+import type { CDPSession, Page } from '@playwright/test'
+import type { startService } from '../local-service/testing'
+
+/** The app or the bare one, signed in, with a local service of its own. */
+export type Side = {
+  page: Page
+  devtools: CDPSession
+  service: Awaited<ReturnType<typeof startService>>
+  /** The number of the top conversation */
+  customer: string
+}
+
+/** Runs first in every page: each frame of the live channel becomes an event of the window, so that it can be timed. */
+export function announceFrames() {
+  const Socket = WebSocket
+  globalThis.WebSocket = class extends Socket {
+    constructor(...address: ConstructorParameters<typeof Socket>) {
+      super(...address)
+      this.addEventListener('message', () => dispatchEvent(new Event('frame')))
+    }
+  }
+}
+
+/**
+ * The milliseconds from an event in the page, or from its start, until a text stands on the screen, painted and covered
+ * by nothing; without a text, until the next picture.
+ */
+export async function timeToPaint(
+  page: Page,
+  act: () => Promise<unknown>,
+  { since, text = '' }: { since?: 'click' | 'keydown' | 'frame'; text?: string },
+) {
+  if (!since) await act()
+  const watch = await page.evaluateHandle(
+    ({ since, text }) => {
+      const isShown = () => {
+        const { ORDERED_NODE_SNAPSHOT_TYPE } = XPathResult
+        const found = document.evaluate(`//*[text()[contains(., "${text}")]]`, document, null, ORDERED_NODE_SNAPSHOT_TYPE)
+        for (let index = 0; index < found.snapshotLength; index++) {
+          const node = found.snapshotItem(index) as Element
+          const { x, y, width, height } = node.getBoundingClientRect()
+          const onTop = document.elementFromPoint(x + width / 2, y + height / 2)
+          if (onTop && (node.contains(onTop) || onTop.contains(node))) return true
+        }
+        return false
+      }
+      const time = new Promise<number>((resolve) => {
+        const watchFrom = (start: number) => {
+          const look = () => {
+            // What is queued while a picture is being made runs when it is painted.
+            if (!text || isShown()) setTimeout(() => resolve(performance.now() - start))
+            else requestAnimationFrame(look)
+          }
+          requestAnimationFrame(look)
+        }
+        if (since) addEventListener(since, ({ timeStamp }) => watchFrom(timeStamp), { capture: true, once: true })
+        else watchFrom(0)
+      })
+      return { time }
+    },
+    { since, text },
+  )
+  if (since) await act()
+  return watch.evaluate(({ time }) => time)
+}
+
+const SPEED = 4000
+
+export const scroll = ({ devtools }: Side, distance: number) =>
+  devtools.send('Input.synthesizeScrollGesture', {
+    x: 200,
+    y: 600,
+    yDistance: -distance,
+    speed: SPEED,
+    gestureSourceType: 'mouse',
+  })
+
+/** Scrolls and counts the pictures that came late, and those that showed an empty place in the list. */
+export async function watchScroll(side: Side, distance: number) {
+  const counts = side.page.evaluate(
+    (duration) =>
+      new Promise<{ late: number; blank: number }>((resolve) => {
+        let [late, blank] = [0, 0]
+        const start = performance.now()
+        let last = start
+        const look = (now: number) => {
+          if (now - last > 25) late++
+          last = now
+          // Between rows lies the list itself, with the texts of all of them.
+          const isEmpty = (y: number) => (document.elementFromPoint(200, y)?.textContent ?? '').length > 1000
+          if ([200, 350, 500, 650].some(isEmpty)) blank++
+          if (now - start < duration) requestAnimationFrame(look)
+          else resolve({ late, blank })
+        }
+        requestAnimationFrame(look)
+      }),
+    (distance / SPEED) * 1000,
+  )
+  await scroll(side, distance)
+  return counts
+}
+
+/** The milliseconds that the page's main thread has worked so far. */
+export async function workOf({ devtools }: Side) {
+  const { metrics } = await devtools.send('Performance.getMetrics')
+  return (metrics.find(({ name }) => name === 'TaskDuration')?.value ?? 0) * 1000
+}
+
+export async function memoryOf({ devtools }: Side) {
+  await devtools.send('HeapProfiler.collectGarbage')
+  return (await devtools.send('Runtime.getHeapUsage')).usedSize
+}

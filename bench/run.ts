@@ -1,0 +1,176 @@
+// Measures the app beside a bare one, in turns, so that a busy machine slows both. Only the ratios mean something.
+import { createHash } from 'node:crypto'
+import { mkdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { gzipSync } from 'node:zlib'
+import { chromium, type Browser } from '@playwright/test'
+import { signIn } from '../e2e/fixtures'
+import { enter } from '../local-service/testClient'
+import { startService } from '../local-service/testing'
+import { findChromium } from '../scripts/chromium.mjs'
+import { giveUp, run } from '../scripts/prepare.mjs'
+import { announceFrames, memoryOf, scroll, timeToPaint, watchScroll, workOf, type Side } from './page'
+
+const composer = 'Type a message or paste an image'
+/** The top conversation ends with these; only the last of them stands in the list. */
+const [lastButOne, last] = ['Is the office open tomorrow?', 'And is my appointment still at three?']
+
+async function main() {
+  const bareFolder = await buildBare()
+  const browser = await chromium.launch({ executablePath: findChromium() })
+  const app = await openSide(browser)
+  const bare = await openSide(browser, { QUILLORY_WEB_DIR: bareFolder })
+  const sides = [app, bare]
+  await signIn(app.page, 'owner')
+  await app.page.getByPlaceholder('Password').waitFor({ state: 'detached' })
+  const { tokenId } = await enter(bare.service.url, 'owner')
+  await bare.page.addInitScript((token) => localStorage.setItem('token', token), tokenId)
+
+  const compare = async (what: string, goal: number, rounds: number, measure: (side: Side) => Promise<number>) => {
+    const times: number[][] = [[], []]
+    for (let round = 0; round < rounds; round++) {
+      for (const [index, side] of sides.entries()) times[index].push(await measure(side))
+    }
+    const [ours, theirs] = times.map(median)
+    print(what, ms(ours), ms(theirs), `${(ours / theirs).toFixed(2)} ×`, `${goal} ×`)
+    return ours
+  }
+
+  for (const rate of [1, 4]) {
+    const title = rate === 1 ? 'At full speed' : `With the processor slowed ${rate} times`
+    print(`\n${title}`, 'app', 'bare', 'ratio', 'goal')
+    for (const { devtools } of sides) await devtools.send('Emulation.setCPUThrottlingRate', { rate })
+
+    for (const side of sides) await fill(side, { conversations: 60, messages: 50 })
+    for (const side of sides) await start(side)
+    await compare('signed-in start to the first conversation', 1.25, 9, start)
+    const [ourScript, theirScript] = await Promise.all(sides.map(scriptSize))
+    print('  its script, gzipped', kb(ourScript), kb(theirScript), `${(ourScript / theirScript).toFixed(2)} ×`, '1.3 ×')
+    const short = await compare('tap to the last bubble of 50 messages', 1.5, 5, startAndOpenChat)
+
+    for (const side of sides) await fill(side, { conversations: 10_000, messages: 5000 })
+    const long = await compare('tap to the last bubble of 5,000 messages', 1.5, 5, startAndOpenChat)
+    print('  beside 50 messages', ms(long), ms(short), `${(long / short).toFixed(2)} ×`, 'hardly more')
+    await compare('live frame to bubble', 1.5, 10, receive)
+    await compare('key press to paint, in the composer', 1.5, 30, pressKey)
+
+    for (const side of sides) await start(side)
+    await compare('work for 1,000 px of 10,000 conversations', 1.5, 3, workOfScroll)
+    const [ours, theirs] = [await watchScroll(app, 20_000), await watchScroll(bare, 20_000)]
+    print('  late pictures', `${ours.late}`, `${theirs.late}`, '', 'no more')
+    print('  pictures with an empty place', `${ours.blank}`, `${theirs.blank}`, '', 'none')
+  }
+
+  await fill(app)
+  const [before, after] = await memoryOfChats(app)
+  print('\nmemory after 20 chats, and before', mb(after), mb(before), `${(after / before).toFixed(2)} ×`, '1.1 ×')
+
+  await browser.close()
+  for (const { service } of sides) await service.stop()
+}
+
+/** Builds the bare app into a folder that the local service can serve in place of the app's. */
+async function buildBare() {
+  const folder = join(__dirname, '../.cache/bench')
+  const script = join(folder, 'bare.js')
+  rmSync(folder, { recursive: true, force: true })
+  mkdirSync(folder, { recursive: true })
+  const { ok, output } = await run(
+    `npx expo export:embed --platform web --dev false --entry-file bench/bare.tsx --bundle-output "${script}"`,
+  )
+  if (!ok) giveUp(output)
+  // Under a name with a hash the service sends it as it sends the app: compressed, and kept by the browser.
+  const name = `bare.${createHash('md5').update(readFileSync(script)).digest('hex')}.js`
+  renameSync(script, join(folder, name))
+  const page = readFileSync(join(__dirname, '../dist-web/index.html'), 'utf8')
+  writeFileSync(join(folder, 'index.html'), page.replace(/<script src.*<\/script>/, `<script src="/${name}" defer></script>`))
+  return folder
+}
+
+async function openSide(browser: Browser, env?: Record<string, string>): Promise<Side> {
+  const service = await startService({ env })
+  const viewport = { width: 390, height: 844 }
+  const context = await browser.newContext({ baseURL: service.url, viewport, hasTouch: true, isMobile: true })
+  // tsx wraps every function in this, also those that are sent into the page.
+  await context.addInitScript('globalThis.__name = (value) => value')
+  await context.addInitScript(announceFrames)
+  const page = await context.newPage()
+  const devtools = await context.newCDPSession(page)
+  await devtools.send('Performance.enable')
+  return { page, devtools, service, customer: '' }
+}
+
+async function fill(side: Side, size?: { conversations: number; messages: number }) {
+  const { url, dev } = side.service
+  await dev('/dev/reset', size)
+  const owner = await enter(url, 'owner')
+  side.customer = (await owner.get('getCustomerConversations')).data.customerConversations[0].customerPhoneNumber
+  for (const text of [lastButOne, last]) await dev('/dev/incoming', { from: side.customer, text })
+}
+
+const start = ({ page }: Side) =>
+  timeToPaint(page, () => page.goto('/', { waitUntil: 'commit' }), { text: last })
+
+/** The scripts that a page loads until its first conversation shows, gzipped. */
+async function scriptSize(side: Side) {
+  const shownAt = await start(side)
+  const addresses = await side.page.evaluate(
+    (until) => performance.getEntriesByType('resource').flatMap((entry) => (entry.startTime < until ? entry.name : [])),
+    shownAt,
+  )
+  const scripts = addresses.filter((address) => address.endsWith('.js'))
+  const sizes = scripts.map(async (address) => gzipSync(await (await fetch(address)).arrayBuffer()).length)
+  return (await Promise.all(sizes)).reduce((sum, size) => sum + size, 0)
+}
+
+async function startAndOpenChat(side: Side) {
+  await start(side)
+  const row = side.page.getByText(last).first()
+  return timeToPaint(side.page, () => row.click(), { since: 'click', text: lastButOne })
+}
+
+let received = 0
+
+function receive({ page, service, customer }: Side) {
+  const text = `Text ${++received} of the live channel`
+  return timeToPaint(page, () => service.dev('/dev/incoming', { from: customer, text }), { since: 'frame', text })
+}
+
+async function pressKey({ page }: Side) {
+  await page.getByPlaceholder(composer).focus()
+  return timeToPaint(page, () => page.keyboard.press('a'), { since: 'keydown' })
+}
+
+async function workOfScroll(side: Side) {
+  const before = await workOf(side)
+  await scroll(side, 20_000)
+  return ((await workOf(side)) - before) / 20
+}
+
+/** The memory in use before and after 20 chats were opened and left. */
+async function memoryOfChats(side: Side) {
+  const { page } = side
+  const visit = async () => {
+    await page.getByText(last).first().click()
+    await page.getByText(lastButOne).waitFor()
+    await page.getByRole('button', { name: 'Back' }).click()
+    await page.getByPlaceholder(composer).waitFor({ state: 'detached' })
+  }
+  await start(side)
+  await visit()
+  const before = await memoryOf(side)
+  for (let visits = 0; visits < 20; visits++) await visit()
+  return [before, await memoryOf(side)]
+}
+
+const median = (values: number[]) => values.toSorted((a, b) => a - b)[values.length >> 1]
+
+const ms = (value: number) => `${value.toFixed(1)} ms`
+const kb = (bytes: number) => `${(bytes / 1024).toFixed()} KB`
+const mb = (bytes: number) => `${(bytes / 2 ** 20).toFixed(1)} MB`
+
+function print(what: string, ...cells: string[]) {
+  console.log(what.padEnd(46) + cells.map((cell) => cell.padStart(12)).join(''))
+}
+
+void main()
