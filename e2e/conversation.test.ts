@@ -1,9 +1,8 @@
 import type { Page } from '@playwright/test'
-import { expect, signIn, test } from './fixtures'
+import { expect, row, signIn, test } from './fixtures'
 
 const message = (page: Page) => page.getByPlaceholder('Type a message or paste an image')
 const send = (page: Page) => page.getByRole('button', { name: 'Send', exact: true })
-const row = (page: Page, name: string) => page.getByRole('button', { name: new RegExp(`^${name},`) })
 
 async function openChat(page: Page, name: string, as = 'owner') {
   await signIn(page, as)

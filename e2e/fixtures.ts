@@ -46,3 +46,6 @@ export async function signIn(page: Page, username: string) {
 
 /** Presses the button with exactly this name. */
 export const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
+
+/** A customer's row in the conversation list. */
+export const row = (page: Page, name: string) => page.getByRole('button', { name: new RegExp(`^${name},`) })

@@ -1,19 +1,17 @@
-import { useRecyclingState } from '@shopify/flash-list'
-import { memo, useRef } from 'react'
+import { memo } from 'react'
 import { StyleSheet, View } from 'react-native'
-import ReanimatedSwipeable, { type SwipeableMethods } from 'react-native-gesture-handler/ReanimatedSwipeable'
-import Animated, { FadeIn } from 'react-native-reanimated'
 import { messageTime } from '../app/dateUtils'
 import { conversationKey } from '../app/store'
-import { color, motion, radius, space } from '../app/theme'
+import { color, radius, space } from '../app/theme'
 import { AppIcon } from '../app/widgets/AppIcon'
 import { Avatar } from '../app/widgets/Avatar'
 import { Badge } from '../app/widgets/Badge'
+import { SwipeRow, type SwipeAction } from '../app/widgets/SwipeRow'
 import { TagLine } from '../app/widgets/Tags'
 import { Text } from '../app/widgets/Text'
 import { Touchable } from '../app/widgets/Touchable'
 import type { Conversation, NumberState } from '../services/records'
-import { numberStates, type RowAction } from './rowActions'
+import { numberStates } from './rowActions'
 
 type Props = {
   row: Conversation
@@ -25,28 +23,12 @@ type Props = {
   onPress: (row: Conversation) => void
   onLongPress: (row: Conversation) => void
   onPressState: (row: Conversation, field: keyof NumberState) => void
-  actionsOf: (row: Conversation) => { left: RowAction[]; right: RowAction[] }
-}
-
-const widthOf = (buttons: RowAction[]) => (buttons.length === 1 ? 65 : buttons.length * 55)
-
-/** Where the row was swiped to, or that it is on its way there or back. */
-type Swipe = 'closed' | 'moving' | 'left' | 'right'
-
-let openRow: SwipeableMethods | null = null
-
-/** One row is open at a time. */
-function takeTurn(row: SwipeableMethods | null) {
-  if (row !== openRow) openRow?.close()
-  openRow = row
+  actionsOf: (row: Conversation) => { left: SwipeAction[]; right: SwipeAction[] }
 }
 
 /** One conversation of the list. It depends on its own record alone: rows that don't change aren't drawn again. */
 export const MessageView = memo(function MessageView(props: Props) {
   const { row, isOpen, isAskedAbout, onPress, onLongPress, onPressState, actionsOf } = props
-  const swipeable = useRef<SwipeableMethods>(null)
-  // The list draws its rows again and again with other conversations: these come closed.
-  const [swipe, setSwipe] = useRecyclingState<Swipe>('closed', [conversationKey(row)], () => swipeable.current?.reset())
   const { customerFullName, customerPhoneNumber, sentReceiveDatetime, unreadMessage, tags = [] } = row
   const name = customerFullName?.trim()
   const text = row.messageText?.replace(/\s+/g, ' ')
@@ -54,100 +36,62 @@ export const MessageView = memo(function MessageView(props: Props) {
   const states = numberStates.filter(({ field }) => row[field])
   const { left, right } = actionsOf(row)
 
-  /** Buttons exist only while they can be seen: screen readers would read out the hidden ones of every row. */
-  const buttons = (actions: RowAction[], isShown: boolean) => (
-    <View style={[styles.buttons, { width: widthOf(actions) }]}>
-      {isShown &&
-        actions.map(({ title, icon, unSolid, does, run }) => (
-          <Touchable
-            key={title}
-            accessibilityLabel={title}
-            onPress={() => {
-              swipeable.current?.close()
-              run()
-            }}
-            style={[styles.button, styles[does]]}
-            pressed={styles.pressedButton}
-          >
-            <AppIcon name={icon} outline={unSolid} color={color.white} />
-          </Touchable>
-        ))}
-    </View>
-  )
-
   return (
-    <ReanimatedSwipeable
-      ref={swipeable}
-      leftThreshold={OPENS_AT}
-      rightThreshold={OPENS_AT}
-      overshootLeft={false}
-      overshootRight={false}
-      renderLeftActions={() => buttons(left, swipe === 'moving' || swipe === 'right')}
-      renderRightActions={() => buttons(right, swipe === 'moving' || swipe === 'left')}
-      onSwipeableOpenStartDrag={() => setSwipe('moving')}
-      onSwipeableWillOpen={(direction) => {
-        setSwipe(direction)
-        takeTurn(swipeable.current)
-      }}
-      onSwipeableWillClose={() => setSwipe('moving')}
-      onSwipeableClose={() => setSwipe('closed')}
+    <SwipeRow
+      id={conversationKey(row)}
+      left={left}
+      right={right}
+      rest={
+        <>
+          <Avatar name={name} phone={customerPhoneNumber} size={36} />
+          <Text as="label" numberOfLines={1}>
+            {name || customerPhoneNumber}
+          </Text>
+        </>
+      }
+      accessibilityLabel={[name || customerPhoneNumber, isUnread && 'Unread', text].filter(Boolean).join(', ')}
+      accessibilityActions={states.map(({ field, title }) => ({ name: field, label: title }))}
+      onAccessibilityAction={({ nativeEvent }) => onPressState(row, nativeEvent.actionName as keyof NumberState)}
+      onPress={() => onPress(row)}
+      onLongPress={() => onLongPress(row)}
+      style={[styles.row, isOpen && styles.open, isAskedAbout && styles.askedAbout]}
     >
-      <Touchable
-        accessibilityLabel={[name || customerPhoneNumber, isUnread && 'Unread', text].filter(Boolean).join(', ')}
-        accessibilityActions={states.map(({ field, title }) => ({ name: field, label: title }))}
-        onAccessibilityAction={({ nativeEvent }) => onPressState(row, nativeEvent.actionName as keyof NumberState)}
-        onPress={() => onPress(row)}
-        onLongPress={() => onLongPress(row)}
-        style={[styles.row, isOpen && styles.open, isAskedAbout && styles.askedAbout]}
-      >
-        <Avatar name={name} phone={customerPhoneNumber} />
-        <View style={styles.content}>
-          <View style={styles.line}>
-            <Text as={isUnread ? 'strongName' : 'name'} numberOfLines={1} style={styles.name}>
-              {name || customerPhoneNumber}
-            </Text>
-            <Text as={isUnread ? 'smallStrong' : 'small'} style={isUnread ? styles.newTime : styles.time}>
-              {messageTime(sentReceiveDatetime, 'hh:mm A')}
-            </Text>
-          </View>
-          <View style={styles.line}>
-            <Text as="preview" numberOfLines={2} style={[styles.preview, isUnread && styles.newPreview]}>
-              {text}
-            </Text>
-            {isUnread && <Badge badge={typeof unreadMessage === 'number' ? unreadMessage : true} style={styles.badge} />}
-          </View>
-          {(states.length > 0 || tags.length > 0) && (
-            <View style={styles.marks}>
-              {states.map(({ field, title, icon }) => (
-                <Touchable
-                  key={field}
-                  accessibilityLabel={title}
-                  hitSlop={12}
-                  onPress={() => onPressState(row, field)}
-                  style={[styles.state, styles[field]]}
-                >
-                  <AppIcon name={icon} size={12} color={stateColors[field]} />
-                </Touchable>
-              ))}
-              <TagLine tags={tags} />
-            </View>
-          )}
+      <Avatar name={name} phone={customerPhoneNumber} />
+      <View style={styles.content}>
+        <View style={styles.line}>
+          <Text as={isUnread ? 'strongName' : 'name'} numberOfLines={1} style={styles.name}>
+            {name || customerPhoneNumber}
+          </Text>
+          <Text as={isUnread ? 'smallStrong' : 'small'} style={isUnread ? styles.newTime : styles.time}>
+            {messageTime(sentReceiveDatetime, 'hh:mm A')}
+          </Text>
         </View>
-        {swipe === 'left' && (
-          <Animated.View entering={FadeIn.duration(motion.fade)} style={[styles.whose, { left: widthOf(right) }]}>
-            <Avatar name={name} phone={customerPhoneNumber} size={36} />
-            <Text as="preview" numberOfLines={1} style={styles.whoseName}>
-              {name || customerPhoneNumber}
-            </Text>
-          </Animated.View>
+        <View style={styles.line}>
+          <Text as="preview" numberOfLines={2} style={[styles.preview, isUnread && styles.newPreview]}>
+            {text}
+          </Text>
+          {isUnread && <Badge badge={typeof unreadMessage === 'number' ? unreadMessage : true} style={styles.badge} />}
+        </View>
+        {(states.length > 0 || tags.length > 0) && (
+          <View style={styles.marks}>
+            {states.map(({ field, title, icon }) => (
+              <Touchable
+                key={field}
+                accessibilityLabel={title}
+                hitSlop={12}
+                onPress={() => onPressState(row, field)}
+                style={[styles.state, styles[field]]}
+              >
+                <AppIcon name={icon} size={12} color={stateColors[field]} />
+              </Touchable>
+            ))}
+            <TagLine tags={tags} />
+          </View>
         )}
-      </Touchable>
-    </ReanimatedSwipeable>
+      </View>
+    </SwipeRow>
   )
 })
-
-/** So far a row must be swiped to open. */
-const OPENS_AT = 48
 
 const stateColors = {
   systemWrongNumber: '#8A5A00',
@@ -181,25 +125,4 @@ const styles = StyleSheet.create({
   systemDNT: { backgroundColor: '#FBE3E8' },
   systemPause: { backgroundColor: color.themeIconBg },
   systemDNR: { backgroundColor: '#FBE3E8' },
-  buttons: { flexDirection: 'row' },
-  button: { flex: 1, alignItems: 'center', justifyContent: 'center', borderLeftWidth: 1, borderLeftColor: 'rgba(255,255,255,0.2)' },
-  pressedButton: { opacity: 0.8 },
-  help: { backgroundColor: color.blueFill },
-  limit: { backgroundColor: color.darkBlue },
-  destroy: { backgroundColor: color.redStrong },
-  // What stays visible of the row beside its buttons tells whose they are.
-  whose: {
-    position: 'absolute',
-    top: 0,
-    bottom: 0,
-    right: 0,
-    gap: space.xs,
-    alignItems: 'center',
-    justifyContent: 'center',
-    paddingHorizontal: space.xs,
-    borderBottomWidth: 1,
-    borderBottomColor: color.hairline,
-    backgroundColor: color.white,
-  },
-  whoseName: { fontFamily: 'Roboto-Medium' },
 })

@@ -3,6 +3,7 @@ import { runCall } from '../app/calls'
 import { strings } from '../app/strings'
 import { showToast } from '../app/toast'
 import type { OptionItem } from '../app/widgets/Options'
+import type { SwipeAction } from '../app/widgets/SwipeRow'
 import type { ServiceResult } from '../services/call'
 import { deleteCustomerConversation, updateMarkAsRead, updateMarkAsUnread } from '../services/messages'
 import { addToBlockNumber, addToDoNotText, addToWrongNumber, clearToBlockNumber, clearToDNT, clearToWrongNumber,
@@ -82,7 +83,7 @@ const askToDelete = (row: Conversation) =>
     },
   ])
 
-export type RowAction = OptionItem & { icon: string; run: () => void; /** Blue helps, slate limits, red destroys. */ does: 'help' | 'limit' | 'destroy' }
+type RowAction = OptionItem & SwipeAction
 
 /** What the sheets beyond a row need to be told. */
 type Sheets = { chooseTags: (row: Conversation) => void; choosePause: (row: Conversation) => void }

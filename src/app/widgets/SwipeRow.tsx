@@ -1,0 +1,156 @@
+import { useEffect, useState, type ComponentProps, type ReactNode } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { Gesture, GestureDetector } from 'react-native-gesture-handler'
+import Animated, { interpolate, useAnimatedStyle, useSharedValue, withTiming, type SharedValue } from 'react-native-reanimated'
+import { scheduleOnRN } from 'react-native-worklets'
+import { color, motion, space } from '../theme'
+import { AppIcon } from './AppIcon'
+import { Touchable } from './Touchable'
+
+export type SwipeAction = {
+  title: string
+  icon: string
+  unSolid?: boolean
+  /** Blue helps, slate limits, red destroys. */
+  does: 'help' | 'limit' | 'destroy'
+  run: () => void
+}
+
+type Props = ComponentProps<typeof Touchable> & {
+  /** Lists draw a row again with other records: it starts closed with each. */
+  id: string
+  left: SwipeAction[]
+  right: SwipeAction[]
+  /** What stays visible beside the right buttons and tells whose they are */
+  rest: ReactNode
+}
+
+const widthOf = (actions: SwipeAction[]) => (actions.length === 1 ? 65 : actions.length * 55)
+
+/** So far a row must be dragged to open, or to close again. */
+const OPENS_AT = 48
+
+let open: { id: string; close: () => void } | undefined
+
+/** One row is open at a time. */
+function takeTurn(row: typeof open) {
+  if (open?.id !== row?.id) open?.close()
+  open = row
+}
+
+/**
+ * A row to press, with buttons at both sides, which come out when it is swiped. They exist only while they can be seen: screen
+ * readers would read out the hidden ones of every row.
+ */
+export function SwipeRow({ id, left, right, rest, onPress, onLongPress, ...row }: Props) {
+  const x = useSharedValue(0)
+  const start = useSharedValue(0)
+  const [swiped, setSwiped] = useState<{ id: string; side: 'left' | 'right' }>()
+  const side = swiped?.id === id ? swiped.side : undefined
+  const [leftWidth, rightWidth] = [widthOf(left), widthOf(right)]
+
+  useEffect(() => x.set(0), [id, x])
+
+  const slideTo = (end: number) => {
+    'worklet'
+    const onEnd = (isDone?: boolean) => {
+      if (isDone && end === 0) scheduleOnRN(setSwiped, undefined)
+    }
+    x.set(withTiming(end, { duration: motion.sheetOut }, onEnd))
+  }
+  const close = () => slideTo(0)
+  const begin = (opening: 'left' | 'right') => {
+    setSwiped({ id, side: opening })
+    takeTurn({ id, close })
+  }
+
+  const pan = Gesture.Pan()
+    .activeOffsetX([-10, 10])
+    .failOffsetY([-10, 10])
+    .onStart(() => start.set(x.get()))
+    .onUpdate(({ translationX }) => {
+      const next = Math.min(leftWidth, Math.max(-rightWidth, start.get() + translationX))
+      if (x.get() === 0 && next !== 0) scheduleOnRN(begin, next > 0 ? 'left' : 'right')
+      x.set(next)
+    })
+    .onEnd(({ velocityX }) => {
+      const end = x.get() > 0 ? leftWidth : -rightWidth
+      const reached = (x.get() + velocityX * 0.05) * Math.sign(x.get())
+      const wasOpen = start.get() * x.get() > 0
+      slideTo(reached > (wasOpen ? Math.abs(end) - OPENS_AT : OPENS_AT) ? end : 0)
+    })
+
+  const moved = useAnimatedStyle(() => ({ transform: [{ translateX: x.get() }] }))
+
+  return (
+    <GestureDetector gesture={pan} touchAction="pan-y">
+      <View style={styles.frame}>
+        {side && (
+          <View style={[styles.buttons, side === 'left' ? { left: 0, width: leftWidth } : { right: 0, width: rightWidth }]}>
+            {(side === 'left' ? left : right).map(({ title, icon, unSolid, does, run }) => (
+              <Touchable
+                key={title}
+                accessibilityLabel={title}
+                onPress={() => {
+                  close()
+                  run()
+                }}
+                style={[styles.button, styles[does]]}
+                pressed={styles.pressed}
+              >
+                <AppIcon name={icon} outline={unSolid} color={color.white} />
+              </Touchable>
+            ))}
+          </View>
+        )}
+        <Animated.View style={moved}>
+          <Touchable
+            {...row}
+            // A mouse that lets go of a row after dragging it has clicked it, too.
+            onPress={(event) => x.get() === 0 && onPress?.(event)}
+            onLongPress={(event) => x.get() === 0 && onLongPress?.(event)}
+          />
+          {side && (
+            <Touchable accessibilityLabel="Close" onPress={close} style={StyleSheet.absoluteFill} pressed={styles.still}>
+              {side === 'right' && (
+                <Rest x={x} left={rightWidth}>
+                  {rest}
+                </Rest>
+              )}
+            </Touchable>
+          )}
+        </Animated.View>
+      </View>
+    </GestureDetector>
+  )
+}
+
+/** Takes the place of the row's own content as the buttons come out. */
+function Rest({ x, left, children }: { x: SharedValue<number>; left: number; children: ReactNode }) {
+  const fade = useAnimatedStyle(() => ({ opacity: interpolate(-x.get(), [left / 3, left], [0, 1], 'clamp') }))
+  return <Animated.View style={[styles.rest, { left }, fade]}>{children}</Animated.View>
+}
+
+const styles = StyleSheet.create({
+  frame: { overflow: 'hidden' },
+  buttons: { position: 'absolute', top: 0, bottom: 0, flexDirection: 'row' },
+  button: { flex: 1, alignItems: 'center', justifyContent: 'center', borderLeftWidth: 1, borderLeftColor: 'rgba(255,255,255,0.2)' },
+  pressed: { opacity: 0.8 },
+  still: {},
+  help: { backgroundColor: color.blueFill },
+  limit: { backgroundColor: color.darkBlue },
+  destroy: { backgroundColor: color.redStrong },
+  rest: {
+    position: 'absolute',
+    top: 0,
+    bottom: 0,
+    right: 0,
+    gap: space.xs,
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: space.xs,
+    borderBottomWidth: 1,
+    borderBottomColor: color.hairline,
+    backgroundColor: color.white,
+  },
+})
