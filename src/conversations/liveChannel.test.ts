@@ -27,15 +27,15 @@ const tokenOf = async (j_username: string) => {
   return 'tokenData' in signIn ? signIn.tokenData.access_token : ''
 }
 
-/** Waits until the service counts these connections, and no others. */
-async function expectLive(expected: { clients: string; authenticated: boolean }[]) {
+/** The connections that the service counts, once they are the expected ones or a while has passed. */
+async function settled(expected: { clients: string; authenticated: boolean }[]) {
   const end = Date.now() + 10_000
   let live = await service.dev('/dev/live')
   while (JSON.stringify(live) !== JSON.stringify(expected) && Date.now() < end) {
     await new Promise((resolve) => setTimeout(resolve, 50))
     live = await service.dev('/dev/live')
   }
-  expect(live).toEqual(expected)
+  return live
 }
 
 it('keeps exactly one connection through the background, a new token and another choice of clients', async () => {
@@ -49,22 +49,23 @@ it('keeps exactly one connection through the background, a new token and another
 
   store.dispatch(LOGIN_USER({ tokenId: await tokenOf('owner') }))
   close = openLiveChannel()
-  await expectLive(one)
+  expect(await settled(one)).toEqual(one)
 
   setAppState('background')
-  await expectLive([])
+  expect(await settled([])).toEqual([])
   setAppState('active')
   setAppState('active')
-  await expectLive(one)
+  expect(await settled(one)).toEqual(one)
 
   store.dispatch(LOGIN_USER({ tokenId: await tokenOf('owner') }))
-  await expectLive(one)
+  expect(await settled(one)).toEqual(one)
 
   store.dispatch(SUPPORT_CLIENTS({ client: [], selClient: '48213' }))
-  await expectLive([{ clients: '48213', authenticated: true }])
+  const others = [{ clients: '48213', authenticated: true }]
+  expect(await settled(others)).toEqual(others)
 
   close()
-  await expectLive([])
+  expect(await settled([])).toEqual([])
 })
 
 it('does all that a frame tells, and ignores what it can’t read', () => {
