@@ -44,7 +44,8 @@ export async function timeToPaint(
         }
         return false
       }
-      const time = new Promise<number>((resolve) => {
+      const time = new Promise<number>((resolve, reject) => {
+        setTimeout(() => reject(new Error(`"${text}" did not show within a minute.`)), 60_000)
         const watchFrom = (start: number) => {
           const look = () => {
             // What is queued while a picture is being made runs when it is painted.

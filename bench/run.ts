@@ -4,14 +4,13 @@ import { mkdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node
 import { join } from 'node:path'
 import { gzipSync } from 'node:zlib'
 import { chromium, type Browser } from '@playwright/test'
-import { signIn } from '../e2e/fixtures'
+import { press, signIn } from '../e2e/fixtures'
 import { enter } from '../local-service/testClient'
 import { startService } from '../local-service/testing'
 import { findChromium } from '../scripts/chromium.mjs'
 import { giveUp, run } from '../scripts/prepare.mjs'
 import { announceFrames, memoryOf, scroll, timeToPaint, watchScroll, workOf, type Side } from './page'
 
-const composer = 'Type a message or paste an image'
 /** The top conversation ends with these; only the last of them stands in the list. */
 const [lastButOne, last] = ['Is the office open tomorrow?', 'And is my appointment still at three?']
 
@@ -26,10 +25,19 @@ async function main() {
   const { tokenId } = await enter(bare.service.url, 'owner')
   await bare.page.addInitScript((token) => localStorage.setItem('token', token), tokenId)
 
-  const compare = async (what: string, goal: number, rounds: number, measure: (side: Side) => Promise<number>) => {
+  const form = await openSide(browser)
+  await openLargestForm(form)
+
+  const compare = async (
+    what: string,
+    goal: number,
+    rounds: number,
+    measure: (side: Side) => Promise<number>,
+    pair = sides,
+  ) => {
     const times: number[][] = [[], []]
     for (let round = 0; round < rounds; round++) {
-      for (const [index, side] of sides.entries()) times[index].push(await measure(side))
+      for (const [index, side] of pair.entries()) times[index].push(await measure(side))
     }
     const [ours, theirs] = times.map(median)
     print(what, ms(ours), ms(theirs), `${(ours / theirs).toFixed(2)} ×`, `${goal} ×`)
@@ -39,26 +47,29 @@ async function main() {
   for (const rate of [1, 4]) {
     const title = rate === 1 ? 'At full speed' : `With the processor slowed ${rate} times`
     print(`\n${title}`, 'app', 'bare', 'ratio', 'goal')
-    for (const { devtools } of sides) await devtools.send('Emulation.setCPUThrottlingRate', { rate })
+    for (const { devtools } of [...sides, form]) await devtools.send('Emulation.setCPUThrottlingRate', { rate })
 
     for (const side of sides) await fill(side, { conversations: 60, messages: 50 })
     for (const side of sides) await start(side)
     await compare('signed-in start to the first conversation', 1.25, 9, start)
-    const [ourScript, theirScript] = await Promise.all(sides.map(scriptSize))
-    print('  its script, gzipped', kb(ourScript), kb(theirScript), `${(ourScript / theirScript).toFixed(2)} ×`, '1.3 ×')
+    if (rate === 1) {
+      const [ours, theirs] = await Promise.all(sides.map(scriptSize))
+      print('  its script, gzipped', kb(ours), kb(theirs), `${(ours / theirs).toFixed(2)} ×`, '1.3 ×')
+    }
     const short = await compare('tap to the last bubble of 50 messages', 1.5, 5, startAndOpenChat)
 
     for (const side of sides) await fill(side, { conversations: 10_000, messages: 5000 })
-    const long = await compare('tap to the last bubble of 5,000 messages', 1.5, 5, startAndOpenChat)
-    print('  beside 50 messages', ms(long), ms(short), `${(long / short).toFixed(2)} ×`, 'hardly more')
-    await compare('live frame to bubble', 1.5, 10, receive)
-    await compare('key press to paint, in the composer', 1.5, 30, pressKey)
-
     for (const side of sides) await start(side)
     await compare('work for 1,000 px of 10,000 conversations', 1.5, 3, workOfScroll)
     const [ours, theirs] = [await watchScroll(app, 20_000), await watchScroll(bare, 20_000)]
     print('  late pictures', `${ours.late}`, `${theirs.late}`, '', 'no more')
     print('  pictures with an empty place', `${ours.blank}`, `${theirs.blank}`, '', 'none')
+    const long = await compare('tap to the last bubble of 5,000 messages', 1.5, 5, startAndOpenChat)
+    print('  beside 50 messages', ms(long), ms(short), `${(long / short).toFixed(2)} ×`, 'hardly more')
+    await compare('live frame to bubble', 1.5, 10, receive)
+    for (const { page } of sides) await page.getByPlaceholder('Type a message or paste an image').focus()
+    await compare('key press to paint, in the composer', 1.5, 30, pressKey)
+    await compare('key press to paint, in the largest form', 1.5, 30, pressKey, [form, bare])
   }
 
   await fill(app)
@@ -66,7 +77,7 @@ async function main() {
   print('\nmemory after 20 chats, and before', mb(after), mb(before), `${(after / before).toFixed(2)} ×`, '1.1 ×')
 
   await browser.close()
-  for (const { service } of sides) await service.stop()
+  for (const { service } of [...sides, form]) await service.stop()
 }
 
 /** Builds the bare app into a folder that the local service can serve in place of the app's. */
@@ -125,6 +136,8 @@ async function scriptSize(side: Side) {
 
 async function startAndOpenChat(side: Side) {
   await start(side)
+  // Nobody taps before the other screens have loaded.
+  await side.page.waitForLoadState('networkidle')
   const row = side.page.getByText(last).first()
   return timeToPaint(side.page, () => row.click(), { since: 'click', text: lastButOne })
 }
@@ -136,9 +149,14 @@ function receive({ page, service, customer }: Side) {
   return timeToPaint(page, () => service.dev('/dev/incoming', { from: customer, text }), { since: 'frame', text })
 }
 
-async function pressKey({ page }: Side) {
-  await page.getByPlaceholder(composer).focus()
-  return timeToPaint(page, () => page.keyboard.press('a'), { since: 'keydown' })
+const pressKey = ({ page }: Side) => timeToPaint(page, () => page.keyboard.press('a'), { since: 'keydown' })
+
+/** The registration of a business with the phone carriers, ready to type in. */
+async function openLargestForm({ page }: Side) {
+  await signIn(page, 'unverified')
+  await page.getByPlaceholder('Enter your EIN Number (not SSN)').fill('12-3456789')
+  await press(page, 'Next')
+  await page.getByLabel('Legal Company Name').focus()
 }
 
 async function workOfScroll(side: Side) {
@@ -153,8 +171,8 @@ async function memoryOfChats(side: Side) {
   const visit = async () => {
     await page.getByText(last).first().click()
     await page.getByText(lastButOne).waitFor()
-    await page.getByRole('button', { name: 'Back' }).click()
-    await page.getByPlaceholder(composer).waitFor({ state: 'detached' })
+    await press(page, 'Back')
+    await page.getByText(lastButOne).waitFor({ state: 'detached' })
   }
   await start(side)
   await visit()
