@@ -12,7 +12,8 @@ async function swipe(page: Page, name: string, by: number) {
 }
 
 const hold = (page: Page, name: string) => row(page, name).click({ delay: 700 })
-const says = (page: Page, text: string) => expect(page.getByRole('alert').filter({ hasText: text })).toBeVisible()
+const says = (page: Page, text: string) =>
+  expect(page.getByRole('alert').filter({ hasText: text })).toBeVisible()
 
 const openFilter = async (page: Page) => {
   await press(page, 'Filters')
@@ -24,7 +25,8 @@ test('a number is paused by a swipe, stopped from its icon and freed from the sh
   await signIn(page, 'owner')
   const tobias = row(page, 'Tobias Renn')
   await expect(tobias).toBeVisible()
-  await expect(page.getByRole('button', { name: 'Pause' })).toHaveCount(1) // Hana's icon; hidden swipe buttons don't exist
+  // Only Hana's icon: the buttons behind the rows don't exist before a swipe.
+  await expect(page.getByRole('button', { name: 'Pause' })).toHaveCount(1)
 
   await swipe(page, 'Tobias Renn', -120)
   await press(page, 'Block This Number')
@@ -58,7 +60,8 @@ test('the conversation that was asked about goes, wherever new texts move it', a
   await press(page, 'Delete')
   await says(page, 'Conversation deleted successfully.')
   await expect(row(page, 'Marguerite Okonkwo-Fitzwarren')).toBeHidden()
-  for (const name of ['Petra Quist', 'Tobias Renn', 'Ines Halvard']) await expect(row(page, name)).toBeVisible()
+  for (const name of ['Petra Quist', 'Tobias Renn', 'Ines Halvard'])
+    await expect(row(page, name)).toBeVisible()
 })
 
 test('a row is marked and tagged', async ({ page }) => {
@@ -79,7 +82,10 @@ test('a row is marked and tagged', async ({ page }) => {
   await expect(row(page, 'Tobias Renn')).toContainText('VIP')
 })
 
-test('new texts come into view at the top, and move nothing under a reader further down', async ({ page, service }) => {
+test('new texts come into view at the top, and move nothing under a reader further down', async ({
+  page,
+  service,
+}) => {
   await signIn(page, 'owner')
   const top = async (name: string) => Math.round((await row(page, name).boundingBox())?.y ?? NaN)
   await expect(row(page, 'Ines Halvard')).toBeVisible()
@@ -139,7 +145,8 @@ test('the filter finds what the server holds, and leaves no trace when it is can
   await press(page, 'Incoming')
   await press(page, 'Cancel')
   await openFilter(page)
-  for (const kept of ['1 tags selected', '2 Office selected']) await expect(page.getByText(kept)).toBeVisible()
+  for (const kept of ['1 tags selected', '2 Office selected'])
+    await expect(page.getByText(kept)).toBeVisible()
   await press(page, 'Clear')
   await expect(row(page, 'Ines Halvard')).toBeVisible()
 })
@@ -150,7 +157,8 @@ test('a list that failed to load is asked for again, and so is its next page', a
   await signIn(page, 'owner')
   await press(page, 'Try Again')
   await page.getByRole('button', { name: 'Show More' }).scrollIntoViewIfNeeded()
-  const hasAsked = async () => (await service.dev('/dev/requests')).some(({ path }) => path.includes('loadMore'))
+  const hasAsked = async () =>
+    (await service.dev('/dev/requests')).some(({ path }) => path.includes('loadMore'))
   await expect.poll(hasAsked).toBe(true)
   await press(page, 'Show More')
   await expect(row(page, 'Harlan Mbeki')).toBeVisible()

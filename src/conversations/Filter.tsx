@@ -18,7 +18,8 @@ import { Touchable } from '../app/widgets/Touchable'
 import { presetFilter, scheduledFilter, SERVER_DAY, windowOf, type ConversationFilter,
   type FilterField } from './filter'
 
-const toggled = (ids: string[], id: string) => (ids.includes(id) ? ids.filter((each) => each !== id) : [...ids, id])
+const toggled = (ids: string[], id: string) =>
+  ids.includes(id) ? ids.filter((each) => each !== id) : [...ids, id]
 
 /** All that the conversation list can be narrowed by. The list learns of it with "Apply" or "Clear" only. */
 export function Filter() {
@@ -30,13 +31,16 @@ export function Filter() {
   const [form, setForm] = useState<ConversationFilter>({ ...filter, isUnread: false })
   const { from, to } = windowOf(form)
   const set = (change: Partial<ConversationFilter>) => setForm((old) => ({ ...old, ...change }))
+  /** Other dates or choices than a preset's: it no longer tells what is shown. */
+  const setOwn = (change: Partial<ConversationFilter>) => set({ ...change, filterType: undefined })
 
   const finish = (chosen: ConversationFilter) => {
     setFilter(chosen)
     back()
   }
   const onPressApply = () => finish({ ...form, name: form.name.trim(), phone: form.phone.trim() })
-  const onPressClear = () => finish({ ...presetFilter('ALL', fields), filterType: undefined, rememberDirection: false })
+  const onPressClear = () =>
+    finish({ ...presetFilter('ALL', fields), filterType: undefined, rememberDirection: false })
 
   const headerOf = ({ keySubName, value }: FilterField) => {
     const count = form.chosen[keySubName].length
@@ -57,10 +61,20 @@ export function Filter() {
         <Labelled title={strings.Contact}>
           <View style={styles.pair}>
             <View style={styles.half}>
-              <EditField placeholder={strings.Name} kind="name" value={form.name} onChange={(name) => set({ name })} />
+              <EditField
+                placeholder={strings.Name}
+                kind="name"
+                value={form.name}
+                onChange={(name) => set({ name })}
+              />
             </View>
             <View style={styles.half}>
-              <EditField placeholder={strings.PhoneNumber} kind="digits" value={form.phone} onChange={(phone) => set({ phone })} />
+              <EditField
+                placeholder={strings.PhoneNumber}
+                kind="digits"
+                value={form.phone}
+                onChange={(phone) => set({ phone })}
+              />
             </View>
           </View>
         </Labelled>
@@ -76,10 +90,20 @@ export function Filter() {
         <Labelled title={strings.DateRange}>
           <View style={styles.pair}>
             <View style={styles.half}>
-              <DateField label={strings.From} value={from} max={to} onChange={(date) => set({ from: date.format(SERVER_DAY) })} />
+              <DateField
+                label={strings.From}
+                value={from}
+                max={to}
+                onChange={(date) => setOwn({ from: date.format(SERVER_DAY) })}
+              />
             </View>
             <View style={styles.half}>
-              <DateField label={strings.ToUpper} value={to} min={from} onChange={(date) => set({ to: date.format(SERVER_DAY) })} />
+              <DateField
+                label={strings.ToUpper}
+                value={to}
+                min={from}
+                onChange={(date) => setOwn({ to: date.format(SERVER_DAY) })}
+              />
             </View>
           </View>
         </Labelled>
@@ -92,7 +116,12 @@ export function Filter() {
                 labelOf={({ title }) => title}
                 isChosen={({ id }) => form.chosen[field.keySubName].includes(id)}
                 onToggle={({ id }) =>
-                  set({ chosen: { ...form.chosen, [field.keySubName]: toggled(form.chosen[field.keySubName], id) } })
+                  setOwn({
+                    chosen: {
+                      ...form.chosen,
+                      [field.keySubName]: toggled(form.chosen[field.keySubName], id),
+                    },
+                  })
                 }
                 header={headerOf(field)}
               />

@@ -49,9 +49,13 @@ export const MessageView = memo(function MessageView(props: Props) {
           </Text>
         </>
       }
-      accessibilityLabel={[name || customerPhoneNumber, isUnread && 'Unread', text].filter(Boolean).join(', ')}
+      accessibilityLabel={[name || customerPhoneNumber, isUnread && 'Unread', text]
+        .filter(Boolean)
+        .join(', ')}
       accessibilityActions={states.map(({ field, title }) => ({ name: field, label: title }))}
-      onAccessibilityAction={({ nativeEvent }) => onPressState(row, nativeEvent.actionName as keyof NumberState)}
+      onAccessibilityAction={({ nativeEvent }) =>
+        onPressState(row, nativeEvent.actionName as keyof NumberState)
+      }
       onPress={() => onPress(row)}
       onLongPress={() => onLongPress(row)}
       style={[styles.row, isOpen && styles.open, isAskedAbout && styles.askedAbout]}
@@ -70,7 +74,9 @@ export const MessageView = memo(function MessageView(props: Props) {
           <Text as="preview" numberOfLines={2} style={[styles.preview, isUnread && styles.newPreview]}>
             {text}
           </Text>
-          {isUnread && <Badge badge={typeof unreadMessage === 'number' ? unreadMessage : true} style={styles.badge} />}
+          {isUnread && (
+            <Badge badge={typeof unreadMessage === 'number' ? unreadMessage : true} style={styles.badge} />
+          )}
         </View>
         {(states.length > 0 || tags.length > 0) && (
           <View style={styles.marks}>
@@ -101,7 +107,13 @@ const stateColors = {
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', gap: space.m, paddingLeft: space.l, paddingTop: space.m, backgroundColor: color.white },
+  row: {
+    flexDirection: 'row',
+    gap: space.m,
+    paddingLeft: space.l,
+    paddingTop: space.m,
+    backgroundColor: color.white,
+  },
   open: { backgroundColor: color.themeLightBlue2 },
   askedAbout: { backgroundColor: color.themeLightGray },
   content: {

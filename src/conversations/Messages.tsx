@@ -1,6 +1,7 @@
 import { FlashList, type FlashListRef } from '@shopify/flash-list'
 import { useRef, useState } from 'react'
-import { ActivityIndicator, StyleSheet, View, type NativeScrollEvent, type NativeSyntheticEvent } from 'react-native'
+import { ActivityIndicator, StyleSheet, View, type NativeScrollEvent,
+  type NativeSyntheticEvent } from 'react-native'
 import { runCall } from '../app/calls'
 import { useTags } from '../app/lists'
 import { HeaderMenu } from '../app/menus/HeaderMenu'
@@ -63,9 +64,19 @@ export function Messages() {
         title={strings.Messages}
         left={<HeaderMenu />}
         right={
-          <IconButton icon="filter" label={strings.Filters} color={color.white} onPress={() => setChoosingFilter(true)}>
+          <IconButton
+            icon="filter"
+            label={strings.Filters}
+            color={color.white}
+            onPress={() => setChoosingFilter(true)}
+          >
             {list.filterCount > 0 && (
-              <Badge badge={list.filterCount} backgroundColor={color.white} textColor={color.blueText} style={styles.filterCount} />
+              <Badge
+                badge={list.filterCount}
+                backgroundColor={color.white}
+                textColor={color.blueText}
+                style={styles.filterCount}
+              />
             )}
           </IconButton>
         }
@@ -82,9 +93,15 @@ export function Messages() {
 
       {list.face === 'loading' && <LoadingRows />}
       {list.face === 'failed' && (
-        <ListFace icon="exclamation-triangle" title="Conversations couldn’t be loaded" button={{ title: 'Try Again', onPress: list.onRetry }} />
+        <ListFace
+          icon="exclamation-triangle"
+          title="Conversations couldn’t be loaded"
+          button={{ title: 'Try Again', onPress: list.onRetry }}
+        />
       )}
-      {list.face === 'rows' && list.rows.length === 0 && <NoRows isFiltered={list.isFiltered} onClear={() => list.onPreset('ALL')} />}
+      {list.face === 'rows' && list.rows.length === 0 && (
+        <NoRows isFiltered={list.isFiltered} onClear={() => list.onPreset('ALL')} />
+      )}
       {list.face === 'rows' && list.rows.length > 0 && (
         <FlashList
           {...newestInView}
@@ -104,7 +121,9 @@ export function Messages() {
           onEndReached={list.onEndReached}
           onRefresh={() => void list.onRefresh()}
           refreshing={list.activity === 'refreshing'}
-          ListFooterComponent={list.hasMore ? <More isLoading={list.activity === 'paging'} onPress={list.onEndReached} /> : null}
+          ListFooterComponent={
+            list.hasMore ? <More isLoading={list.activity === 'paging'} onPress={list.onEndReached} /> : null
+          }
         />
       )}
 
@@ -146,7 +165,8 @@ function useNewestInView({ rows: [newest], filter }: ListProps['list']) {
     },
     onCommitLayoutEffect() {
       const isNew = newest !== shown.current.newest && isAtTop.current
-      if (isNew || filter !== shown.current.filter) ref.current?.scrollToOffset({ offset: 0, animated: false })
+      if (isNew || filter !== shown.current.filter)
+        ref.current?.scrollToOffset({ offset: 0, animated: false })
       shown.current = { newest, filter }
     },
   }
@@ -189,15 +209,29 @@ function QuickFilters({ open, list, onClosed }: ListProps & { open: boolean; onC
 /** More rows load before anybody sees the end. The button is for when that has failed. */
 const More = ({ isLoading, onPress }: { isLoading: boolean; onPress: () => void }) => (
   <View style={styles.more}>
-    {isLoading ? <ActivityIndicator color={color.themeBlue} /> : <ImageTextButton title="Show More" onPress={onPress} />}
+    {isLoading ? (
+      <ActivityIndicator color={color.themeBlue} />
+    ) : (
+      <ImageTextButton title="Show More" onPress={onPress} />
+    )}
   </View>
 )
 
 const NoRows = ({ isFiltered, onClear }: { isFiltered: boolean; onClear: () => void }) =>
   isFiltered ? (
-    <ListFace icon="search" title="No conversations found" text="None fits the search and the filters." button={{ title: 'Show All', onPress: onClear }} />
+    <ListFace
+      icon="search"
+      title="No conversations found"
+      text="None fits the search and the filters."
+      button={{ title: 'Show All', onPress: onClear }}
+    />
   ) : (
-    <ListFace icon="forum" type="material" title="No conversations yet" text="Text a customer and your conversation will appear here." />
+    <ListFace
+      icon="forum"
+      type="material"
+      title="No conversations yet"
+      text="Text a customer and your conversation will appear here."
+    />
   )
 
 const styles = StyleSheet.create({

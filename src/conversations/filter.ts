@@ -18,17 +18,20 @@ export const CONVERSATION_FILTER_FIELDS = [
   {
     keySubName: 'offices',
     value: 'Office',
-    of: ({ offices = [] }: DialogFilterFieldValues) => offices.map(({ officeId, officeName }) => choice(officeId, officeName)),
+    of: ({ offices = [] }: DialogFilterFieldValues) =>
+      offices.map(({ officeId, officeName }) => choice(officeId, officeName)),
   },
   {
     keySubName: 'campaigns',
     value: 'Campaign',
-    of: ({ campaigns = [] }: DialogFilterFieldValues) => campaigns.map(({ id, description }) => choice(id, description)),
+    of: ({ campaigns = [] }: DialogFilterFieldValues) =>
+      campaigns.map(({ id, description }) => choice(id, description)),
   },
   {
     keySubName: 'messageDirection',
     value: 'Type',
-    of: ({ directions = [] }: DialogFilterFieldValues) => directions.map(({ code, desc }) => choice(code, desc)),
+    of: ({ directions = [] }: DialogFilterFieldValues) =>
+      directions.map(({ code, desc }) => choice(code, desc)),
   },
   {
     keySubName: 'deliveryStatus',
@@ -69,7 +72,10 @@ const WINDOW_DAYS = 30
 
 const day = (offset: number) => dayjs().add(offset, 'day').format(SERVER_DAY)
 
-export const windowOf = ({ from = day(-WINDOW_DAYS), to = day(0) }: Pick<ConversationFilter, 'from' | 'to'>) => ({ from, to })
+export const windowOf = ({
+  from = day(-WINDOW_DAYS),
+  to = day(0),
+}: Pick<ConversationFilter, 'from' | 'to'>) => ({ from, to })
 
 const idsOf = ({ data }: FilterField) => data.map(({ id }) => id)
 
@@ -94,7 +100,10 @@ export function savedFilter(fields: FilterField[], settings: DialogFilterSetting
 const directionsIn = ['INCM']
 
 /** The last 30 days of everything, of what customers wrote, or the 30 days ahead. */
-export function presetFilter(preset: Preset, fields: FilterField[]): Omit<ConversationFilter, 'rememberDirection'> {
+export function presetFilter(
+  preset: Preset,
+  fields: FilterField[],
+): Omit<ConversationFilter, 'rememberDirection'> {
   const chosen = chosenBy(fields, idsOf)
   return {
     name: '',
@@ -156,5 +165,6 @@ export function getFilterCount(filter: ConversationFilter, fields: FilterField[]
     filter.chosen[keySubName].length > 0 && filter.chosen[keySubName].length < data.length
   const { from, to } = windowOf(filter)
   const isUsualWindow = from === day(-WINDOW_DAYS) && to === day(0)
-  return [filter.tags.length > 0, ...fields.map(isNarrow), !isUsualWindow, filter.isUnread].filter(Boolean).length
+  return [filter.tags.length > 0, ...fields.map(isNarrow), !isUsualWindow, filter.isUnread].filter(Boolean)
+    .length
 }

@@ -3,18 +3,22 @@ import { startService } from '../../local-service/testing'
 import { enter } from '../../local-service/testClient'
 import { settings } from '../app/settings'
 import { LOGIN_USER, store } from '../app/store'
-import { toast } from '../app/toast'
+import { showToast } from '../app/toast'
 import type { OptionItem } from '../app/widgets/Options'
 import { customerConversation } from '../services/conversations'
 import type { Conversation, NumberState } from '../services/records'
 import { pauseOptions, rowActions, stateOptions } from './rowActions'
 
 jest.mock('../platform/device', () => ({ isTablet: false, layoutWindow: { width: 390, height: 844 } }))
+jest.mock('../app/toast', () => ({ showToast: jest.fn(), showProblem: jest.fn() }))
 jest.mock('../platform/crashReporter', () => ({ reportCrash: jest.fn() }))
 
 const sheets = { chooseTags: jest.fn(), choosePause: jest.fn() }
 const row: Conversation = {
-  customerPhoneNumber: '(555) 010-2290', customerFullName: 'Tobias Renn', messageId: 1, messageDirection: 'INCM',
+  customerPhoneNumber: '(555) 010-2290',
+  customerFullName: 'Tobias Renn',
+  messageId: 1,
+  messageDirection: 'INCM',
   sentReceiveDatetime: '2026-03-07T09:38:00Z',
 }
 const titles = (actions: OptionItem[]) => actions.map(({ title }) => title).join(', ')
@@ -22,25 +26,29 @@ const titles = (actions: OptionItem[]) => actions.map(({ title }) => title).join
 describe('a conversation offers', () => {
   it.each<[string, Partial<Conversation>, string, string, string]>([
     [
-      'everything for a known customer', {},
+      'everything for a known customer',
+      {},
       'Mark as Unread, Customer Tags, Do Not Text, Wrong Number, Block This Number, Pause, Delete',
       'Mark as Unread, Customer Tags',
       'Do Not Text, Wrong Number, Block This Number, Pause, Delete',
     ],
     [
-      'to mark as read in its sheet only', { unreadMessage: 2 },
+      'to mark as read in its sheet only',
+      { unreadMessage: 2 },
       'Mark as Read, Customer Tags, Do Not Text, Wrong Number, Block This Number, Pause, Delete',
       'Customer Tags',
       'Do Not Text, Wrong Number, Block This Number, Pause, Delete',
     ],
     [
-      'less for a number without a name', { customerFullName: ' ', messageDirection: 'OUTG' },
+      'less for a number without a name',
+      { customerFullName: ' ', messageDirection: 'OUTG' },
       'Customer Tags, Do Not Text, Block This Number, Pause, Delete',
       'Mark as Unread, Customer Tags',
       'Block This Number, Pause, Delete',
     ],
     [
-      'the way back from every list', { systemDNT: 1, systemWrongNumber: 2, systemDNR: 3, systemPause: 4 },
+      'the way back from every list',
+      { systemDNT: 1, systemWrongNumber: 2, systemDNR: 3, systemPause: 4 },
       'Mark as Unread, Customer Tags, Clear Do Not Text, Clear Wrong Number, Clear from Blocked Number, Clear Pause, Delete',
       'Mark as Unread, Customer Tags',
       'Clear Do Not Text, Clear Wrong Number, Clear from Blocked Number, Clear Pause, Delete',
@@ -63,10 +71,16 @@ describe('a number', () => {
   afterAll(() => service.stop())
 
   const present = () =>
-    store.getState().conversation.conversation.find(({ customerPhoneNumber }) => customerPhoneNumber === row.customerPhoneNumber) ?? row
+    store
+      .getState()
+      .conversation.conversation.find(
+        ({ customerPhoneNumber }) => customerPhoneNumber === row.customerPhoneNumber,
+      ) ?? row
   const lists = () => {
     const { systemDNT, systemPause, systemWrongNumber, systemDNR } = present()
-    return Object.entries({ systemDNT, systemPause, systemWrongNumber, systemDNR }).flatMap(([list, entry]) => (entry ? list : []))
+    return Object.entries({ systemDNT, systemPause, systemWrongNumber, systemDNR }).flatMap(
+      ([list, entry]) => (entry ? list : []),
+    )
   }
 
   it('moves from list to list, each time with the ids that the server gave it', async () => {
@@ -88,9 +102,12 @@ describe('a number', () => {
       ['Wrong Number', all, ['systemWrongNumber']],
     ]
     for (const [title, options, expected] of steps) {
-      toast.set(undefined)
-      options().find((option) => option.title === title)?.run?.()
-      await waitFor(() => expect(toast.get()).toMatchObject({ text: expect.stringContaining(row.customerPhoneNumber) }))
+      jest.mocked(showToast).mockClear()
+      options()
+        .find((option) => option.title === title)
+        ?.run?.()
+      const says = expect.stringContaining(row.customerPhoneNumber)
+      await waitFor(() => expect(showToast).toHaveBeenCalledWith(says))
       expect([title, lists()]).toEqual([title, expected])
     }
   })

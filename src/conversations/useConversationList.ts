@@ -12,7 +12,8 @@ import { useLiveReturn } from './liveChannel'
 
 const SEARCH_DELAY_MS = 1500
 
-const countUnread = () => void runCall(getUnreadMessageCount(), undefined, { covers: false, policy: 'background' })
+const countUnread = () =>
+  void runCall(getUnreadMessageCount(), undefined, { covers: false, policy: 'background' })
 
 /**
  * The conversation list and what narrows it. The store owns the rows; this owns the filter, the pages, and the face
@@ -32,7 +33,11 @@ export function useConversationList() {
   /** What was typed and isn't searched for yet */
   const [typed, setTyped] = useState<string>()
 
-  const fill = async (call: Promise<ServiceResult<ConversationPage>>, onOk: (page: ConversationPage) => void, covers = false) => {
+  const fill = async (
+    call: Promise<ServiceResult<ConversationPage>>,
+    onOk: (page: ConversationPage) => void,
+    covers = false,
+  ) => {
     const onPage = (page: ConversationPage) => {
       onOk(page)
       setFace('rows')
@@ -57,7 +62,10 @@ export function useConversationList() {
     setFilter(next)
     const onOk = ({ dialogFilterSettings }: ConversationPage) => {
       setFiltered(true)
-      setFilter((shown) => ({ ...shown, rememberDirection: dialogFilterSettings?.rememberDirection ?? false }))
+      setFilter((shown) => ({
+        ...shown,
+        rememberDirection: dialogFilterSettings?.rememberDirection ?? false,
+      }))
     }
     return fill(searchCustomerConversation(toSearch(next, fields, settings)), onOk, covers)
   }
@@ -114,7 +122,11 @@ export function useConversationList() {
       setTxtSearch('')
       const all = presetFilter(preset === 'UNREAD' ? 'ALL' : preset, fields)
       const { from, to, tags } = filter
-      void search({ ...filter, ...all, ...(preset === 'UNREAD' && { from, to, tags, isUnread: true, filterType: undefined }) })
+      void search({
+        ...filter,
+        ...all,
+        ...(preset === 'UNREAD' && { from, to, tags, isUnread: true, filterType: undefined }),
+      })
     },
     onFilter(next: ConversationFilter) {
       setTxtSearch(next.phone || next.name)
@@ -125,7 +137,11 @@ export function useConversationList() {
 
     onEndReached() {
       if (face !== 'rows' || !hasMore || activity === 'paging') return
-      const more = runCall(loadMoreConversations(), (page) => setHasMore(page.loadMoreConversations ?? false), { covers: false })
+      const more = runCall(
+        loadMoreConversations(),
+        (page) => setHasMore(page.loadMoreConversations ?? false),
+        { covers: false },
+      )
       void during('paging', more)
     },
   }

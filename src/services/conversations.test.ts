@@ -5,8 +5,8 @@ import { LOGIN_USER, RESET_STORE, store, SUPPORT_CLIENTS } from '../app/store'
 import { conversationHistory, conversationMoreHistory, customerConversation, loadMoreConversations,
   searchCustomerConversation, type ConversationSearch } from './conversations'
 import { deleteCustomerConversation, updateMarkAsUnread } from './messages'
-import { addToBlockNumber, addToDoNotText, addToWrongNumber, clearToBlockNumber, clearToDNT, clearToWrongNumber,
-  updatePauseToDNT, updateToWrongNumber, updateWrongToDNT } from './numberMoves'
+import { addToBlockNumber, addToDoNotText, addToWrongNumber, clearToBlockNumber, clearToDNT,
+  clearToWrongNumber, updatePauseToDNT, updateToWrongNumber, updateWrongToDNT } from './numberMoves'
 import type { Conversation } from './records'
 import { getTagsForClient, updateTagForCustomer } from './tags'
 import { Outdated } from './tokens'
@@ -39,21 +39,40 @@ const newest = async () => {
 }
 
 const search: ConversationSearch = {
-  dialogFilterSettingId: 901, campaigns: 'All', offices: '11,12', fromDate: '2026-02-05', toDate: '2026-03-07',
-  messageDirection: 'INCM', deliveryStatus: '', tags: '1,2', customerName: awkward, customerNumber: '', rememberDirection: false,
+  dialogFilterSettingId: 901,
+  campaigns: 'All',
+  offices: '11,12',
+  fromDate: '2026-02-05',
+  toDate: '2026-03-07',
+  messageDirection: 'INCM',
+  deliveryStatus: '',
+  tags: '1,2',
+  customerName: awkward,
+  customerNumber: '',
+  rememberDirection: false,
   unreadMessage: true,
 }
 
 describe('requests', () => {
   const row: Conversation = {
-    customerPhoneNumber: '(555) 010-2213', customerFullName: 'Mary Ann Smith & Sons', clientId: '48213', officeId: '11',
-    messageId: 77, messageDirection: 'INCM', sentReceiveDatetime: '2026-03-07T09:38:00Z',
+    customerPhoneNumber: '(555) 010-2213',
+    customerFullName: 'Mary Ann Smith & Sons',
+    clientId: '48213',
+    officeId: '11',
+    messageId: 77,
+    messageDirection: 'INCM',
+    sentReceiveDatetime: '2026-03-07T09:38:00Z',
   }
   const phone = row.customerPhoneNumber
   const tag = { id: 3, tagName: awkward, colorCode: '#8E44AD' }
   const tagging = {
-    tagId: '3', customerFirstName: 'Mary', customerLastName: 'Ann Smith & Sons', name: 'Mary Ann Smith & Sons',
-    tagNames: awkward, tagList: [tag], phoneNumber: phone,
+    tagId: '3',
+    customerFirstName: 'Mary',
+    customerLastName: 'Ann Smith & Sons',
+    name: 'Mary Ann Smith & Sons',
+    tagNames: awkward,
+    tagList: [tag],
+    phoneNumber: phone,
   }
   const range = { fromDate: '2025-09-07', toDate: '2026-03-07' }
   const name = awkward
@@ -62,27 +81,87 @@ describe('requests', () => {
   const calls: [() => Promise<unknown>, string, object, object?][] = [
     [customerConversation, 'GET getCustomerConversations', {}],
     [loadMoreConversations, 'GET loadMoreConversations', { messageId: '', messageDirection: '' }],
-    [() => searchCustomerConversation(search), 'POST searchCustomerConversations', { ...search, dialogFilterSettingId: '901', rememberDirection: 'false', unreadMessage: 'true' }],
-    [() => conversationHistory(row, range), 'GET getConversationHistory', { officeID: '11', customerNumber: phone, ...range }],
     [
-      () => conversationMoreHistory(row, { messageId: 77, messageDirection: 'OUTG', sentReceiveDatetime: '' }, 'older'),
-      'GET getMoreConversationHistory',
-      { customerNumber: phone, currentMessageId: '77', currentMessageDirection: 'OUTG', conversationDirection: 'Past' },
+      () => searchCustomerConversation(search),
+      'POST searchCustomerConversations',
+      { ...search, dialogFilterSettingId: '901', rememberDirection: 'false', unreadMessage: 'true' },
     ],
-    [() => updateMarkAsUnread(row), 'POST markAsUnread', { messageId: '77', messageDirection: 'INCM' }, { messageId: 77, messageDirection: 'INCM', tokenId: '***' }],
+    [
+      () => conversationHistory(row, range),
+      'GET getConversationHistory',
+      { officeID: '11', customerNumber: phone, ...range },
+    ],
+    [
+      () =>
+        conversationMoreHistory(
+          row,
+          { messageId: 77, messageDirection: 'OUTG', sentReceiveDatetime: '' },
+          'older',
+        ),
+      'GET getMoreConversationHistory',
+      {
+        customerNumber: phone,
+        currentMessageId: '77',
+        currentMessageDirection: 'OUTG',
+        conversationDirection: 'Past',
+      },
+    ],
+    [
+      () => updateMarkAsUnread(row),
+      'POST markAsUnread',
+      { messageId: '77', messageDirection: 'INCM' },
+      { messageId: 77, messageDirection: 'INCM', tokenId: '***' },
+    ],
     [() => deleteCustomerConversation(row), 'POST deleteCustomerConversation', { phoneNumber: phone }],
     [getTagsForClient, 'GET getUserDefinedTagsForClient', {}],
-    [() => updateTagForCustomer(row, [tag]), 'POST assignTagForCustomer', { checkSpeedToLeadWarning: 'true' }, tagging],
-    [() => addToDoNotText(row, { numberOfDays: '' }), 'POST addNumberToDNTList', { adddntnumber: phone, numberOfDays: '' }],
-    [() => addToDoNotText(row, { numberOfDays: '7' }), 'POST addNumberToDNTList', { adddntnumber: phone, numberOfDays: '7' }],
+    [
+      () => updateTagForCustomer(row, [tag]),
+      'POST assignTagForCustomer',
+      { checkSpeedToLeadWarning: 'true' },
+      tagging,
+    ],
+    [
+      () => addToDoNotText(row, { numberOfDays: '' }),
+      'POST addNumberToDNTList',
+      { adddntnumber: phone, numberOfDays: '' },
+    ],
+    [
+      () => addToDoNotText(row, { numberOfDays: '7' }),
+      'POST addNumberToDNTList',
+      { adddntnumber: phone, numberOfDays: '7' },
+    ],
     [() => clearToDNT(row, {}), 'POST removeNumberFromDNTList', { removedntnumber: phone }],
     [() => updatePauseToDNT(row, { pauseId: '5' }), 'POST changePauseToDNT', { phone, pauseId: '5' }],
-    [() => addToWrongNumber(row, { customerName: name }), 'POST addWrongNumber', { customerNumber: phone, customerName: name }],
-    [() => clearToWrongNumber(row, { customerName: name }), 'POST clearWrongNumber', { phoneNumber: phone, customerName: name }],
-    [() => updateWrongToDNT(row, { name, wrongNumberId: '6' }), 'POST changeWrongNumberToDNT', { phone, name, wrongNumberId: '6' }],
-    [() => updateToWrongNumber(row, { customerName: name, dntId: '5' }), 'POST changeToWrongNumber', { phone, customerName: name, dntId: '5' }],
-    [() => addToBlockNumber(row, { name, reason: 'test' }), 'POST addDoNotReceiveNumber', { phone, name, reason: 'test' }],
-    [() => clearToBlockNumber(row, { name, doNotReceiveId: '9' }), 'DELETE deleteDoNotReceiveNumber', { phone, name, doNotReceiveId: '9' }],
+    [
+      () => addToWrongNumber(row, { customerName: name }),
+      'POST addWrongNumber',
+      { customerNumber: phone, customerName: name },
+    ],
+    [
+      () => clearToWrongNumber(row, { customerName: name }),
+      'POST clearWrongNumber',
+      { phoneNumber: phone, customerName: name },
+    ],
+    [
+      () => updateWrongToDNT(row, { name, wrongNumberId: '6' }),
+      'POST changeWrongNumberToDNT',
+      { phone, name, wrongNumberId: '6' },
+    ],
+    [
+      () => updateToWrongNumber(row, { customerName: name, dntId: '5' }),
+      'POST changeToWrongNumber',
+      { phone, customerName: name, dntId: '5' },
+    ],
+    [
+      () => addToBlockNumber(row, { name, reason: 'test' }),
+      'POST addDoNotReceiveNumber',
+      { phone, name, reason: 'test' },
+    ],
+    [
+      () => clearToBlockNumber(row, { name, doNotReceiveId: '9' }),
+      'DELETE deleteDoNotReceiveNumber',
+      { phone, name, doNotReceiveId: '9' },
+    ],
   ]
 
   it.each(calls.map(([send, call, query, body]) => ({ send, call, query, body })))(
@@ -91,7 +170,12 @@ describe('requests', () => {
       await signIn('owner')
       await send()
       const hasBody = !call.startsWith('GET')
-      expect(await newest()).toEqual({ call, query: { tokenId: '***', ...query }, body: hasBody ? (body ?? {}) : undefined, auth: 'bearer' })
+      expect(await newest()).toEqual({
+        call,
+        query: { tokenId: '***', ...query },
+        body: hasBody ? (body ?? {}) : undefined,
+        auth: 'bearer',
+      })
     },
   )
 
@@ -113,7 +197,15 @@ describe('requests', () => {
 
 it('shows the newest search, whichever answer comes first', async () => {
   await signIn('owner')
-  const all = { ...search, offices: 'All', messageDirection: 'All', tags: '', unreadMessage: undefined, fromDate: '2000-01-01', toDate: '2100-01-01' }
+  const all = {
+    ...search,
+    offices: 'All',
+    messageDirection: 'All',
+    tags: '',
+    unreadMessage: undefined,
+    fromDate: '2000-01-01',
+    toDate: '2100-01-01',
+  }
   const find = (customerName: string) => searchCustomerConversation({ ...all, customerName })
   const names = () => rows().map(({ customerFullName }) => customerFullName)
 

@@ -1,19 +1,31 @@
 import type { Conversation, ConversationMessage } from '../../services/records'
-import { chatLeft, CONVERSATION_HISTORY, CONVERSATION_LIST, CONVERSATION_MORE_HISTORY, conversationChanged, conversationReducer,
-  conversationRemoved, conversationsCaughtUp, CURRENT_USER, messageArrived, messageSent, messagesRead, moreConversationsLoaded } from './conversation'
+import { chatLeft, CONVERSATION_HISTORY, CONVERSATION_LIST, CONVERSATION_MORE_HISTORY, conversationChanged,
+  conversationReducer, conversationRemoved, conversationsCaughtUp, CURRENT_USER, messageArrived, messageSent,
+  messagesRead, moreConversationsLoaded } from './conversation'
 
 const at = (id: number) => new Date(Date.UTC(2026, 2, 7, 9, id)).toISOString()
 
 /** Message ids grow with time, as the server's do. */
-const row = (customerPhoneNumber: string, messageId: number, clientId = '1'): Conversation =>
-  ({ customerPhoneNumber, clientId, messageId, sentReceiveDatetime: at(messageId), messageText: `Text ${messageId}`, unreadMessage: true })
-const message = (messageId: number): ConversationMessage =>
-  ({ messageId, messageDirection: 'INCM', sentReceiveDatetime: at(messageId) })
+const row = (customerPhoneNumber: string, messageId: number, clientId = '1'): Conversation => ({
+  customerPhoneNumber,
+  clientId,
+  messageId,
+  sentReceiveDatetime: at(messageId),
+  messageText: `Text ${messageId}`,
+  unreadMessage: true,
+})
+const message = (messageId: number): ConversationMessage => ({
+  messageId,
+  messageDirection: 'INCM',
+  sentReceiveDatetime: at(messageId),
+})
 
 const after = (...actions: Parameters<typeof conversationReducer>[1][]) =>
   actions.reduce(conversationReducer, conversationReducer(undefined, { type: '' }))
 const rowsOf = ({ conversation }: ReturnType<typeof after>) =>
-  conversation.map(({ customerPhoneNumber, clientId, messageId }) => `${customerPhoneNumber}@${clientId} ${messageId}`)
+  conversation.map(
+    ({ customerPhoneNumber, clientId, messageId }) => `${customerPhoneNumber}@${clientId} ${messageId}`,
+  )
 const messagesOf = ({ messages }: ReturnType<typeof after>) => messages.map(({ messageId }) => messageId)
 
 const ann = row('ann', 9)
@@ -21,28 +33,51 @@ const bob = row('bob', 8)
 /** The same person texts two client accounts. */
 const bobElsewhere = row('bob', 7, '2')
 const list = CONVERSATION_LIST([ann, bob, bobElsewhere])
-const history = (chat: Conversation, ...ids: number[]) => CONVERSATION_HISTORY({ chat, messages: ids.map(message) })
+const history = (chat: Conversation, ...ids: number[]) =>
+  CONVERSATION_HISTORY({ chat, messages: ids.map(message) })
 
 describe('a customer has one row for each client', () => {
   it.each([
-    ['a new text moves the right one to the top', [messageArrived(row('bob', 10, '2'))], ['bob@2 10', 'ann@1 9', 'bob@1 8']],
-    ['an unknown customer gets one', [messageArrived(row('eve', 10))], ['eve@1 10', 'ann@1 9', 'bob@1 8', 'bob@2 7']],
-    ['an answer moves it as well', [messageSent({ chat: bob, message: message(11) })], ['bob@1 11', 'ann@1 9', 'bob@2 7']],
+    [
+      'a new text moves the right one to the top',
+      [messageArrived(row('bob', 10, '2'))],
+      ['bob@2 10', 'ann@1 9', 'bob@1 8'],
+    ],
+    [
+      'an unknown customer gets one',
+      [messageArrived(row('eve', 10))],
+      ['eve@1 10', 'ann@1 9', 'bob@1 8', 'bob@2 7'],
+    ],
+    [
+      'an answer moves it as well',
+      [messageSent({ chat: bob, message: message(11) })],
+      ['bob@1 11', 'ann@1 9', 'bob@2 7'],
+    ],
     ['only the deleted one goes', [conversationRemoved(bob)], ['ann@1 9', 'bob@2 7']],
     [
       'a page that was on its way while a text came brings nobody twice',
       [messageArrived(row('eve', 10)), moreConversationsLoaded([row('eve', 5), row('dan', 4)])],
       ['eve@1 10', 'ann@1 9', 'bob@1 8', 'bob@2 7', 'dan@1 4'],
     ],
-    ['what was missed goes above the rest', [conversationsCaughtUp([row('bob', 12, '2'), ann])], ['bob@2 12', 'ann@1 9', 'bob@1 8']],
+    [
+      'what was missed goes above the rest',
+      [conversationsCaughtUp([row('bob', 12, '2'), ann])],
+      ['bob@2 12', 'ann@1 9', 'bob@1 8'],
+    ],
   ])('%s', (_, actions, expected) => {
     expect(rowsOf(after(list, ...actions))).toEqual(expected)
   })
 
   it('which alone is changed and marked as read', () => {
-    const { conversation } = after(list, conversationChanged({ chat: bobElsewhere, change: { systemDNT: 5 } }), messagesRead(['8', '99']))
+    const { conversation } = after(
+      list,
+      conversationChanged({ chat: bobElsewhere, change: { systemDNT: 5 } }),
+      messagesRead(['8', '99']),
+    )
     expect(conversation.map(({ systemDNT, unreadMessage }) => [systemDNT, unreadMessage])).toEqual([
-      [undefined, true], [undefined, false], [5, true],
+      [undefined, true],
+      [undefined, false],
+      [5, true],
     ])
   })
 })
@@ -51,14 +86,38 @@ describe('the open chat', () => {
   const open = [list, CURRENT_USER(bob), history(bob, 8, 6, 5)]
 
   it.each([
-    ['shows a new text at once, and only once', [messageArrived(row('bob', 10)), messageArrived(row('bob', 10))], [10, 8, 6, 5]],
-    ['shows an answer once, whoever tells of it first', [messageArrived(row('bob', 10)), messageSent({ chat: bob, message: message(10) })], [10, 8, 6, 5]],
+    [
+      'shows a new text at once, and only once',
+      [messageArrived(row('bob', 10)), messageArrived(row('bob', 10))],
+      [10, 8, 6, 5],
+    ],
+    [
+      'shows an answer once, whoever tells of it first',
+      [messageArrived(row('bob', 10)), messageSent({ chat: bob, message: message(10) })],
+      [10, 8, 6, 5],
+    ],
     ['takes no text of the same number to another client', [messageArrived(row('bob', 10, '2'))], [8, 6, 5]],
     ['takes no history of a chat that was left', [history(ann, 9, 3)], [8, 6, 5]],
-    ['takes no older page of a chat that was left', [CONVERSATION_MORE_HISTORY({ chat: ann, messages: [message(3)], are: 'older' })], [8, 6, 5]],
-    ['takes no answer that was sent in another chat', [messageSent({ chat: ann, message: message(10) })], [8, 6, 5]],
-    ['puts older pages below, without what it has', [CONVERSATION_MORE_HISTORY({ chat: bob, messages: [message(5), message(4)], are: 'older' })], [8, 6, 5, 4]],
-    ['keeps what came while its history was read again', [messageArrived(row('bob', 12)), history(bob, 11, 8, 6)], [12, 11, 8, 6, 5]],
+    [
+      'takes no older page of a chat that was left',
+      [CONVERSATION_MORE_HISTORY({ chat: ann, messages: [message(3)], are: 'older' })],
+      [8, 6, 5],
+    ],
+    [
+      'takes no answer that was sent in another chat',
+      [messageSent({ chat: ann, message: message(10) })],
+      [8, 6, 5],
+    ],
+    [
+      'puts older pages below, without what it has',
+      [CONVERSATION_MORE_HISTORY({ chat: bob, messages: [message(5), message(4)], are: 'older' })],
+      [8, 6, 5, 4],
+    ],
+    [
+      'keeps what came while its history was read again',
+      [messageArrived(row('bob', 12)), history(bob, 11, 8, 6)],
+      [12, 11, 8, 6, 5],
+    ],
     ['is empty when the next one opens', [CURRENT_USER(ann)], []],
     ['isn’t closed by the one before it', [chatLeft(ann)], [8, 6, 5]],
   ])('%s', (_, actions, expected) => {
@@ -66,6 +125,9 @@ describe('the open chat', () => {
   })
 
   it('leaves its own row read when a text comes', () => {
-    expect(after(...open, messageArrived(row('bob', 10))).conversation[0]).toMatchObject({ messageText: 'Text 10', unreadMessage: false })
+    expect(after(...open, messageArrived(row('bob', 10))).conversation[0]).toMatchObject({
+      messageText: 'Text 10',
+      unreadMessage: false,
+    })
   })
 })

@@ -20,7 +20,17 @@ type Props<T> = {
 }
 
 /** A list of choices in the middle of the screen, with a way out and a way on. */
-function ChoiceDialog<T>({ title, options, room = options.length, labelOf, isChosen, onPress, search, submit, onClose }: Props<T>) {
+function ChoiceDialog<T>({
+  title,
+  options,
+  room = options.length,
+  labelOf,
+  isChosen,
+  onPress,
+  search,
+  submit,
+  onClose,
+}: Props<T>) {
   return (
     <Dialog
       title={title}
@@ -34,7 +44,12 @@ function ChoiceDialog<T>({ title, options, room = options.length, labelOf, isCho
         keyboardShouldPersistTaps="handled"
         style={[styles.list, { height: room * ROW_HEIGHT }]}
         renderItem={({ item }) => (
-          <ChoiceRow title={labelOf(item)} isChosen={isChosen(item)} isOneOfMany={search !== undefined} onPress={() => onPress(item)} />
+          <ChoiceRow
+            title={labelOf(item)}
+            isChosen={isChosen(item)}
+            isOneOfMany={search !== undefined}
+            onPress={() => onPress(item)}
+          />
         )}
       />
     </Dialog>

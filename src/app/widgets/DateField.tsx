@@ -83,7 +83,10 @@ function CalendarDialog({ title, start, min, max, onSubmit, onClose }: CalendarP
         containerHeight={WEEKDAYS_HEIGHT + 6 * CELL_HEIGHT}
         weekdaysHeight={WEEKDAYS_HEIGHT}
         monthsFormat="short"
-        components={{ IconPrev: <AppIcon name="chevron-left" size={16} />, IconNext: <AppIcon name="chevron-right" size={16} /> }}
+        components={{
+          IconPrev: <AppIcon name="chevron-left" size={16} />,
+          IconNext: <AppIcon name="chevron-right" size={16} />,
+        }}
         styles={calendar}
       />
     </Dialog>

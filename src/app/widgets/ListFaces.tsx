@@ -49,7 +49,10 @@ export function LoadingRows() {
         <View key={row} style={[styles.row, { opacity: 1 - row / (widths.length + 1) }]}>
           <View style={styles.head} />
           <View style={styles.lines}>
-            <View style={[styles.bar, { width: name }]} />
+            <View style={styles.first}>
+              <View style={[styles.bar, { width: name }]} />
+              <View style={[styles.bar, styles.thin, styles.time]} />
+            </View>
             {lines.map((width, line) => (
               <View key={line} style={[styles.bar, styles.thin, { width }]} />
             ))}
@@ -78,6 +81,8 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', paddingLeft: space.l, paddingTop: space.m, gap: space.m },
   head: { width: 40, height: 40, borderRadius: radius.pill, backgroundColor: color.hairline },
   lines: { flex: 1, gap: space.s, paddingTop: space.xs, paddingBottom: space.l, borderBottomWidth: 1, borderBottomColor: color.hairline },
+  first: { flexDirection: 'row', justifyContent: 'space-between', paddingRight: space.l },
+  time: { width: 56 },
   bar: { height: 12, borderRadius: radius.s, backgroundColor: color.hairline },
   thin: { height: 10 },
 })

@@ -1,7 +1,13 @@
 import { useEffect, useState, type ComponentProps, type ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { Gesture, GestureDetector } from 'react-native-gesture-handler'
-import Animated, { interpolate, useAnimatedStyle, useSharedValue, withTiming, type SharedValue } from 'react-native-reanimated'
+import Animated, {
+  interpolate,
+  useAnimatedStyle,
+  useSharedValue,
+  withTiming,
+  type SharedValue,
+} from 'react-native-reanimated'
 import { scheduleOnRN } from 'react-native-worklets'
 import { color, motion, space } from '../theme'
 import { AppIcon } from './AppIcon'
@@ -86,7 +92,12 @@ export function SwipeRow({ id, left, right, rest, onPress, onLongPress, ...row }
     <GestureDetector gesture={pan} touchAction="pan-y">
       <View style={styles.frame}>
         {side && (
-          <View style={[styles.buttons, side === 'left' ? { left: 0, width: leftWidth } : { right: 0, width: rightWidth }]}>
+          <View
+            style={[
+              styles.buttons,
+              side === 'left' ? { left: 0, width: leftWidth } : { right: 0, width: rightWidth },
+            ]}
+          >
             {(side === 'left' ? left : right).map(({ title, icon, unSolid, does, run }) => (
               <Touchable
                 key={title}
@@ -111,7 +122,12 @@ export function SwipeRow({ id, left, right, rest, onPress, onLongPress, ...row }
             onLongPress={(event) => x.get() === 0 && onLongPress?.(event)}
           />
           {side && (
-            <Touchable accessibilityLabel="Close" onPress={close} style={StyleSheet.absoluteFill} pressed={styles.still}>
+            <Touchable
+              accessibilityLabel="Close"
+              onPress={close}
+              style={StyleSheet.absoluteFill}
+              pressed={styles.still}
+            >
               {side === 'right' && (
                 <Rest x={x} left={rightWidth}>
                   {rest}
@@ -134,7 +150,13 @@ function Rest({ x, left, children }: { x: SharedValue<number>; left: number; chi
 const styles = StyleSheet.create({
   frame: { overflow: 'hidden' },
   buttons: { position: 'absolute', top: 0, bottom: 0, flexDirection: 'row' },
-  button: { flex: 1, alignItems: 'center', justifyContent: 'center', borderLeftWidth: 1, borderLeftColor: 'rgba(255,255,255,0.2)' },
+  button: {
+    flex: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderLeftWidth: 1,
+    borderLeftColor: 'rgba(255,255,255,0.2)',
+  },
   pressed: { opacity: 0.8 },
   still: {},
   help: { backgroundColor: color.blueFill },
