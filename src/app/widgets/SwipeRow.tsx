@@ -45,8 +45,8 @@ function takeTurn(row: typeof open) {
 }
 
 /**
- * A row to press, with buttons at both sides, which come out when it is swiped. They exist only while they can be seen: screen
- * readers would read out the hidden ones of every row.
+ * A row to press, with buttons at both sides, which come out when it is swiped. They exist only while they can be
+ * seen: screen readers would read out the hidden ones of every row.
  */
 export function SwipeRow({ id, left, right, rest, onPress, onLongPress, ...row }: Props) {
   const x = useSharedValue(0)
@@ -59,10 +59,11 @@ export function SwipeRow({ id, left, right, rest, onPress, onLongPress, ...row }
 
   const slideTo = (end: number) => {
     'worklet'
-    const onEnd = (isDone?: boolean) => {
-      if (isDone && end === 0) scheduleOnRN(setSwiped, undefined)
-    }
-    x.set(withTiming(end, { duration: motion.sheetOut }, onEnd))
+    x.set(
+      withTiming(end, { duration: motion.sheetOut }, (isDone) => {
+        if (isDone && end === 0) scheduleOnRN(setSwiped, undefined)
+      }),
+    )
   }
   const close = () => slideTo(0)
   const begin = (opening: 'left' | 'right') => {
