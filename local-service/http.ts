@@ -63,13 +63,14 @@ export function endpoint<Query extends Fields = NoFields, Body extends Fields = 
     if (!session.isLetIn && !form.whileSigningIn) throw new Refusal('Please finish signing in first.')
 
     const { clientId, clientIds } = context.req.query()
+    const workedOn = session.clientIds.length > 0 ? session.clientIds : user.clientIds
     return form.answer({
       ...call,
       session,
       user,
-      clients: clientsOf(user, clientIds ? clientIds.split(',') : session.clientIds),
+      clients: clientsOf(user, clientIds ? clientIds.split(',') : workedOn),
       get client() {
-        const [client, ...more] = clientsOf(user, clientId ? [clientId] : session.clientIds)
+        const [client, ...more] = clientsOf(user, clientId ? [clientId] : workedOn)
         if (!client || more.length)
           throw new WrongRequest('clientId is missing: this user works on several accounts.')
         return client

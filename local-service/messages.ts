@@ -4,7 +4,7 @@ import { endpoint } from './http'
 import { markRead, pushMessage, pushUnreadCount } from './live'
 import { messageRecord } from './records'
 import { Refusal } from './refusals'
-import { customerOf, deliveryStatuses, nextId, type Client, type Message } from './state'
+import { clientTextingWith, customerOf, deliveryStatuses, nextId, type Client, type Message } from './state'
 import { keepUpload } from './uploads'
 
 const longestText = 1600
@@ -85,8 +85,9 @@ export const messageEndpoints = [
   }),
 
   endpoint('POST mossgate/deleteCustomerConversation.json', {
-    query: { tokenId, phoneNumber: filled, clientId: optional(ids) },
-    answer({ query, client }) {
+    query: { tokenId, phoneNumber: filled },
+    answer({ query, clients }) {
+      const client = clientTextingWith(clients, query.phoneNumber)
       const customer = customerOf(client, query.phoneNumber)
       markRead(client, customer)
       customer.messages = []

@@ -1,7 +1,7 @@
 import { filled, ids, optional, text, tokenId, whole } from './fields'
 import { endpoint } from './http'
 import { Refusal } from './refusals'
-import { customerOf, nextId, type Customer, type NumberLists } from './state'
+import { clientTextingWith, customerOf, nextId, type Customer, type NumberLists } from './state'
 
 const clientId = optional(ids)
 
@@ -41,9 +41,9 @@ export const numberListEndpoints = [
   }),
 
   endpoint('POST mossgate/addWrongNumber.json', {
-    query: { tokenId, customerNumber: filled, customerName: text, clientId },
-    answer({ query, client }) {
-      const customer = customerOf(client, query.customerNumber)
+    query: { tokenId, customerNumber: filled, customerName: text },
+    answer({ query, clients }) {
+      const customer = customerOf(clientTextingWith(clients, query.customerNumber), query.customerNumber)
       const message = `${customer.phone} was marked as a wrong number.`
       return { message, userMessage: message, ...markWrong(customer) }
     },

@@ -144,6 +144,12 @@ export function customerOf(client: Client, number: string): Customer {
   return customer
 }
 
+/** For calls that name no account: the one that texted with the number last. */
+export const clientTextingWith = (clients: Client[], number: string) => {
+  const newest = (client: Client) => client.customers.get(phoneText(number))?.messages.at(-1)?.id ?? 0
+  return clients.reduce((one, other) => (newest(other) > newest(one) ? other : one))
+}
+
 export const unreadCount = (clients: Client[]) =>
   clients.reduce(
     (sum, client) => [...client.customers.values()].reduce((all, { unread }) => all + unread, sum),

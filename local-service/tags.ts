@@ -2,7 +2,7 @@ import { filled, flag, ids, list, optional, text, tokenId } from './fields'
 import { endpoint } from './http'
 import { Refusal } from './refusals'
 import { tagOfCustomer } from './records'
-import { customerOf, type Client, type Tag } from './state'
+import { clientTextingWith, customerOf, type Client, type Tag } from './state'
 
 export const tagEndpoints = [
   endpoint('GET mossgate/getUserDefinedTagsForClient.json', {
@@ -13,7 +13,7 @@ export const tagEndpoints = [
   }),
 
   endpoint('POST mossgate/assignTagForCustomer.json', {
-    query: { tokenId, checkSpeedToLeadWarning: flag, clientId: optional(ids) },
+    query: { tokenId, checkSpeedToLeadWarning: flag },
     body: {
       tagId: text,
       customerFirstName: text,
@@ -23,7 +23,8 @@ export const tagEndpoints = [
       tagList: list,
       phoneNumber: filled,
     },
-    answer({ body, client }) {
+    answer({ body, clients }) {
+      const client = clientTextingWith(clients, body.phoneNumber)
       const chosen = body.tagId.split(',').filter(Boolean)
       const tags = client.tags.filter(({ id }) => chosen.includes(String(id)))
       if (tags.length < chosen.length) throw new Refusal('One of these tags no longer exists.')

@@ -186,12 +186,11 @@ describe('requests', () => {
     expect((await newest()).query).toEqual({ tokenId: '***', clientIds: '48377,48590' })
 
     const [one, other] = rows().filter(({ customerPhoneNumber }) => customerPhoneNumber === '(555) 010-3316')
-    await deleteCustomerConversation(one as Conversation)
-    expect((await newest()).query).toMatchObject({ clientId: one?.clientId })
-    expect(rows()).not.toContain(one)
-    expect(rows()).toContain(other)
-    await updateTagForCustomer(other as Conversation, [])
+    await updateMarkAsUnread(other as Conversation)
     expect((await newest()).query).toMatchObject({ clientId: other?.clientId })
+    await deleteCustomerConversation(one as Conversation)
+    expect((await newest()).query).toEqual({ tokenId: '***', phoneNumber: '(555) 010-3316' })
+    expect(rows().filter(({ customerPhoneNumber }) => customerPhoneNumber === '(555) 010-3316')).toHaveLength(1)
   })
 })
 

@@ -31,7 +31,7 @@ export async function deleteMessage(chat: ConversationId, message: ConversationM
 }
 
 export async function deleteCustomerConversation(chat: ConversationId) {
-  const result = await post('deleteCustomerConversation', { phoneNumber: chat.customerPhoneNumber, ...ofClient(chat) })
+  const result = await post('deleteCustomerConversation', { phoneNumber: chat.customerPhoneNumber })
   if (result.status) store.dispatch(conversationRemoved(chat))
   return result
 }

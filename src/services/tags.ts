@@ -1,5 +1,5 @@
 import { conversationChanged, store } from '../app/store'
-import { get, ofClient, ofClients, post } from './call'
+import { get, ofClients, post } from './call'
 import type { Conversation, CustomerTag } from './records'
 
 type TagList = { data?: CustomerTag[] }
@@ -22,7 +22,7 @@ export async function updateTagForCustomer(row: Conversation, tagList: CustomerT
     tagList,
     phoneNumber: row.customerPhoneNumber,
   }
-  const result = await post('assignTagForCustomer', { checkSpeedToLeadWarning: 'true', ...ofClient(row) }, {
+  const result = await post('assignTagForCustomer', { checkSpeedToLeadWarning: 'true' }, {
     body,
     data: (reply: TagList) => reply.data,
     message: () => (tagNames ? `${name} added to ${tagNames} tag list successfully.` : ''),
