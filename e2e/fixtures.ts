@@ -48,4 +48,4 @@ export async function signIn(page: Page, username: string) {
 export const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
 
 /** A customer's row in the conversation list. */
-export const row = (page: Page, name: string) => page.getByRole('button', { name: new RegExp(`^${name},`) })
+export const row = (page: Page, name: string) => page.getByRole('link', { name: new RegExp(`^${name},`) })

@@ -1,5 +1,6 @@
 import type { BottomTabBarProps } from '@react-navigation/bottom-tabs'
 import { ScrollView, StyleSheet, View } from 'react-native'
+import { useKeyboardState } from 'react-native-keyboard-controller'
 import { isPotrait } from '../colors'
 import { useStore } from '../store'
 import { strings } from '../strings'
@@ -37,6 +38,8 @@ const STANDING_TABS = 4
 export function TabBar({ state, navigation, insets }: BottomTabBarProps) {
   const { unreadCount, orientation } = useStore('unreadCount', 'orientation')
   const shown = tabItems.filter(({ route }) => state.routeNames.includes(route))
+  const isTyping = useKeyboardState(({ isVisible }) => isVisible)
+  if (screen.isiPAD && isTyping) return null
   const scrolls = !screen.isiPAD && shown.length > STANDING_TABS
 
   return (

@@ -117,6 +117,8 @@ export function SwipeRow({ id, left, right, rest, onPress, onLongPress, ...row }
         )}
         <Animated.View style={moved}>
           <Touchable
+            // It leads to another screen, and a button could hold no buttons of its own.
+            accessibilityRole="link"
             {...row}
             // A mouse that lets go of a row after dragging it has clicked it, too.
             onPress={(event) => x.get() === 0 && onPress?.(event)}
