@@ -1,7 +1,7 @@
 import { BottomSheetModalProvider } from '@gorhom/bottom-sheet'
 import { QueryClientProvider } from '@tanstack/react-query'
 import { useEffect } from 'react'
-import { Dimensions, StyleSheet } from 'react-native'
+import { Dimensions, LogBox, StyleSheet } from 'react-native'
 import { GestureHandlerRootView } from 'react-native-gesture-handler'
 import { KeyboardProvider } from 'react-native-keyboard-controller'
 import { SafeAreaProvider } from 'react-native-safe-area-context'
@@ -16,6 +16,9 @@ import { settings } from './settings'
 import { ORIENTATION, store } from './store'
 import { Loader, QuestionHost, ToastHost } from './widgets/Hosts'
 import { PortalHost } from './widgets/Portal'
+
+// Screens hand callbacks to each other on purpose: what is open is never stored.
+LogBox.ignoreLogs(['Non-serializable values were found in the navigation state'])
 
 keepSplash()
 startCrashReporter(settings.crashReportsDsn)
