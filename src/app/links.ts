@@ -12,8 +12,12 @@ const leadsTo = (host: string) => ({
 finder.add('#', leadsTo('https://www.instagram.com/explore/tags/'))
 finder.add('@', leadsTo('https://twitter.com/'))
 
+/** Most texts hold nothing like a link, and the finder is slow to warm up. */
+const sign = /\w\.\w|:\/\/|[#@]\w|mailto:/i
+
 /** A text cut into its links and what stands between them. */
 export function linksIn(text: string): { text: string; url?: string }[] {
+  if (!sign.test(text)) return [{ text }]
   const parts: { text: string; url?: string }[] = []
   let end = 0
   for (const link of finder.match(text) ?? []) {

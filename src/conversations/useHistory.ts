@@ -24,17 +24,17 @@ export function useHistory(chat: ConversationId & Partial<Conversation>, onLoade
   const face = isOpen ? open.chatFace : 'loading'
   const [paging, setPaging] = useState<'older' | 'newer'>()
   const newest = messages[0]
-  /** The newest message that the server knows to be read */
+  /** The newest message that was on the screen. The history marks those that come with it as read. */
   const seen = useRef<string | number>(undefined)
 
   const load = async () => {
+    seen.current = undefined
     store.dispatch(CURRENT_USER(chat))
     const range = { fromDate: dayjs().subtract(12, 'month').format(SERVER_DAY), toDate: dayjs().format(SERVER_DAY) }
     const isLoaded = await runCall(conversationHistory(chat, range), undefined, { covers: false })
     if (isLoaded === false) store.dispatch(historyFailed(chat))
     const { conversation } = store.getState()
     if (!isLoaded || !isOpenChat(conversation, chat)) return
-    seen.current = conversation.messages[0]?.messageId
     onLoaded(conversation.messages[0])
   }
 
@@ -59,13 +59,14 @@ export function useHistory(chat: ConversationId & Partial<Conversation>, onLoade
   useLiveReturn(catchUp)
 
   // Reading the newest stretch again tells the server that a text which has just arrived was seen.
-  const arrived = isFocused && face === 'messages' && newest?.messageDirection === 'INCM' ? newest.messageId : undefined
-  const onArrived = useEffectEvent(() => {
-    if (arrived === undefined || arrived === seen.current) return
-    seen.current = arrived
-    catchUp()
+  const shown = isFocused && face === 'messages' ? newest?.messageId : undefined
+  const onNewest = useEffectEvent(() => {
+    if (shown === undefined || shown === seen.current) return
+    const isFirst = seen.current === undefined
+    seen.current = shown
+    if (!isFirst && newest?.messageDirection === 'INCM') catchUp()
   })
-  useEffect(() => onArrived(), [arrived])
+  useEffect(() => onNewest(), [shown])
 
   const page = async (are: 'older' | 'newer') => {
     const edge = are === 'older' ? messages.at(-1) : newest

@@ -1,8 +1,8 @@
 import { createBottomTabNavigator } from '@react-navigation/bottom-tabs'
-import { DefaultTheme, NavigationContainer, NavigationIndependentTree } from '@react-navigation/native'
+import { DefaultTheme, NavigationContainer, NavigationIndependentTree, useIsFocused } from '@react-navigation/native'
 import { createNativeStackNavigator } from '@react-navigation/native-stack'
-import { useEffect, useState, type ComponentType } from 'react'
-import { StyleSheet, View } from 'react-native'
+import { useEffect, useState, type ComponentType, type ReactElement } from 'react'
+import { Platform, StyleSheet, View } from 'react-native'
 import { HeaderMenu } from '../menus/HeaderMenu'
 import { useStore } from '../store'
 import { strings } from '../strings'
@@ -14,7 +14,24 @@ import { loadOtherScreens, screenOf } from './screens'
 import { TabBar, tabsFor } from './TabBar'
 import type { Split } from './trees'
 
-const screenOptions = { headerShown: false, contentStyle: { backgroundColor: color.white } }
+/**
+ * In the browser a covered screen keeps its place and only becomes invisible. Taken out of the page, as the library
+ * would, a list measures its rows as 0 high and draws all of them.
+ */
+const inBrowser = Platform.OS === 'web'
+
+function Covered({ children }: { children: ReactElement }) {
+  const isFocused = useIsFocused()
+  return <View style={[styles.fill, !isFocused && styles.covered]}>{children}</View>
+}
+
+const screenLayout = inBrowser ? ({ children }: { children: ReactElement }) => <Covered>{children}</Covered> : undefined
+
+const screenOptions = {
+  headerShown: false,
+  contentStyle: { backgroundColor: color.white },
+  ...(inBrowser && ({ presentation: 'transparentModal' } as const)),
+}
 
 type StackProps = { routes: string[]; also?: Record<string, ComponentType>; params?: object; isStill?: boolean }
 
@@ -22,7 +39,7 @@ type StackProps = { routes: string[]; also?: Record<string, ComponentType>; para
 function StackOf({ routes, also = {}, params, isStill }: StackProps) {
   const [Stack] = useState(() => createNativeStackNavigator())
   return (
-    <Stack.Navigator screenOptions={{ ...screenOptions, animation: isStill ? 'none' : 'default' }}>
+    <Stack.Navigator screenLayout={screenLayout} screenOptions={{ ...screenOptions, animation: isStill ? 'none' : 'default' }}>
       {routes.map((route, index) => {
         const component = also[route] ?? screenOf(route)
         return component && <Stack.Screen key={route} name={route} component={component} initialParams={index === 0 ? params : undefined} />
@@ -78,7 +95,7 @@ function MessagesTab() {
   const first = granted.find(({ route }) => route === 'Messages') ?? granted[0]
   if (!first) return <NoTabs />
   return (
-    <Tab.Navigator initialRouteName={first.route} screenOptions={{ headerShown: false }} tabBar={(bar) => <TabBar {...bar} />}>
+    <Tab.Navigator detachInactiveScreens={!inBrowser} screenLayout={screenLayout} initialRouteName={first.route} screenOptions={{ headerShown: false }} tabBar={(bar) => <TabBar {...bar} />}>
       {granted.map(({ route }) => (
         <Tab.Screen key={route} name={route} component={tabs[route] ?? NoTabs} />
       ))}
@@ -100,6 +117,9 @@ export const Navigator = () => (
 )
 
 const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  // Only browsers know it.
+  covered: { visibility: 'hidden' } as object,
   row: { flex: 1, flexDirection: 'row', backgroundColor: color.white },
   master: { borderRightWidth: 1, borderRightColor: color.themeDarkGray },
 })
