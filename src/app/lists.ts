@@ -15,9 +15,13 @@ export function useTags(chat?: Pick<ConversationId, 'clientId'>) {
   return useQuery({ queryKey: ['tags', fields?.clientIds], queryFn, meta: { policy: 'background' } })
 }
 
+/** Offices hardly ever change. */
+const OFFICES_HOLD_MS = 5 * 60_000
+
 /** The offices of the client that a conversation belongs to. */
 export function useOffices({ clientId }: Pick<ConversationId, 'clientId'>) {
   const { isSupport } = useStore('isSupport')
   const fields = isSupport && clientId ? { clientIds: String(clientId) } : undefined
-  return useQuery({ queryKey: ['offices', fields?.clientIds], queryFn: () => dataOf(getAllOffice(fields)) })
+  const queryFn = () => dataOf(getAllOffice(fields))
+  return useQuery({ queryKey: ['offices', fields?.clientIds], queryFn, staleTime: OFFICES_HOLD_MS })
 }

@@ -3,6 +3,7 @@ import { avatarColor, getContrastYIQ, hexToRgb, isPotrait } from './colors'
 import { dayDifference, fancyTimeFormat, lastDates, messageTime } from './dateUtils'
 import { linksIn } from './links'
 import { redact } from './log'
+import { getCountSMS } from './smsCounter'
 import { cleanNumber, getFileType, getSortName, isEmail, isNumbers, matchLinks, set1600CharacterMax, titleCase } from './stringUtils'
 import { scaled } from './theme'
 
@@ -42,6 +43,19 @@ it.each([
   [isPotrait('LANDSCAPE'), false],
   [avatarColor('(555) 010-2213'), avatarColor('(555) 010-2213')],
 ])('%j is %j', (found, expected) => expect(found).toEqual(expected))
+
+it.each([
+  ['', 1, 0, 160],
+  ['a'.repeat(160), 1, 160, 160],
+  ['a'.repeat(161), 2, 161, 153],
+  ['€'.repeat(80), 1, 160, 160],
+  [`${'a'.repeat(152)}€${'a'.repeat(152)}`, 3, 306, 153],
+  ['It’s here', 1, 9, 70],
+  ['🙂'.repeat(35), 1, 70, 70],
+  ['🙂'.repeat(67), 3, 134, 67],
+])('counts what %j costs', (text, messages, length, per_message) => {
+  expect(getCountSMS(text)).toEqual({ messages, length, per_message })
+})
 
 it('takes the usual e-mail addresses, and answers at once to one that never ends', () => {
   const good = ['nora@tax.example', 'nora.pell-tax@mail.tax-books.co', 'n_1@a.bc']

@@ -50,15 +50,14 @@ export const Message = memo(function Message({ message, isFollowed, onLongPress 
       </Pressable>
       {!isFollowed && (
         <View style={styles.below}>
-          <Text as="small" style={styles.side}>
-            {isOwn ? '' : status}
-          </Text>
-          <Text as="small" style={styles.note}>
+          <Text as="small" style={styles.time}>
             {messageTime(sentReceiveDatetime, 'h:mm A')}
           </Text>
-          <Text as="small" numberOfLines={1} style={[styles.side, styles.right]}>
-            {isOwn ? status : ''}
-          </Text>
+          {status !== '' && (
+            <Text as="small" numberOfLines={1} style={[styles.status, isOwn ? styles.atRight : styles.atLeft]}>
+              {status}
+            </Text>
+          )}
         </View>
       )}
     </View>
@@ -92,10 +91,11 @@ const styles = StyleSheet.create({
   own: { alignSelf: 'flex-end', backgroundColor: color.blueFill, borderBottomRightRadius: radius.s },
   customers: { alignSelf: 'flex-start', backgroundColor: color.themeMidGray, borderBottomLeftRadius: radius.s },
   link: { textDecorationLine: 'underline' },
-  below: { flexDirection: 'row', gap: space.m, marginTop: space.xs },
-  side: { flex: 1, color: color.hint },
-  right: { textAlign: 'right' },
-  note: { color: color.hint },
+  below: { marginTop: space.xs },
+  time: { textAlign: 'center', color: color.hint },
+  status: { position: 'absolute', maxWidth: '33%', color: color.hint },
+  atLeft: { left: 0 },
+  atRight: { right: 0 },
   file: {
     width: 72,
     height: 72,

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useDeferredValue, useEffect, useEffectEvent, useState } from 'react'
 import { runCall } from '../app/calls'
 import { useStore } from '../app/store'
 import { catchUpWithList, customerConversation, loadMoreConversations, searchCustomerConversation,
@@ -20,7 +20,8 @@ const countUnread = () =>
  * that the list shows.
  */
 export function useConversationList() {
-  const { conversation } = useStore('conversation')
+  // What is open beside or above the list is drawn first.
+  const conversation = useDeferredValue(useStore('conversation').conversation)
   const [face, setFace] = useState<'loading' | 'failed' | 'rows'>('loading')
   const [settings, setSettings] = useState<DialogFilterSettings>({})
   const [fields, setFields] = useState(() => fieldsOf())

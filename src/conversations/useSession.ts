@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useRef } from 'react'
 import { AppState } from 'react-native'
 import { ask } from '../app/ask'
 import { runCall } from '../app/calls'
+import { useOffices } from '../app/lists'
 import { useGo } from '../app/navigation/go'
 import { getPasswordExpiryNotification } from '../services/account'
 import { getFundDetail } from '../services/funds'
@@ -15,6 +16,8 @@ const quietly = { covers: false, policy: 'background' } as const
  */
 export function useSession() {
   const { open } = useGo()
+  // Known early, so that a conversation opens with them in place.
+  useOffices({})
   const isAsking = useRef(false)
 
   const checkPassword = () =>

@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react'
+import { memo, useRef, useState } from 'react'
 import type { TextInput } from 'react-native'
 import { strings } from '../../app/strings'
 import { showProblem } from '../../app/toast'
@@ -9,7 +9,8 @@ import { FormBody } from '../../app/widgets/Form'
 import { BackButton, TopNavigationBar } from '../../app/widgets/Frame'
 import { FullSheet } from '../../app/widgets/Overlay'
 import type { BrandRegistration } from '../../services/brand'
-import { change, emptyForm, fieldsOf, problemOf, toRegistration, type BrandKind } from './fields'
+import { change, emptyForm, fieldsOf, problemOf, toRegistration, type BrandField,
+  type BrandKind } from './fields'
 
 const titles = { company: 'Company Registration', owner: 'Sole Proprietor Registration' }
 
@@ -21,6 +22,15 @@ export function BrandForm({ kind, ein, onClose, onSubmit }: Props) {
   const [refused, setRefused] = useState<(keyof BrandRegistration)[]>([])
 
   const inputs = useRef<Partial<Record<keyof BrandRegistration, TextInput | null>>>({})
+
+  const onInput: InputProps['onInput'] = (field, input) => {
+    inputs.current[field] = input
+  }
+
+  const onChange = (field: keyof BrandRegistration, text: string) => {
+    setForm((old) => change(old, field, text))
+    setRefused((old) => (old.includes(field) ? old.filter((other) => other !== field) : old))
+  }
 
   const onPressNext = () => {
     const problem = problemOf(kind, form)
@@ -39,44 +49,57 @@ export function BrandForm({ kind, ein, onClose, onSubmit }: Props) {
         right={<Button title={strings.Next} onPress={onPressNext} />}
       />
       <FormBody>
-        {fieldsOf(kind, form).map(({ field, label, isOptional, list, prompt = '', hint = label, ...input }) => {
-          const title = isOptional ? label : `${label}*`
-          const isRefused = refused.includes(field)
-          const set = (text: string) => {
-            setForm((old) => change(old, field, text))
-            setRefused(refused.filter((other) => other !== field))
-          }
-          return list ? (
-            <Labelled key={field} title={title}>
-              <SingleTag
-                label={label}
-                data={list}
-                labelOf={(choice) => choice.title}
-                isChosen={({ value }) => value === form[field]}
-                onChoose={({ value }) => set(value)}
-                placeholder={prompt}
-                isRefused={isRefused}
-              />
-            </Labelled>
-          ) : (
-            <EditField
-              key={field}
-              ref={(input) => {
-                inputs.current[field] = input
-              }}
-              title={title}
-              accessibilityLabel={label}
-              kind={input.kind}
-              maxLength={input.maxLength}
-              autoComplete={input.autoComplete}
-              placeholder={hint}
-              value={form[field]}
-              onChange={set}
-              isRefused={isRefused}
-            />
-          )
-        })}
+        {fieldsOf(kind, form).map((row) => (
+          <BrandInput
+            key={row.field}
+            row={row}
+            value={form[row.field]}
+            isRefused={refused.includes(row.field)}
+            onChange={onChange}
+            onInput={onInput}
+          />
+        ))}
       </FormBody>
     </FullSheet>
   )
 }
+
+type InputProps = {
+  row: BrandField
+  value: string
+  isRefused: boolean
+  onChange: (field: keyof BrandRegistration, text: string) => void
+  onInput: (field: keyof BrandRegistration, input: TextInput | null) => void
+}
+
+/** One field. Typing draws no other: in a form of this size that can be felt. */
+const BrandInput = memo(function BrandInput({ row, value, isRefused, onChange, onInput }: InputProps) {
+  const { field, label, isOptional, list, prompt = '', hint = label, ...input } = row
+  const title = isOptional ? label : `${label}*`
+  return list ? (
+    <Labelled title={title}>
+      <SingleTag
+        label={label}
+        data={list}
+        labelOf={(choice) => choice.title}
+        isChosen={(choice) => choice.value === value}
+        onChoose={(choice) => onChange(field, choice.value)}
+        placeholder={prompt}
+        isRefused={isRefused}
+      />
+    </Labelled>
+  ) : (
+    <EditField
+      ref={(element) => onInput(field, element)}
+      title={title}
+      accessibilityLabel={label}
+      kind={input.kind}
+      maxLength={input.maxLength}
+      autoComplete={input.autoComplete}
+      placeholder={hint}
+      value={value}
+      onChange={(text) => onChange(field, text)}
+      isRefused={isRefused}
+    />
+  )
+})

@@ -8,7 +8,7 @@ import { country as countries, industry, states, type Choice } from './lists'
 /** A business with a tax number (EIN), or a person in business without one. */
 export type BrandKind = 'company' | 'owner'
 
-type BrandField = {
+export type BrandField = {
   field: keyof BrandRegistration
   label: string
   hint?: string
@@ -87,9 +87,9 @@ const inUnitedStates: BrandField = {
 }
 const elsewhere: BrandField = { field: 'state', label: strings.State }
 
-const address = ({ country }: BrandRegistration): BrandField[] => [
+const addressWith = (state: BrandField): BrandField[] => [
   { field: 'country', label: strings.Country, list: countries, prompt: 'Select Country', missing: 'Please select country.' },
-  country === 'US' ? inUnitedStates : elsewhere,
+  state,
   { field: 'street', label: strings.Street, autoComplete: 'street-address' },
   { field: 'city', label: strings.City },
   { field: 'postalCode', label: strings.PostalCode, autoComplete: 'postal-code' },
@@ -104,10 +104,12 @@ const address = ({ country }: BrandRegistration): BrandField[] => [
   },
 ]
 
+const addresses = { american: addressWith(inUnitedStates), foreign: addressWith(elsewhere) }
+
 /** The fields in the order in which they are shown and checked. */
-export const fieldsOf = (kind: BrandKind, form: BrandRegistration) => [
+export const fieldsOf = (kind: BrandKind, { country }: BrandRegistration) => [
   ...(kind === 'company' ? company : owner),
-  ...address(form),
+  ...(country === 'US' ? addresses.american : addresses.foreign),
 ]
 
 /** "12" becomes "12-" while it is typed, but not when the dash was just deleted. */
