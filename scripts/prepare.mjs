@@ -35,16 +35,21 @@ export function checkNode() {
 
 const changedAt = (file) => statSync(new URL(`../${file}`, import.meta.url), { throwIfNoEntry: false })?.mtimeMs ?? 0
 
+const isOffline = ({ output }) => /ENOTFOUND|EAI_AGAIN|ECONN|ETIMEDOUT|ENETUNREACH/.test(output)
+
 /** Installs the packages when there are none, or when the list of them has changed since. */
 export async function installPackages() {
   if (changedAt('node_modules/.package-lock.json') >= changedAt('package-lock.json')) return
   console.log('Installing packages, this takes about a minute …')
-  const { ok, output } = await run('npm install --no-save --no-audit --no-fund --fetch-retry-mintimeout=2000')
-  if (ok) return
-  if (/ENOTFOUND|EAI_AGAIN|ECONN|ETIMEDOUT|ENETUNREACH/.test(output)) {
-    giveUp('The packages could not be downloaded. Connect this machine to the network and try again.')
-  }
-  giveUp(`${output}\nThe packages could not be installed. The lines above say why.`)
+  // Without a network an installation goes on trying for minutes, a ping doesn't.
+  const ping = await run('npm ping --fetch-retries=0')
+  const result = isOffline(ping) ? ping : await run('npm install --no-save --no-audit --no-fund')
+  if (result.ok) return
+  giveUp(
+    isOffline(result)
+      ? 'The packages could not be downloaded. Connect this machine to the network and try again.'
+      : `${result.output}\nThe packages could not be installed. The lines above say why.`,
+  )
 }
 
 /** The tests drive the browser of this machine. Where that is easy, a missing one is installed. */
