@@ -2,7 +2,7 @@
 import { cpSync, mkdtempSync, rmSync, symlinkSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join, relative } from 'node:path'
-import { checkNode, installChromium, installPackages, root, run } from './prepare.mjs'
+import { checkNode, giveUp, installChromium, installPackages, root, run } from './prepare.mjs'
 
 const temp = mkdtempSync(join(tmpdir(), 'quillory-'))
 process.on('exit', () => rmSync(temp, { recursive: true, force: true }))
@@ -12,6 +12,7 @@ const bundles = (system) => run(`npx expo export --platform ${system} --output-d
 const steps = {
   types: () => run('npx tsc --noEmit'),
   lint: () => run('npx oxlint --deny-warnings'),
+  // A timer that a library leaves behind must not keep the whole run waiting.
   unit: () => run('npx jest --ci --forceExit'),
   web: () => run('node scripts/build-web.mjs'),
   ios: () => bundles('ios'),
@@ -47,6 +48,7 @@ const named = process.argv.slice(2)
 const chosen = Object.keys(steps).filter((name) => !named.length || named.includes(name))
 
 checkNode()
+if (!chosen.length) giveUp(`The steps are ${Object.keys(steps).join(', ')}.`)
 await Promise.all([installPackages(), chosen.includes('browser') && installChromium()])
 await Promise.all(chosen.filter((name) => name !== 'browser').map(check))
 // A busy machine makes a browser slow and its tests unreliable, so these come alone.
