@@ -74,6 +74,8 @@ test('a row is marked and tagged', async ({ page }) => {
   await expect(row(page, 'Ines Halvard, Unread')).toBeVisible()
 
   await swipe(page, 'Tobias Renn', 90)
+  // The first row may still be closing.
+  await expect(page.getByRole('button', { name: 'Customer Tags' })).toHaveCount(1)
   await press(page, 'Customer Tags')
   await page.getByPlaceholder('Search Tags...').fill('vip')
   await page.getByRole('checkbox', { name: 'VIP' }).click()

@@ -8,8 +8,8 @@ test('the profile sheet closes by dragging and by the back action, not by a tap 
   await press(page, 'Profile')
   await expect(logout(page)).toBeVisible()
   await page.mouse.click(20, 200)
-  await page.waitForTimeout(500)
-  await expect(logout(page)).toBeVisible()
+  await expect(page.getByPlaceholder('Type a message or paste an image')).toBeHidden()
+  await expect(logout(page)).toBeInViewport()
   await page.keyboard.press('Escape')
   await expect(logout(page)).toBeHidden()
 

@@ -1,9 +1,9 @@
-import { BottomSheetBackdrop, BottomSheetModal, BottomSheetScrollView, type BottomSheetBackdropProps } from '@gorhom/bottom-sheet'
+import { BottomSheetModal, BottomSheetScrollView, type BottomSheetBackdropProps } from '@gorhom/bottom-sheet'
 import { useEffect, useRef, useState, type ReactNode } from 'react'
 import { StyleSheet, useWindowDimensions, View } from 'react-native'
-import { Easing } from 'react-native-reanimated'
+import Animated, { Easing, interpolate, useAnimatedStyle } from 'react-native-reanimated'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { motion, radius, space } from '../theme'
+import { color, motion, radius, space } from '../theme'
 import { IconButton } from './IconButton'
 import { useBackAction } from './Overlay'
 import { Text } from './Text'
@@ -74,11 +74,14 @@ function ClosesOnBack({ onBack }: { onBack: () => void }) {
   return null
 }
 
-const Backdrop = (props: BottomSheetBackdropProps) => (
-  <BottomSheetBackdrop {...props} appearsOnIndex={0} disappearsOnIndex={-1} opacity={0.4} pressBehavior="none" />
-)
+/** Takes every touch from the first moment on: a quick tap beside the sheet must not reach the screen below. */
+function Backdrop({ animatedIndex, style }: BottomSheetBackdropProps) {
+  const fade = useAnimatedStyle(() => ({ opacity: interpolate(animatedIndex.get(), [-1, 0], [0, 1], 'clamp') }))
+  return <Animated.View style={[style, styles.backdrop, fade]} />
+}
 
 const styles = StyleSheet.create({
+  backdrop: { backgroundColor: color.modalBg },
   background: { borderRadius: 0, borderTopLeftRadius: radius.l, borderTopRightRadius: radius.l },
   header: { height: 56, justifyContent: 'center', paddingHorizontal: 56 },
   title: { textAlign: 'center' },

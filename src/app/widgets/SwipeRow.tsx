@@ -83,7 +83,8 @@ export function SwipeRow({ id, left, right, rest, onPress, onLongPress, ...row }
     .onEnd(({ velocityX }) => {
       const end = x.get() > 0 ? leftWidth : -rightWidth
       const reached = (x.get() + velocityX * 0.05) * Math.sign(x.get())
-      const wasOpen = start.get() * x.get() > 0
+      // A row that was still closing counts as closed.
+      const wasOpen = start.get() === end
       slideTo(reached > (wasOpen ? Math.abs(end) - OPENS_AT : OPENS_AT) ? end : 0)
     })
 
