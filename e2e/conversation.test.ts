@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, row, signIn, test } from './fixtures'
+import { expect, press, row, signIn, test } from './fixtures'
 
 const message = (page: Page) => page.getByPlaceholder('Type a message or paste an image')
 const send = (page: Page) => page.getByRole('button', { name: 'Send', exact: true })
@@ -136,4 +136,18 @@ test('a message is deleted by what it says, not by where it stands', async ({ pa
   await page.getByRole('button', { name: 'Yes' }).click()
   await expect(unwanted).toBeHidden()
   await expect(page.getByText('A new text moves all others').last()).toBeVisible()
+})
+
+test('the answer goes through the chosen office, with the signature only while it is on', async ({ page, service }) => {
+  await openChat(page, 'Ines Halvard')
+  await page.getByRole('button', { name: 'Select office, Harbor Lane' }).click()
+  await page.getByRole('radio', { name: 'Mill Street' }).click()
+  await press(page, 'Submit')
+  await expect(page.getByRole('button', { name: 'Select office, Mill Street' })).toBeVisible()
+  await press(page, 'Signature')
+  await message(page).fill('From the mill')
+  await send(page).click()
+  await expect(message(page)).toHaveValue('')
+  const sent = (await service.dev('/dev/requests')).find(({ path }) => path.includes('sendMessage'))
+  expect(sent?.query).toMatchObject({ messageBody: 'From the mill', officeId: '12' })
 })
