@@ -23,7 +23,7 @@ import { Touchable } from '../app/widgets/Touchable'
 import { copyText } from '../platform/clipboard'
 import { deleteMessage } from '../services/messages'
 import type { ConversationId, ConversationMessage, Office } from '../services/records'
-import { ChatTagStrip, TopBar } from './ChatHeader'
+import { ChatTagStrip, isGroup, TopBar } from './ChatHeader'
 import { ChatInput } from './composer/ChatInput'
 import { useComposer } from './composer/useComposer'
 import { DraftStore } from './drafts'
@@ -51,12 +51,13 @@ export function Chat() {
 
   return (
     <ContainerComponent>
-      <TopBar name={customerFullName} mobile={chat.customerPhoneNumber} onPressBack={backToFirst} />
+      <TopBar name={customerFullName} chat={chat} onPressBack={backToFirst} />
       {office && offices.length > 1 && <OfficeRow office={office} offices={offices} onChoose={(chosen) => setOfficeId(chosen.officeId)} />}
       {tags.length > 0 && !areTagsHidden && <ChatTagStrip tags={tags} onPressHide={() => hideTags(true)} />}
       <AboveKeyboard style={styles.fill} covers={bottom}>
         <History chat={chat} {...history} />
-        <ChatInput composer={composer} isSending={isSending} onPressSend={() => void send()} />
+        {/* A text to a group is a request of its own, which the app can't make yet. */}
+        {!isGroup(chat) && <ChatInput composer={composer} isSending={isSending} onPressSend={() => void send()} />}
         <View style={{ height: bottom, backgroundColor: color.themeLightGray }} />
       </AboveKeyboard>
     </ContainerComponent>

@@ -7,34 +7,43 @@ import { BackButton, TopNavigationBar } from '../app/widgets/Frame'
 import { TagChip } from '../app/widgets/Tags'
 import { Text } from '../app/widgets/Text'
 import { Touchable } from '../app/widgets/Touchable'
-import type { ContactTag } from '../services/records'
+import type { ContactTag, ConversationId } from '../services/records'
 import { strings } from '../app/strings'
 
+/** Groups have made-up numbers, which nobody can call. */
+export const isGroup = ({ customerPhoneNumber }: ConversationId) => customerPhoneNumber.includes('grp')
+
+type TopBarProps = { name?: string; chat: ConversationId; onPressBack: () => void }
+
 /** Whose conversation it is. A tap on the number calls it. */
-export const TopBar = ({ name, mobile, onPressBack }: { name?: string; mobile: string; onPressBack: () => void }) => (
+export const TopBar = ({ name, chat, onPressBack }: TopBarProps) => (
   <TopNavigationBar>
     <BackButton onPress={onPressBack} />
-    <Avatar name={name} phone={mobile} />
+    <Avatar name={name} phone={chat.customerPhoneNumber} />
     <View style={styles.who}>
       {Boolean(name?.trim()) && (
         <Text as="title" numberOfLines={1} accessibilityRole="header" style={styles.name}>
           {name}
         </Text>
       )}
-      <Touchable
-        accessibilityLabel={`Call ${mobile}`}
-        hitSlop={10}
-        onPress={() => void Linking.openURL(`tel:${cleanNumber(mobile)}`)}
-        style={styles.call}
-        pressed={{ opacity: 0.6 }}
-      >
-        <AppIcon name="phone-alt" size={11} color={color.white} />
-        <Text as={name?.trim() ? 'preview' : 'title'} numberOfLines={1} style={styles.name}>
-          {mobile}
-        </Text>
-      </Touchable>
+      {!isGroup(chat) && <CallLine mobile={chat.customerPhoneNumber} as={name?.trim() ? 'preview' : 'title'} />}
     </View>
   </TopNavigationBar>
+)
+
+const CallLine = ({ mobile, as }: { mobile: string; as: 'preview' | 'title' }) => (
+  <Touchable
+    accessibilityLabel={`Call ${mobile}`}
+    hitSlop={10}
+    onPress={() => void Linking.openURL(`tel:${cleanNumber(mobile)}`)}
+    style={styles.call}
+    pressed={{ opacity: 0.6 }}
+  >
+    <AppIcon name="phone-alt" size={11} color={color.white} />
+    <Text as={as} numberOfLines={1} style={styles.name}>
+      {mobile}
+    </Text>
+  </Touchable>
 )
 
 /** The customer's tags under the header, until they are put away. */
