@@ -3,6 +3,8 @@ import { expect, press, row, signIn, test } from './fixtures'
 
 /** Drags a row sideways, as a finger does. */
 async function swipe(page: Page, name: string, by: number) {
+  // A row that was open before needs a moment to close.
+  await expect(page.getByRole('button', { name: 'Close' })).toHaveCount(0)
   const { x, y, width, height } = (await row(page, name).boundingBox()) ?? { x: 0, y: 0, width: 0, height: 0 }
   const [middle, line] = [x + width / 2, y + height / 2]
   await page.mouse.move(middle, line)
