@@ -37,6 +37,16 @@ export async function dataOf<T>(call: Promise<ServiceResult<T>>): Promise<T> {
 /** How many calls run that a person waits for. The screen is covered while there are any. */
 export const busy = signal(0)
 
+/** Covers the screen until the work has ended, however that comes about. */
+export async function covering<T>(work: Promise<T>): Promise<T> {
+  busy.set(busy.get() + 1)
+  try {
+    return await work
+  } finally {
+    busy.set(busy.get() - 1)
+  }
+}
+
 /** Ends the session here and on the sign-in screen, from which no way leads back. */
 export function leaveSession(message?: string) {
   restart('Login')
@@ -90,6 +100,9 @@ type CallOptions = {
   position?: ToastPosition
 }
 
+/** For calls that nobody asked for: they neither cover the screen nor tell of a failure. */
+export const quietly = { covers: false, policy: 'background' } as const
+
 /**
  * Runs what a person asked for and goes on with `onOk` when the server has done it. Every failure is told to the
  * user. Completes with whether all went well, or with nothing when nobody waits for the answer any more.
@@ -99,11 +112,8 @@ export async function runCall<T>(
   onOk?: (data: T, message: string) => void,
   { policy = 'standard', covers = true, onRefused, position }: CallOptions = {},
 ): Promise<boolean | undefined> {
-  if (covers) busy.set(busy.get() + 1)
   try {
-    const result = await call.finally(() => {
-      if (covers) busy.set(busy.get() - 1)
-    })
+    const result = await (covers ? covering(call) : call)
     if (result.status) onOk?.(result.data, result.message)
     else if (onRefused && !result.expire) onRefused(result)
     else fail(new Refused(result), policy, position)

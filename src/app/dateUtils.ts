@@ -8,6 +8,9 @@ export type DateLike = Date | Dayjs | string | number
 /** The form in which days are stored on the device. */
 export const DAY = 'DD/MM/YYYY'
 
+/** The form in which the server takes them. */
+export const SERVER_DAY = 'YYYY-MM-DD'
+
 const twoDigits = (value: number) => String(value).padStart(2, '0')
 
 /** 65 → "1:05", 3725 → "1:02:05" */

@@ -58,8 +58,7 @@ export const Storage = {
 }
 
 /** What was stored as JSON; nothing when it is absent or unreadable. */
-export async function readJson<T>(key: StorageKey): Promise<T | undefined> {
-  const text = await Storage.getAsyncValues(key)
+function parsed<T>(text: string | null): T | undefined {
   try {
     return text ? (JSON.parse(text) as T) : undefined
   } catch {
@@ -67,17 +66,13 @@ export async function readJson<T>(key: StorageKey): Promise<T | undefined> {
   }
 }
 
+export const readJson = async <T>(key: StorageKey) => parsed<T>(await Storage.getAsyncValues(key))
+
 export const writeJson = (key: StorageKey, value: unknown) => Storage.setAsyncValues(key, JSON.stringify(value))
 
 /** Reads, changes and writes back as one step, so that two changes at once both stay. */
 export const changeJson = <T>(key: StorageKey, change: (old: T | undefined) => T) =>
   inTurn(async () => {
-    const text = await storeOf(key).get(key)
-    let old: T | undefined
-    try {
-      old = text ? (JSON.parse(text) as T) : undefined
-    } catch {
-      // An unreadable value is replaced by what comes now.
-    }
+    const old = parsed<T>(await storeOf(key).get(key))
     await storeOf(key).set(key, JSON.stringify(change(old)))
   })

@@ -1,5 +1,5 @@
-import { FlashList, type FlashListRef } from '@shopify/flash-list'
-import { useRef, useState } from 'react'
+import { FlashList } from '@shopify/flash-list'
+import { useState } from 'react'
 import { ActivityIndicator, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { ask } from '../app/ask'
@@ -80,7 +80,6 @@ function belongTogether(one: ConversationMessage, next?: ConversationMessage) {
 type HistoryProps = { chat: ConversationId } & ReturnType<typeof useHistory>
 
 function History({ chat, messages, face, paging, load, page }: HistoryProps) {
-  const list = useRef<FlashListRef<ConversationMessage>>(null)
   const [chosen, setChosen] = useState<ConversationMessage>()
   const oldestFirst = [...messages].reverse()
 
@@ -93,7 +92,6 @@ function History({ chat, messages, face, paging, load, page }: HistoryProps) {
   return (
     <View style={styles.fill}>
       <FlashList
-        ref={list}
         data={oldestFirst}
         keyExtractor={({ messageId }) => String(messageId)}
         getItemType={(message) => (isOurs(message) ? 'own' : 'customer')}

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { SERVER_DAY } from '../app/dateUtils'
 import { useTags } from '../app/lists'
 import { useGo } from '../app/navigation/go'
 import { useParams } from '../app/navigation/routes'
@@ -15,8 +16,7 @@ import { FormBody } from '../app/widgets/Form'
 import { ContainerComponent, TopNavigationBar } from '../app/widgets/Frame'
 import { Text } from '../app/widgets/Text'
 import { Touchable } from '../app/widgets/Touchable'
-import { presetFilter, scheduledFilter, SERVER_DAY, windowOf, type ConversationFilter,
-  type FilterField } from './filter'
+import { presetFilter, scheduledFilter, windowOf, type ConversationFilter, type FilterField } from './filter'
 
 const toggled = (ids: string[], id: string) =>
   ids.includes(id) ? ids.filter((each) => each !== id) : [...ids, id]

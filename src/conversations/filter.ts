@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { SERVER_DAY } from '../app/dateUtils'
 import type { ConversationSearch } from '../services/conversations'
 import type { DialogFilterFieldValues, DialogFilterSettings } from '../services/records'
 
@@ -66,8 +67,6 @@ export type ConversationFilter = {
   rememberDirection: boolean
 }
 
-/** The form in which the server takes days */
-export const SERVER_DAY = 'YYYY-MM-DD'
 const WINDOW_DAYS = 30
 
 const day = (offset: number) => dayjs().add(offset, 'day').format(SERVER_DAY)

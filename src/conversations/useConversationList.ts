@@ -1,5 +1,5 @@
 import { useDeferredValue, useEffect, useEffectEvent, useState } from 'react'
-import { runCall } from '../app/calls'
+import { quietly, runCall } from '../app/calls'
 import { useStore } from '../app/store'
 import { catchUpWithList, customerConversation, loadMoreConversations, searchCustomerConversation,
   type ConversationPage } from '../services/conversations'
@@ -12,8 +12,7 @@ import { useLiveReturn } from './liveChannel'
 
 const SEARCH_DELAY_MS = 1500
 
-const countUnread = () =>
-  void runCall(getUnreadMessageCount(), undefined, { covers: false, policy: 'background' })
+const countUnread = () => void runCall(getUnreadMessageCount(), undefined, quietly)
 
 /**
  * The conversation list and what narrows it. The store owns the rows; this owns the filter, the pages, and the face
@@ -94,7 +93,7 @@ export function useConversationList() {
   /** Nobody asked for it, so it says nothing. */
   useLiveReturn(() => {
     const shown = isFiltered ? toSearch(filter, fields, settings) : undefined
-    void runCall(catchUpWithList(shown), undefined, { covers: false, policy: 'background' })
+    void runCall(catchUpWithList(shown), undefined, quietly)
     countUnread()
   })
 

@@ -1,14 +1,12 @@
 import { useIsFocused } from '@react-navigation/native'
 import dayjs from 'dayjs'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
-import { runCall } from '../app/calls'
+import { quietly, runCall } from '../app/calls'
+import { SERVER_DAY } from '../app/dateUtils'
 import { chatLeft, CURRENT_USER, historyFailed, isOpenChat, store, useStore } from '../app/store'
 import { conversationHistory, conversationMoreHistory } from '../services/conversations'
 import type { Conversation, ConversationId, ConversationMessage } from '../services/records'
 import { useLiveReturn } from './liveChannel'
-
-const SERVER_DAY = 'YYYY-MM-DD'
-const quietly = { covers: false, policy: 'background' } as const
 
 const NO_MESSAGES: ConversationMessage[] = []
 

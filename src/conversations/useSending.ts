@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react'
-import { runCall } from '../app/calls'
+import { quietly, runCall } from '../app/calls'
 import { TenDlcWarningPrompt } from '../app/tenDlcWarning'
 import { showProblem } from '../app/toast'
 import { ofClient } from '../services/call'
@@ -26,7 +26,7 @@ const DELIVERY_CHECK_MS = 3000
 
 function followDelivery({ messageId, messageStatusText = '' }: ConversationMessage) {
   if (!['Queued', 'Sent'].includes(messageStatusText)) return
-  const check = () => void runCall(getMessageDelvieryStatus({ messageId }), undefined, { covers: false, policy: 'background' })
+  const check = () => void runCall(getMessageDelvieryStatus({ messageId }), undefined, quietly)
   setTimeout(check, DELIVERY_CHECK_MS)
 }
 

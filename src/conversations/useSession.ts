@@ -1,14 +1,12 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
 import { AppState } from 'react-native'
 import { ask } from '../app/ask'
-import { runCall } from '../app/calls'
+import { quietly, runCall } from '../app/calls'
 import { useOffices } from '../app/lists'
 import { useGo } from '../app/navigation/go'
 import { getPasswordExpiryNotification } from '../services/account'
 import { getFundDetail } from '../services/funds'
 import { openLiveChannel } from './liveChannel'
-
-const quietly = { covers: false, policy: 'background' } as const
 
 /**
  * What runs in the background for as long as somebody is signed in: the live connection, the account's funds, and the

@@ -34,7 +34,7 @@ type PasswordExpiry = {
   data?: { passwordExpiryNotification?: boolean; passwordExpiryPopup?: boolean; passwordExpiryMessage?: string }
 }
 
-export const getPasswordExpiryNotification = () => 
+export const getPasswordExpiryNotification = () =>
   get<PasswordExpiry>('getPasswordExpiryNotification', {}, { tokenIn: 'header' })
 
 export const syncNotificationSoundForUser = (fields: { soundName: string }) =>

@@ -122,7 +122,7 @@ export async function startSession(user: SessionUser, tokenData: TokenData, clie
 }
 
 /** Whether the server still takes the access token. */
-export const validateOldToken = ({ tokenId }: { tokenId: string }) => 
+export const validateOldToken = ({ tokenId }: { tokenId: string }) =>
   get('validateToken', {}, { as: { token: tokenId }, tokenIn: 'header' })
 
 /** Ends the session on this device. Answers that are still on their way are dropped. */

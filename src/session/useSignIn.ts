@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { ask } from '../app/ask'
-import { busy, fail } from '../app/calls'
+import { busy, covering, fail } from '../app/calls'
 import { restart, useGo } from '../app/navigation/go'
 import { Storage, writeJson } from '../app/storage'
 import { strings } from '../app/strings'
@@ -104,12 +104,5 @@ export function useSignIn({ username, password, isRemembered }: SignInForm) {
 /** Covers the screen while a step runs, and tells when it fails. A second tap changes nothing. */
 async function covered(run: () => Promise<unknown>) {
   if (busy.get() > 0) return
-  busy.set(busy.get() + 1)
-  try {
-    await run()
-  } catch (error) {
-    fail(error, 'signIn')
-  } finally {
-    busy.set(busy.get() - 1)
-  }
+  await covering(run()).catch((error) => fail(error, 'signIn'))
 }

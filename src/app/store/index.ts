@@ -27,7 +27,6 @@ export type StoreState = ReturnType<typeof store.getState>
 /** All that a screen can read, by the names that screens use. */
 export type ScreenStoreProps = StoreState['user'] & StoreState['conversation'] & StoreState['notification']
 
-
 /** `const { user, unreadCount } = useStore('user', 'unreadCount')`: draws again when one of them has changed. */
 export function useStore<Name extends keyof ScreenStoreProps>(...names: Name[]): Pick<ScreenStoreProps, Name> {
   return useSelector((state: StoreState) => {

@@ -1,7 +1,6 @@
 import type { ReactNode } from 'react'
 import { StatusBar, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-
 import { color, screen } from '../theme'
 import { IconButton } from './IconButton'
 import { Text } from './Text'
