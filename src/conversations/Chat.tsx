@@ -124,7 +124,7 @@ function MessageOptions({ chat, message, onClosed }: { chat: ConversationId; mes
   if (!message) return null
   const copy = () => void copyText(message.messageText ?? '').then(() => showToast(strings.Copied))
   const askToDelete = () =>
-    ask('Are you sure want to delete message?', [
+    ask(strings.AreYouSureWantToDeleteMessage, [
       { title: strings.No, kind: 'cancel' },
       { title: strings.Yes, kind: 'destroys', run: () => void runCall(deleteMessage(chat, message)) },
     ])

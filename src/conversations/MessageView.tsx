@@ -2,6 +2,7 @@ import { memo } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { messageTime } from '../app/dateUtils'
 import { conversationKey } from '../app/store'
+import { strings } from '../app/strings'
 import { color, radius, space } from '../app/theme'
 import { AppIcon } from '../app/widgets/AppIcon'
 import { Avatar } from '../app/widgets/Avatar'
@@ -49,7 +50,7 @@ export const MessageView = memo(function MessageView(props: Props) {
           </Text>
         </>
       }
-      accessibilityLabel={[name || customerPhoneNumber, isUnread && 'Unread', text]
+      accessibilityLabel={[name || customerPhoneNumber, isUnread && strings.Unread, text]
         .filter(Boolean)
         .join(', ')}
       accessibilityActions={states.map(({ field, title }) => ({ name: field, label: title }))}

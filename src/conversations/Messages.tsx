@@ -83,7 +83,7 @@ export function Messages() {
       />
       <View style={styles.search}>
         <SearchBar
-          placeholder="Search contact"
+          placeholder={strings.SearchContactTag}
           value={list.txtSearch}
           onChange={list.onChangeSearch}
           onSubmit={list.onSubmitSearch}
@@ -193,11 +193,11 @@ function QuickFilters({ open, list, onClosed }: ListProps & { open: boolean; onC
   })
   const options: OptionItem[] = [
     preset('ALL', strings.All, 'comments'),
-    preset('UNREAD', 'Unread', 'envelope'),
-    preset('INCOMING', 'Incoming', 'inbox'),
+    preset('UNREAD', strings.Unread, 'envelope'),
+    preset('INCOMING', strings.Incoming, 'inbox'),
     preset('SCHEDULED', strings.Scheduled, 'clock'),
     {
-      title: 'Advanced',
+      title: strings.Advanced,
       icon: 'sliders-h',
       startsGroup: true,
       run: () => go.open('Filter', { filter, fields, setFilter: onFilter }),

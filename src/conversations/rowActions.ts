@@ -74,7 +74,7 @@ export const pauseOptions = (row: Conversation): OptionItem[] =>
   }))
 
 const askToDelete = (row: Conversation) =>
-  ask('Would you like to delete this conversation?', [
+  ask(strings.WouldYouLikeToDeleteThisconversation, [
     { title: strings.Cancel, kind: 'cancel' },
     {
       title: strings.Delete,

@@ -27,7 +27,7 @@ const profileRows: MenuRow[] = [
 const managementRows: MenuRow[] = [
   { key: '10DLC', icon: 'certificate', title: strings.Telecom10DLCCertification, route: 'DLCStatus', grantedAs: 'TELECOM (10DLC) CERTIFICATION' },
   { key: 'USERS', icon: 'users', title: strings.Users, route: 'Users', grantedAs: 'USERS' },
-  { key: 'OFFICES', icon: 'building', title: 'Offices', route: 'Offices', grantedAs: 'OFFICES' },
+  { key: 'OFFICES', icon: 'building', title: strings.Offices, route: 'Offices', grantedAs: 'OFFICES' },
   { key: 'MEDIA', icon: 'images', title: strings.MediaLibrary, route: 'MediaLibrary', grantedAs: 'MEDIA LIBRARY' },
   { key: 'COMPANY_PROFILE', icon: 'building', title: strings.CompanyProfile, route: 'CompanyProfile', grantedAs: 'COMPANY PROFILE' },
   { key: 'PAYMENT', icon: 'credit-card', title: strings.PaymentProfile, route: 'PaymentInfo', grantedAs: 'PAYMENT PROFILE' },

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { StatusBar, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { strings } from '../strings'
 import { color, screen } from '../theme'
 import { IconButton } from './IconButton'
 import { Text } from './Text'
@@ -43,7 +44,7 @@ export const TopNavigationBar = ({ title, left, right, children }: BarProps) => 
 )
 
 export const BackButton = ({ onPress, color: tone = color.white }: { onPress: () => void; color?: string }) => (
-  <IconButton icon="chevron-left" label="Back" color={tone} onPress={onPress} />
+  <IconButton icon="chevron-left" label={strings.Back} color={tone} onPress={onPress} />
 )
 
 const styles = StyleSheet.create({

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { ActivityIndicator, StyleSheet, View } from 'react-native'
 import type { SegmentCount } from '../../app/smsCounter'
+import { strings } from '../../app/strings'
 import { color, radius, screen, space } from '../../app/theme'
 import { IconButton } from '../../app/widgets/IconButton'
 import { Text, TextInput } from '../../app/widgets/Text'
@@ -23,15 +24,15 @@ export const ChatInput = ({ composer, isSending, onPressSend, tools }: Props) =>
         value={composer.text}
         onChangeText={composer.onChangeText}
         maxLength={composer.limit}
-        placeholder="Type a message or paste an image"
-        accessibilityLabel="Message"
+        placeholder={strings.TypeAMessageOrPasteAnImage}
+        accessibilityLabel={strings.Message}
         style={styles.text}
       />
       {isSending && <ActivityIndicator color={color.themeBlue} accessibilityLabel="Sending" style={styles.action} />}
       {!isSending && composer.text.trim() !== '' && (
         <IconButton
           icon="paper-plane"
-          label="Send"
+          label={strings.Send}
           size={18}
           color={color.white}
           onPress={onPressSend}
@@ -49,7 +50,7 @@ export const ChatInput = ({ composer, isSending, onPressSend, tools }: Props) =>
       {composer.hasSignature && (
         <IconButton
           icon="signature"
-          label="Signature"
+          label={strings.Signature}
           isOn={composer.signature !== ''}
           color={composer.signature ? color.themeBlue : color.themeIconGray}
           onPress={composer.onPressSignature}

@@ -99,7 +99,7 @@ export function BrandFlow({ isOpen, tokenId, tell, onSkip, ...leaving }: Props) 
     case 'code':
       return (
         <DialogInput
-          title="Your Verification Code"
+          title={strings.YourVerificationCode}
           message="Please enter the 6-digit verification code"
           placeholder="XXXXXX"
           kind="code"
