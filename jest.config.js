@@ -1,12 +1,34 @@
 // Packages that React Native gets as modules, which Jest has to translate as well.
-const modules = ['react-native', '@react-', 'expo', '@expo', '@gorhom', '@shopify', 'react-redux', '@reduxjs', 'redux', 'reselect', 'immer']
+const modules = [
+  'react-native',
+  '@react-',
+  'expo',
+  '@expo',
+  '@gorhom',
+  '@shopify',
+  'react-redux',
+  '@reduxjs',
+  'redux',
+  'reselect',
+  'immer',
+]
 
 const phone = (os) => ({
   displayName: os,
   preset: `jest-expo/${os}`,
   testMatch: ['<rootDir>/src/**/*.test.ts?(x)'],
   testEnvironment: '<rootDir>/jest.env.js',
-  setupFiles: ['<rootDir>/jest.setup.ts'],
+  setupFiles: ['<rootDir>/src/testing/standIns.ts'],
+  // As Metro does it, with the React Compiler.
+  transform: {
+    '\\.[jt]sx?$': [
+      'babel-jest',
+      {
+        plugins: ['./jest.imports.js'],
+        caller: { name: 'metro', bundler: 'metro', platform: os, supportsReactCompiler: true },
+      },
+    ],
+  },
   resolver: 'react-native-worklets/jest/resolver',
   transformIgnorePatterns: [`/node_modules/(?!(${modules.join('|')}))`, '/node_modules/@react-native/babel-preset/'],
 })

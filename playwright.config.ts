@@ -7,7 +7,7 @@ export default defineConfig({
   globalSetup: './scripts/build-web.mjs',
   fullyParallel: true,
   forbidOnly: Boolean(process.env.CI),
-  workers: 4,
+  workers: Number(process.env.WORKERS) || 4,
   timeout: 60_000,
   expect: { timeout: 15_000 },
   use: {
@@ -23,6 +23,7 @@ export default defineConfig({
   },
   projects: [
     { name: 'phone', use: { viewport: { width: 390, height: 844 } } },
-    { name: 'tablet', use: { viewport: { width: 1180, height: 820 } } },
+    // A story runs on the phone, and with `{ tag: '@tablet' }` here too: where panes matter.
+    { name: 'tablet', grep: /@tablet/, use: { viewport: { width: 1180, height: 820 } } },
   ],
 })

@@ -35,7 +35,12 @@ export async function timeToPaint(
     ({ since, text }) => {
       const isShown = () => {
         const { ORDERED_NODE_SNAPSHOT_TYPE } = XPathResult
-        const found = document.evaluate(`//*[text()[contains(., "${text}")]]`, document, null, ORDERED_NODE_SNAPSHOT_TYPE)
+        const found = document.evaluate(
+          `//*[text()[contains(., "${text}")]]`,
+          document,
+          null,
+          ORDERED_NODE_SNAPSHOT_TYPE,
+        )
         for (let index = 0; index < found.snapshotLength; index++) {
           const node = found.snapshotItem(index) as Element
           const { x, y, width, height } = node.getBoundingClientRect()

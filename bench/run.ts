@@ -37,9 +37,9 @@ async function main() {
   ) => {
     const times: number[][] = [[], []]
     for (let round = 0; round < rounds; round++) {
-      for (const [index, side] of pair.entries()) times[index].push(await measure(side))
+      for (const [index, side] of pair.entries()) times[index]?.push(await measure(side))
     }
-    const [ours, theirs] = times.map(median)
+    const [ours = NaN, theirs = NaN] = times.map(median)
     print(what, ms(ours), ms(theirs), `${(ours / theirs).toFixed(2)} ×`, `${goal} ×`)
     return ours
   }
@@ -53,7 +53,7 @@ async function main() {
     for (const side of sides) await start(side)
     await compare('signed-in start to the first conversation', 1.25, 9, start)
     if (rate === 1) {
-      const [ours, theirs] = await Promise.all(sides.map(scriptSize))
+      const [ours = NaN, theirs = NaN] = await Promise.all(sides.map(scriptSize))
       print('  its script, gzipped', kb(ours), kb(theirs), `${(ours / theirs).toFixed(2)} ×`, '1.3 ×')
     }
     const short = await compare('tap to the last bubble of 50 messages', 1.5, 5, startAndOpenChat)
@@ -73,7 +73,7 @@ async function main() {
   }
 
   await fill(app)
-  const [before, after] = await memoryOfChats(app)
+  const [before = NaN, after = NaN] = await memoryOfChats(app)
   print('\nmemory after 20 chats, and before', mb(after), mb(before), `${(after / before).toFixed(2)} ×`, '1.1 ×')
 
   await browser.close()
@@ -94,7 +94,10 @@ async function buildBare() {
   const name = `bare.${createHash('md5').update(readFileSync(script)).digest('hex')}.js`
   renameSync(script, join(folder, name))
   const page = readFileSync(join(__dirname, '../dist-web/index.html'), 'utf8')
-  writeFileSync(join(folder, 'index.html'), page.replace(/<script src.*<\/script>/, `<script src="/${name}" defer></script>`))
+  writeFileSync(
+    join(folder, 'index.html'),
+    page.replace(/<script src.*<\/script>/, `<script src="/${name}" defer></script>`),
+  )
   return folder
 }
 
@@ -115,12 +118,11 @@ async function fill(side: Side, size?: { conversations: number; messages: number
   const { url, dev } = side.service
   await dev('/dev/reset', size)
   const owner = await enter(url, 'owner')
-  side.customer = (await owner.get('getCustomerConversations')).data.customerConversations[0].customerPhoneNumber
+  side.customer = (await owner.get('getCustomerConversations')).data.customerConversations[0]?.customerPhoneNumber ?? ''
   for (const text of [lastButOne, last]) await dev('/dev/incoming', { from: side.customer, text })
 }
 
-const start = ({ page }: Side) =>
-  timeToPaint(page, () => page.goto('/', { waitUntil: 'commit' }), { text: last })
+const start = ({ page }: Side) => timeToPaint(page, () => page.goto('/', { waitUntil: 'commit' }), { text: last })
 
 /** The scripts that a page loads until its first conversation shows, gzipped. */
 async function scriptSize(side: Side) {

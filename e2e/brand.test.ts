@@ -18,7 +18,7 @@ async function openStatus(page: Page) {
   await press(page, 'Telecom (10DLC) Certification')
 }
 
-test('a company files its brand on its way in', async ({ page, service }) => {
+test('a company files its brand on its way in', { tag: '@tablet' }, async ({ page, service }) => {
   await signIn(page, 'unverified')
   const ein = page.getByPlaceholder('Enter your EIN Number (not SSN)')
   await ein.pressSequentially('123')
@@ -31,7 +31,11 @@ test('a company files its brand on its way in', async ({ page, service }) => {
 
   await press(page, 'Next')
   await expect(page.getByText('Please fill required fields.')).toBeVisible()
-  await fill(page, { 'Business Phone': '5550100655', 'Legal Company Name': 'Wren LLC', 'DBA/Brand Name': 'Wren & Daughters' })
+  await fill(page, {
+    'Business Phone': '5550100655',
+    'Legal Company Name': 'Wren LLC',
+    'DBA/Brand Name': 'Wren & Daughters',
+  })
   await choose(page, 'EIN Issuing Country', 'United States')
   await choose(page, 'Country', 'United States')
   await choose(page, 'State', 'Vermont')
@@ -46,53 +50,72 @@ test('a company files its brand on its way in', async ({ page, service }) => {
 
   const filed = (await service.dev('/dev/requests')).find(({ path }) => path.endsWith('/createBrand.json'))
   expect(filed?.body).toMatchObject({
-    ein: '123456789', entityType: 'PRIVATE_PROFIT', country: 'US', einIssuingCountry: 'US', state: 'VT', vertical: 'HEALTHCARE',
-    referenceId: '59', displayName: 'Wren & Daughters', firstName: '',
+    ein: '123456789',
+    entityType: 'PRIVATE_PROFIT',
+    country: 'US',
+    einIssuingCountry: 'US',
+    state: 'VT',
+    vertical: 'HEALTHCARE',
+    referenceId: '59',
+    displayName: 'Wren & Daughters',
+    firstName: '',
   })
   await openStatus(page)
   await expect(page.getByText('Complete', { exact: true })).toBeVisible()
 })
 
-test('a sole proprietor files from the status screen and confirms a mobile phone', async ({ page, service }) => {
-  await signIn(page, 'unverified')
-  await press(page, 'Skip for Now')
-  await press(page, 'Agree to Pay Penalties')
-  await openStatus(page)
-  await press(page, 'Start')
-  await press(page, "I Don't have an EIN number")
-  await fill(page, {
-    'Business Phone': '5550100655', "Owner's First Name": 'Adele', "Owner's Last Name": 'Wren', 'DBA/Brand Name': 'Wren',
-    'Mobile phone (Verified in next step)': '5550100656',
-  })
-  await choose(page, 'Country', 'Canada')
-  await fill(page, { ...address, State: 'Ontario' })
-  await choose(page, 'Industry Vertical', 'Retail')
-  await press(page, 'Next')
+test(
+  'a sole proprietor files from the status screen and confirms a mobile phone',
+  { tag: '@tablet' },
+  async ({ page, service }) => {
+    await signIn(page, 'unverified')
+    await press(page, 'Skip for Now')
+    await press(page, 'Agree to Pay Penalties')
+    await openStatus(page)
+    await press(page, 'Start')
+    await press(page, "I Don't have an EIN number")
+    await fill(page, {
+      'Business Phone': '5550100655',
+      "Owner's First Name": 'Adele',
+      "Owner's Last Name": 'Wren',
+      'DBA/Brand Name': 'Wren',
+      'Mobile phone (Verified in next step)': '5550100656',
+    })
+    await choose(page, 'Country', 'Canada')
+    await fill(page, { ...address, State: 'Ontario' })
+    await choose(page, 'Industry Vertical', 'Retail')
+    await press(page, 'Next')
 
-  const path = 'mossgate/10Dlc/soleProprietor/sendAuthenticationCode.json'
-  await service.dev('/dev/fault', { path, drop: 'before' })
-  await press(page, 'Start Verification')
-  await expect(page.getByText('No connection to the server')).toBeVisible()
-  await expect(page.getByLabel('State', { exact: true })).toHaveValue('Ontario')
+    const path = 'mossgate/10Dlc/soleProprietor/sendAuthenticationCode.json'
+    await service.dev('/dev/fault', { path, drop: 'before' })
+    await press(page, 'Start Verification')
+    await expect(page.getByText('No connection to the server')).toBeVisible()
+    await expect(page.getByLabel('State', { exact: true })).toHaveValue('Ontario')
 
-  await press(page, 'Next')
-  await press(page, 'Start Verification')
-  const code = page.getByPlaceholder('XXXXXX')
-  await code.fill('000000')
-  await press(page, 'Verify')
-  await expect(page.getByText('This code is not right. Please try again.')).toBeVisible()
-  await code.fill('123456')
-  await press(page, 'Verify')
-  await expect(page.getByPlaceholder('Search contact')).toBeVisible()
+    await press(page, 'Next')
+    await press(page, 'Start Verification')
+    const code = page.getByPlaceholder('XXXXXX')
+    await code.fill('000000')
+    await press(page, 'Verify')
+    await expect(page.getByText('This code is not right. Please try again.')).toBeVisible()
+    await code.fill('123456')
+    await press(page, 'Verify')
+    await expect(page.getByPlaceholder('Search contact')).toBeVisible()
 
-  const filed = (await service.dev('/dev/requests')).find((request) => request.path.endsWith('/createBrand.json'))
-  expect(filed?.body).toMatchObject({
-    ein: '', companyName: '', entityType: 'SOLE_PROPRIETOR', country: 'CA', einIssuingCountry: 'CA', state: 'Ontario',
-    mobilePhone: '5550100656',
-  })
-})
+    const filed = (await service.dev('/dev/requests')).find((request) => request.path.endsWith('/createBrand.json'))
+    expect(filed?.body).toMatchObject({
+      ein: '',
+      companyName: '',
+      entityType: 'SOLE_PROPRIETOR',
+      country: 'CA',
+      einIssuingCountry: 'CA',
+      state: 'Ontario',
+      mobilePhone: '5550100656',
+    })
+  },
+)
 
-test('who neither files nor pays stays on the sign-in, with everything typed', async ({ page }) => {
+test('who neither files nor pays stays on the sign-in, with everything typed', { tag: '@tablet' }, async ({ page }) => {
   await signIn(page, 'unverified')
   await press(page, 'Skip for Now')
   await press(page, 'Cancel')

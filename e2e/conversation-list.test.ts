@@ -14,8 +14,7 @@ async function swipe(page: Page, name: string, by: number) {
 }
 
 const hold = (page: Page, name: string) => row(page, name).click({ delay: 700 })
-const says = (page: Page, text: string) =>
-  expect(page.getByRole('alert').filter({ hasText: text })).toBeVisible()
+const says = (page: Page, text: string) => expect(page.getByRole('alert').filter({ hasText: text })).toBeVisible()
 
 const openFilter = async (page: Page) => {
   await press(page, 'Filters')
@@ -23,50 +22,57 @@ const openFilter = async (page: Page) => {
   await expect(page.getByRole('button', { name: 'Apply' })).toBeVisible()
 }
 
-test('a number is paused by a swipe, stopped from its icon and freed from the sheet', async ({ page }) => {
-  await signIn(page, 'owner')
-  const tobias = row(page, 'Tobias Renn')
-  await expect(tobias).toBeVisible()
-  // Only Hana's icon: the buttons behind the rows don't exist before a swipe.
-  await expect(page.getByRole('button', { name: 'Pause' })).toHaveCount(1)
+test(
+  'a number is paused by a swipe, stopped from its icon and freed from the sheet',
+  { tag: '@tablet' },
+  async ({ page }) => {
+    await signIn(page, 'owner')
+    const tobias = row(page, 'Tobias Renn')
+    await expect(tobias).toBeVisible()
+    // Only Hana's icon: the buttons behind the rows don't exist before a swipe.
+    await expect(page.getByRole('button', { name: 'Pause' })).toHaveCount(1)
 
-  await swipe(page, 'Tobias Renn', -120)
-  await press(page, 'Block This Number')
-  await says(page, 'successfully added to Block Number List')
-  await expect(tobias.getByRole('button', { name: 'Block This Number' })).toBeVisible()
-  await swipe(page, 'Tobias Renn', -120)
-  await press(page, 'Clear from Blocked Number')
-  await says(page, 'successfully removed')
+    await swipe(page, 'Tobias Renn', -120)
+    await press(page, 'Block This Number')
+    await says(page, 'successfully added to Block Number List')
+    await expect(tobias.getByRole('button', { name: 'Block This Number' })).toBeVisible()
+    await swipe(page, 'Tobias Renn', -120)
+    await press(page, 'Clear from Blocked Number')
+    await says(page, 'successfully removed')
 
-  await tobias.getByRole('button', { name: 'Do Not Text' }).click()
-  await press(page, 'Change to Wrong Number')
-  await says(page, 'marked as a wrong number')
-  await hold(page, 'Tobias Renn')
-  await press(page, 'Clear Wrong Number')
-  await says(page, 'no longer a wrong number')
+    await tobias.getByRole('button', { name: 'Do Not Text' }).click()
+    await press(page, 'Change to Wrong Number')
+    await says(page, 'marked as a wrong number')
+    await hold(page, 'Tobias Renn')
+    await press(page, 'Clear Wrong Number')
+    await says(page, 'no longer a wrong number')
 
-  await hold(page, 'Tobias Renn')
-  await page.getByText('Pause', { exact: true }).click()
-  await press(page, '7 Days')
-  await says(page, 'gets no texts for 7 days')
-  await expect(tobias.getByRole('button', { name: 'Pause' })).toBeVisible()
-})
+    await hold(page, 'Tobias Renn')
+    await page.getByText('Pause', { exact: true }).click()
+    await press(page, '7 Days')
+    await says(page, 'gets no texts for 7 days')
+    await expect(tobias.getByRole('button', { name: 'Pause' })).toBeVisible()
+  },
+)
 
-test('the conversation that was asked about goes, wherever new texts move it', async ({ page, service }) => {
-  await signIn(page, 'owner')
-  await hold(page, 'Marguerite Okonkwo-Fitzwarren')
-  await press(page, 'Delete')
-  await service.dev('/dev/incoming', { from: '(555) 010-2290', text: 'One more thing' })
-  await service.dev('/dev/incoming', { from: '(555) 010-7777', name: 'Petra Quist', text: 'Hello?' })
-  await expect(row(page, 'Petra Quist')).toBeVisible()
-  await press(page, 'Delete')
-  await says(page, 'Conversation deleted successfully.')
-  await expect(row(page, 'Marguerite Okonkwo-Fitzwarren')).toBeHidden()
-  for (const name of ['Petra Quist', 'Tobias Renn', 'Ines Halvard'])
-    await expect(row(page, name)).toBeVisible()
-})
+test(
+  'the conversation that was asked about goes, wherever new texts move it',
+  { tag: '@tablet' },
+  async ({ page, service }) => {
+    await signIn(page, 'owner')
+    await hold(page, 'Marguerite Okonkwo-Fitzwarren')
+    await press(page, 'Delete')
+    await service.dev('/dev/incoming', { from: '(555) 010-2290', text: 'One more thing' })
+    await service.dev('/dev/incoming', { from: '(555) 010-7777', name: 'Petra Quist', text: 'Hello?' })
+    await expect(row(page, 'Petra Quist')).toBeVisible()
+    await press(page, 'Delete')
+    await says(page, 'Conversation deleted successfully.')
+    await expect(row(page, 'Marguerite Okonkwo-Fitzwarren')).toBeHidden()
+    for (const name of ['Petra Quist', 'Tobias Renn', 'Ines Halvard']) await expect(row(page, name)).toBeVisible()
+  },
+)
 
-test('a row is marked and tagged', async ({ page }) => {
+test('a row is marked and tagged', { tag: '@tablet' }, async ({ page }) => {
   await signIn(page, 'owner')
   await hold(page, 'Ines Halvard')
   await press(page, 'Mark as Read')
@@ -86,27 +92,28 @@ test('a row is marked and tagged', async ({ page }) => {
   await expect(row(page, 'Tobias Renn')).toContainText('VIP')
 })
 
-test('new texts come into view at the top, and move nothing under a reader further down', async ({
-  page,
-  service,
-}) => {
-  await signIn(page, 'owner')
-  const top = async (name: string) => Math.round((await row(page, name).boundingBox())?.y ?? NaN)
-  await expect(row(page, 'Ines Halvard')).toBeVisible()
-  const first = await top('Ines Halvard')
-  await service.dev('/dev/incoming', { from: '(555) 010-7777', name: 'Petra Quist', text: 'Hello?' })
-  await expect.poll(() => top('Petra Quist')).toBe(first)
+test(
+  'new texts come into view at the top, and move nothing under a reader further down',
+  { tag: '@tablet' },
+  async ({ page, service }) => {
+    await signIn(page, 'owner')
+    const top = async (name: string) => Math.round((await row(page, name).boundingBox())?.y ?? NaN)
+    await expect(row(page, 'Ines Halvard')).toBeVisible()
+    const first = await top('Ines Halvard')
+    await service.dev('/dev/incoming', { from: '(555) 010-7777', name: 'Petra Quist', text: 'Hello?' })
+    await expect.poll(() => top('Petra Quist')).toBe(first)
 
-  await row(page, 'Owen Tarrick').hover()
-  await page.mouse.wheel(0, 600)
-  await expect.poll(() => top('Walter Brandvold')).toBeLessThan(600)
-  const place = await top('Walter Brandvold')
-  await service.dev('/dev/incoming', { from: '(555) 010-7778', name: 'Otis Bell', text: 'Me too!' })
-  await expect(page.getByRole('tab', { name: 'Dialog' })).toContainText('12')
-  expect(await top('Walter Brandvold')).toBe(place)
-})
+    await row(page, 'Owen Tarrick').hover()
+    await page.mouse.wheel(0, 600)
+    await expect.poll(() => top('Walter Brandvold')).toBeLessThan(600)
+    const place = await top('Walter Brandvold')
+    await service.dev('/dev/incoming', { from: '(555) 010-7778', name: 'Otis Bell', text: 'Me too!' })
+    await expect(page.getByRole('tab', { name: 'Dialog' })).toContainText('12')
+    expect(await top('Walter Brandvold')).toBe(place)
+  },
+)
 
-test('digits find a number, letters a name, and one tap shows what is unread', async ({ page }) => {
+test('digits find a number, letters a name, and one tap shows what is unread', { tag: '@tablet' }, async ({ page }) => {
   await signIn(page, 'owner')
   const search = page.getByPlaceholder('Search contact')
   await search.fill('0104477')
@@ -126,44 +133,50 @@ test('digits find a number, letters a name, and one tap shows what is unread', a
   await expect(page.getByRole('button', { name: 'Filters' })).toContainText('1')
 })
 
-test('the filter finds what the server holds, and leaves no trace when it is cancelled', async ({ page }) => {
-  await signIn(page, 'owner')
-  await expect(row(page, 'Ines Halvard')).toBeVisible()
-  await openFilter(page)
-  await press(page, 'Select Tag')
-  await page.getByRole('checkbox', { name: 'New client' }).click()
-  await press(page, '3 Office selected')
-  await page.getByRole('checkbox', { name: 'Harbor Lane' }).click()
-  await page.getByRole('button', { name: /^From, / }).click()
-  await press(page, 'Prev')
-  await press(page, '1')
-  await press(page, 'Select')
-  await press(page, 'Apply')
-  await expect(row(page, 'Joon-ho Seabright')).toBeVisible()
-  await expect(row(page, 'Ines Halvard')).toBeHidden()
-  await expect(page.getByRole('button', { name: 'Filters' })).toContainText('3')
+test(
+  'the filter finds what the server holds, and leaves no trace when it is cancelled',
+  { tag: '@tablet' },
+  async ({ page }) => {
+    await signIn(page, 'owner')
+    await expect(row(page, 'Ines Halvard')).toBeVisible()
+    await openFilter(page)
+    await press(page, 'Select Tag')
+    await page.getByRole('checkbox', { name: 'New client' }).click()
+    await press(page, '3 Office selected')
+    await page.getByRole('checkbox', { name: 'Harbor Lane' }).click()
+    await page.getByRole('button', { name: /^From, / }).click()
+    await press(page, 'Prev')
+    await press(page, '1')
+    await press(page, 'Select')
+    await press(page, 'Apply')
+    await expect(row(page, 'Joon-ho Seabright')).toBeVisible()
+    await expect(row(page, 'Ines Halvard')).toBeHidden()
+    await expect(page.getByRole('button', { name: 'Filters' })).toContainText('3')
 
-  await openFilter(page)
-  await press(page, '2 Office selected')
-  await page.getByRole('checkbox', { name: 'Mill Street' }).click()
-  await press(page, 'Incoming')
-  await press(page, 'Cancel')
-  await openFilter(page)
-  for (const kept of ['1 tags selected', '2 Office selected'])
-    await expect(page.getByText(kept)).toBeVisible()
-  await press(page, 'Clear')
-  await expect(row(page, 'Ines Halvard')).toBeVisible()
-})
+    await openFilter(page)
+    await press(page, '2 Office selected')
+    await page.getByRole('checkbox', { name: 'Mill Street' }).click()
+    await press(page, 'Incoming')
+    await press(page, 'Cancel')
+    await openFilter(page)
+    for (const kept of ['1 tags selected', '2 Office selected']) await expect(page.getByText(kept)).toBeVisible()
+    await press(page, 'Clear')
+    await expect(row(page, 'Ines Halvard')).toBeVisible()
+  },
+)
 
-test('a list that failed to load is asked for again, and so is its next page', async ({ page, service }) => {
-  await service.dev('/dev/fault', { path: 'mossgate/getCustomerConversations.json', status: 500 })
-  await service.dev('/dev/fault', { path: 'mossgate/loadMoreConversations.json', drop: 'before' })
-  await signIn(page, 'owner')
-  await press(page, 'Try Again')
-  await page.getByRole('button', { name: 'Show More' }).scrollIntoViewIfNeeded()
-  const hasAsked = async () =>
-    (await service.dev('/dev/requests')).some(({ path }) => path.includes('loadMore'))
-  await expect.poll(hasAsked).toBe(true)
-  await press(page, 'Show More')
-  await expect(row(page, 'Harlan Mbeki')).toBeVisible()
-})
+test(
+  'a list that failed to load is asked for again, and so is its next page',
+  { tag: '@tablet' },
+  async ({ page, service }) => {
+    await service.dev('/dev/fault', { path: 'mossgate/getCustomerConversations.json', status: 500 })
+    await service.dev('/dev/fault', { path: 'mossgate/loadMoreConversations.json', drop: 'before' })
+    await signIn(page, 'owner')
+    await press(page, 'Try Again')
+    await page.getByRole('button', { name: 'Show More' }).scrollIntoViewIfNeeded()
+    const hasAsked = async () => (await service.dev('/dev/requests')).some(({ path }) => path.includes('loadMore'))
+    await expect.poll(hasAsked).toBe(true)
+    await press(page, 'Show More')
+    await expect(row(page, 'Harlan Mbeki')).toBeVisible()
+  },
+)

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, press, row, signIn, test } from './fixtures'
+import { holdReply, expect, press, row, signIn, test } from './fixtures'
 
 const message = (page: Page) => page.getByPlaceholder('Type a message or paste an image')
 const send = (page: Page) => page.getByRole('button', { name: 'Send', exact: true })
@@ -13,51 +13,73 @@ async function openChat(page: Page, name: string, as = 'owner') {
 /** The list stands beside the chat on a tablet and under it on a phone. */
 const backToList = (page: Page) => page.getByRole('button', { name: 'Back' }).click()
 
-test('a customer’s text stands in the open chat at once, and in the list for everybody else', async ({ page, service }) => {
-  await openChat(page, 'Ines Halvard')
-  await service.dev('/dev/incoming', { from: '(555) 010-2213', text: 'One more question' })
-  await expect(page.getByText('One more question').last()).toBeVisible()
-  await service.dev('/dev/incoming', { from: '(555) 010-7777', name: 'Petra Quist', text: 'Hello, is this the tax office?' })
-  await backToList(page)
-  const height = async (name: string) => (await row(page, name).boundingBox())?.y ?? NaN
-  await expect(row(page, 'Ines Halvard')).toContainText('One more question')
-  expect(await height('Petra Quist')).toBeLessThan(await height('Ines Halvard'))
-  expect(await height('Ines Halvard')).toBeLessThan(await height('Tobias Renn'))
-})
+test(
+  'a customer’s text stands in the open chat at once, and in the list for everybody else',
+  { tag: '@tablet' },
+  async ({ page, service }) => {
+    await openChat(page, 'Ines Halvard')
+    await service.dev('/dev/incoming', { from: '(555) 010-2213', text: 'One more question' })
+    await expect(page.getByText('One more question').last()).toBeVisible()
+    await service.dev('/dev/incoming', {
+      from: '(555) 010-7777',
+      name: 'Petra Quist',
+      text: 'Hello, is this the tax office?',
+    })
+    await backToList(page)
+    const height = async (name: string) => (await row(page, name).boundingBox())?.y ?? NaN
+    await expect(row(page, 'Ines Halvard')).toContainText('One more question')
+    expect(await height('Petra Quist')).toBeLessThan(await height('Ines Halvard'))
+    expect(await height('Ines Halvard')).toBeLessThan(await height('Tobias Renn'))
+  },
+)
 
-test('a text reaches the server as it was typed, and its fate is shown', async ({ page, service }) => {
-  await openChat(page, 'Ines Halvard')
-  await message(page).fill('  Tom & Co #1 100%+\nsecond line 🙂 ')
-  await send(page).click()
-  await expect(page.getByText('Queued: Nora Pell')).toBeVisible()
-  await expect(message(page)).toHaveValue('')
-  await expect(page.getByText('Queued: Nora Pell')).toBeHidden()
-  const sent = (await service.dev('/dev/requests')).filter(({ path }) => path.includes('sendMessage'))
-  expect(sent).toHaveLength(1)
-  expect(sent[0]?.query.messageBody).toBe('Tom & Co #1 100%+\nsecond line 🙂\n\nNora Pell, Harbor Lane Tax & Books')
-})
+test(
+  'a text reaches the server as it was typed, and its fate is shown',
+  { tag: '@tablet' },
+  async ({ page, service }) => {
+    await openChat(page, 'Ines Halvard')
+    await message(page).fill('  Tom & Co #1 100%+\nsecond line 🙂 ')
+    await send(page).click()
+    await expect(page.getByText('Queued: Nora Pell')).toBeVisible()
+    await expect(message(page)).toHaveValue('')
+    await expect(page.getByText('Queued: Nora Pell')).toBeHidden()
+    const sent = (await service.dev('/dev/requests')).filter(({ path }) => path.includes('sendMessage'))
+    expect(sent).toHaveLength(1)
+    expect(sent[0]?.query.messageBody).toBe('Tom & Co #1 100%+\nsecond line 🙂\n\nNora Pell, Harbor Lane Tax & Books')
+  },
+)
 
-test('a refused or lost text stays in the composer, and two taps send it once', async ({ page, service }) => {
-  await openChat(page, 'Ines Halvard')
-  await message(page).fill('Please bring your ID')
-  await service.dev('/dev/fault', { path: 'mossgate/sendMessage.json', drop: 'before' })
-  await send(page).click()
-  await expect(page.getByText('Something went wrong, Please try again')).toBeVisible()
-  await service.dev('/dev/fault', { path: 'mossgate/sendMessage.json', body: { status: 'error', message: 'No funds left.' } })
-  await send(page).click()
-  await expect(page.getByText('No funds left.')).toBeVisible()
-  await expect(message(page)).toHaveValue('Please bring your ID')
+test(
+  'a refused or lost text stays in the composer, and two taps send it once',
+  { tag: '@tablet' },
+  async ({ page, service }) => {
+    await openChat(page, 'Ines Halvard')
+    await message(page).fill('Please bring your ID')
+    await service.dev('/dev/fault', { path: 'mossgate/sendMessage.json', drop: 'before' })
+    await send(page).click()
+    await expect(page.getByText('Something went wrong, Please try again')).toBeVisible()
+    await service.dev('/dev/fault', {
+      path: 'mossgate/sendMessage.json',
+      body: { status: 'error', message: 'No funds left.' },
+    })
+    await send(page).click()
+    await expect(page.getByText('No funds left.')).toBeVisible()
+    await expect(message(page)).toHaveValue('Please bring your ID')
 
-  await service.dev('/dev/fault', { path: 'mossgate/sendMessage.json', delayMs: 300 })
-  await send(page).dblclick()
-  await expect(message(page)).toHaveValue('')
-  await expect(page.getByText('Please bring your ID').filter({ visible: true }).last()).toBeVisible()
-  const sent = (await service.dev('/dev/requests')).filter(({ path }) => path.includes('sendMessage'))
-  expect(sent).toHaveLength(3)
-})
+    await service.dev('/dev/fault', { path: 'mossgate/sendMessage.json', delayMs: 300 })
+    await send(page).dblclick()
+    await expect(message(page)).toHaveValue('')
+    await expect(page.getByText('Please bring your ID').filter({ visible: true }).last()).toBeVisible()
+    const sent = (await service.dev('/dev/requests')).filter(({ path }) => path.includes('sendMessage'))
+    expect(sent).toHaveLength(3)
+  },
+)
 
-test('a warning of the phone carriers offers its three ways', async ({ page, service }) => {
-  const warning = { path: 'mossgate/sendMessage.json', body: { status: 'warning', message: 'Your business is not certified.' } }
+test('a warning of the phone carriers offers its three ways', { tag: '@tablet' }, async ({ page, service }) => {
+  const warning = {
+    path: 'mossgate/sendMessage.json',
+    body: { status: 'warning', message: 'Your business is not certified.' },
+  }
   await openChat(page, 'Ines Halvard')
   await message(page).fill('See you tomorrow')
   await service.dev('/dev/fault', warning)
@@ -79,43 +101,59 @@ test('a warning of the phone carriers offers its three ways', async ({ page, ser
   await expect(page.getByText('Telecom (10DLC) Certification')).toBeVisible()
 })
 
-test('what was typed waits for its own customer, also when the app starts anew', async ({ page }) => {
-  await openChat(page, 'Ines Halvard')
-  await message(page).fill('Dear Ines')
-  await backToList(page)
-  await row(page, 'Tobias Renn').click()
-  await expect(page.getByText('Your return was accepted this morning').last()).toBeVisible()
-  await expect(message(page)).toHaveValue('')
-  await message(page).fill('Dear Tobias')
-  await backToList(page)
-  await page.reload()
-  await row(page, 'Ines Halvard').click()
-  await expect(message(page)).toHaveValue('Dear Ines')
-})
+test(
+  'what was typed waits for its own customer, also when the app starts anew',
+  { tag: '@tablet' },
+  async ({ page }) => {
+    await openChat(page, 'Ines Halvard')
+    await message(page).fill('Dear Ines')
+    await backToList(page)
+    await row(page, 'Tobias Renn').click()
+    await expect(page.getByText('Your return was accepted this morning').last()).toBeVisible()
+    await expect(message(page)).toHaveValue('')
+    await message(page).fill('Dear Tobias')
+    await backToList(page)
+    await page.reload()
+    await row(page, 'Ines Halvard').click()
+    await expect(message(page)).toHaveValue('Dear Ines')
+  },
+)
 
-test('a slow conversation never shows its messages under another customer’s name', async ({ page, service }) => {
-  await signIn(page, 'owner')
-  await service.dev('/dev/fault', { path: 'mossgate/getConversationHistory.json', delayMs: 800 })
-  await row(page, 'Ines Halvard').click()
-  await expect(message(page)).toBeVisible()
-  await backToList(page)
-  await row(page, 'Tobias Renn').click()
-  await expect(page.getByText('Your return was accepted this morning').last()).toBeVisible()
-  await page.waitForResponse(/getConversationHistory/, { timeout: 2000 }).catch(() => undefined)
-  await expect(page.getByText('Just uploaded both W-2s.')).toBeHidden()
-})
+test(
+  'a slow conversation never shows its messages under another customer’s name',
+  { tag: '@tablet' },
+  async ({ page, service }) => {
+    await signIn(page, 'owner')
+    const release = await holdReply(page, /getConversationHistory/)
+    await row(page, 'Ines Halvard').click()
+    await expect(message(page)).toBeVisible()
+    await backToList(page)
+    await row(page, 'Tobias Renn').click()
+    await expect(page.getByText('Your return was accepted this morning').last()).toBeVisible()
+    await release()
+    // What arrives later is drawn later: by now the held reply has had its turn.
+    await service.dev('/dev/incoming', { from: '(555) 010-7777', name: 'Petra Quist', text: 'Hello?' })
+    await expect(page.getByText('Petra Quist')).toBeAttached()
+    await expect(page.getByText('Your return was accepted this morning').last()).toBeVisible()
+    await expect(page.getByText('Just uploaded both W-2s.').filter({ visible: true })).toHaveCount(0)
+  },
+)
 
-test('the server goes and comes back: texts are caught up, the draft stays, one connection stands', async ({ page, service }) => {
-  await openChat(page, 'Ines Halvard')
-  await message(page).fill('Half a sen')
-  await service.dev('/dev/offline', { ms: 1500 })
-  await expect(() => service.dev('/dev/incoming', { from: '(555) 010-2213', text: 'Are you there?' })).toPass()
-  await expect(page.getByText('Are you there?').filter({ visible: true }).last()).toBeVisible({ timeout: 15_000 })
-  await expect(message(page)).toHaveValue('Half a sen')
-  await expect.poll(() => service.dev('/dev/live')).toEqual([{ clients: 'null', authenticated: true }])
-})
+test(
+  'the server goes and comes back: texts are caught up, the draft stays, one connection stands',
+  { tag: '@tablet' },
+  async ({ page, service }) => {
+    await openChat(page, 'Ines Halvard')
+    await message(page).fill('Half a sen')
+    await service.dev('/dev/offline', { ms: 1500 })
+    await expect(() => service.dev('/dev/incoming', { from: '(555) 010-2213', text: 'Are you there?' })).toPass()
+    await expect(page.getByText('Are you there?').filter({ visible: true }).last()).toBeVisible({ timeout: 15_000 })
+    await expect(message(page)).toHaveValue('Half a sen')
+    await expect.poll(() => service.dev('/dev/live')).toEqual([{ clients: 'null', authenticated: true }])
+  },
+)
 
-test('a token that ends in the middle of a chat interrupts nobody', async ({ page, service }) => {
+test('a token that ends in the middle of a chat interrupts nobody', { tag: '@tablet' }, async ({ page, service }) => {
   await openChat(page, 'Ines Halvard')
   await message(page).fill('Still here')
   await service.dev('/dev/expire')
@@ -126,7 +164,7 @@ test('a token that ends in the middle of a chat interrupts nobody', async ({ pag
   await expect(page.getByText('Good to know').last()).toBeVisible()
 })
 
-test('a message is deleted by what it says, not by where it stands', async ({ page, service }) => {
+test('a message is deleted by what it says, not by where it stands', { tag: '@tablet' }, async ({ page, service }) => {
   await openChat(page, 'Ines Halvard')
   const unwanted = page.getByText('Just uploaded both W-2s.')
   await unwanted.click({ delay: 700 })
@@ -138,16 +176,20 @@ test('a message is deleted by what it says, not by where it stands', async ({ pa
   await expect(page.getByText('A new text moves all others').last()).toBeVisible()
 })
 
-test('the answer goes through the chosen office, with the signature only while it is on', async ({ page, service }) => {
-  await openChat(page, 'Ines Halvard')
-  await page.getByRole('button', { name: 'Select office, Harbor Lane' }).click()
-  await page.getByRole('radio', { name: 'Mill Street' }).click()
-  await press(page, 'Submit')
-  await expect(page.getByRole('button', { name: 'Select office, Mill Street' })).toBeVisible()
-  await press(page, 'Signature')
-  await message(page).fill('From the mill')
-  await send(page).click()
-  await expect(message(page)).toHaveValue('')
-  const sent = (await service.dev('/dev/requests')).find(({ path }) => path.includes('sendMessage'))
-  expect(sent?.query).toMatchObject({ messageBody: 'From the mill', officeId: '12' })
-})
+test(
+  'the answer goes through the chosen office, with the signature only while it is on',
+  { tag: '@tablet' },
+  async ({ page, service }) => {
+    await openChat(page, 'Ines Halvard')
+    await page.getByRole('button', { name: 'Select office, Harbor Lane' }).click()
+    await page.getByRole('radio', { name: 'Mill Street' }).click()
+    await press(page, 'Submit')
+    await expect(page.getByRole('button', { name: 'Select office, Mill Street' })).toBeVisible()
+    await press(page, 'Signature')
+    await message(page).fill('From the mill')
+    await send(page).click()
+    await expect(message(page)).toHaveValue('')
+    const sent = (await service.dev('/dev/requests')).find(({ path }) => path.includes('sendMessage'))
+    expect(sent?.query).toMatchObject({ messageBody: 'From the mill', officeId: '12' })
+  },
+)

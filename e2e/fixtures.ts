@@ -49,3 +49,23 @@ export const press = (page: Page, name: string) => page.getByRole('button', { na
 
 /** A customer's row in the conversation list. */
 export const row = (page: Page, name: string) => page.getByRole('link', { name: new RegExp(`^${name},`) })
+
+/** Holds back the reply to the next request to such an address. The returned function lets it arrive. */
+export async function holdReply(page: Page, address: RegExp) {
+  let release = () => {}
+  const released = new Promise<void>((resolve) => (release = resolve))
+  await page.route(
+    address,
+    async (route) => {
+      const response = await route.fetch()
+      await released
+      await route.fulfill({ response })
+    },
+    { times: 1 },
+  )
+  return async () => {
+    const arrived = page.waitForEvent('requestfinished', (request) => address.test(request.url()))
+    release()
+    await arrived
+  }
+}

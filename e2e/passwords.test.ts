@@ -8,35 +8,39 @@ async function change(page: Page, current: string, fresh: string) {
   await press(page, 'Submit')
 }
 
-test('an expired password is changed against the live checklist, and the new one signs in', async ({ page }) => {
-  await signIn(page, 'expired')
-  await expect(page.getByText('Password Expired')).toBeVisible()
-  await press(page, 'Update Password')
+test(
+  'an expired password is changed against the live checklist, and the new one signs in',
+  { tag: '@tablet' },
+  async ({ page }) => {
+    await signIn(page, 'expired')
+    await expect(page.getByText('Password Expired')).toBeVisible()
+    await press(page, 'Update Password')
 
-  const submit = page.getByRole('button', { name: 'Submit' })
-  const missing = page.getByLabel(/^(Password|Entered).*: no$/)
-  await expect(missing).toHaveCount(6)
-  await page.getByLabel('New Password').fill('Harbor')
-  await expect(missing).toHaveCount(4)
-  await page.getByLabel('New Password').fill('Harbor-Lane-7')
-  await expect(missing).toHaveCount(1)
-  await expect(submit).toBeDisabled()
-  await page.getByLabel('Confirm Password').fill('Harbor-Lane-7')
-  await expect(missing).toHaveCount(0)
+    const submit = page.getByRole('button', { name: 'Submit' })
+    const missing = page.getByLabel(/^(Password|Entered).*: no$/)
+    await expect(missing).toHaveCount(6)
+    await page.getByLabel('New Password').fill('Harbor')
+    await expect(missing).toHaveCount(4)
+    await page.getByLabel('New Password').fill('Harbor-Lane-7')
+    await expect(missing).toHaveCount(1)
+    await expect(submit).toBeDisabled()
+    await page.getByLabel('Confirm Password').fill('Harbor-Lane-7')
+    await expect(missing).toHaveCount(0)
 
-  await submit.click()
-  await expect(page.getByText('Please enter current password')).toBeVisible()
-  await change(page, 'wrong', 'Harbor-Lane-7')
-  await expect(page.getByText('Your current password is not right.')).toBeVisible()
-  await change(page, 'quillory', 'Harbor-Lane-7')
-  await expect(page.getByText('Your password was changed.')).toBeVisible()
+    await submit.click()
+    await expect(page.getByText('Please enter current password')).toBeVisible()
+    await change(page, 'wrong', 'Harbor-Lane-7')
+    await expect(page.getByText('Your current password is not right.')).toBeVisible()
+    await change(page, 'quillory', 'Harbor-Lane-7')
+    await expect(page.getByText('Your password was changed.')).toBeVisible()
 
-  await page.getByPlaceholder('Password').fill('Harbor-Lane-7')
-  await press(page, 'Login')
-  await expect(page.getByPlaceholder('Search contact')).toBeVisible()
-})
+    await page.getByPlaceholder('Password').fill('Harbor-Lane-7')
+    await press(page, 'Login')
+    await expect(page.getByPlaceholder('Search contact')).toBeVisible()
+  },
+)
 
-test('a password changed from the menu ends the session', async ({ page }) => {
+test('a password changed from the menu ends the session', { tag: '@tablet' }, async ({ page }) => {
   await signIn(page, 'staff')
   await press(page, 'Profile')
   await press(page, 'Change Password')
@@ -47,7 +51,7 @@ test('a password changed from the menu ends the session', async ({ page }) => {
   await expect(page.getByPlaceholder('Username')).toBeVisible()
 })
 
-test('a forgotten password is reset by e-mail', async ({ page }) => {
+test('a forgotten password is reset by e-mail', { tag: '@tablet' }, async ({ page }) => {
   await page.goto('/')
   await press(page, 'Forgot Password?')
   await press(page, 'Submit')

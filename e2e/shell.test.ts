@@ -3,27 +3,31 @@ import { expect, press, row, signIn, test } from './fixtures'
 
 const logout = (page: Page) => page.getByRole('button', { name: 'Logout', exact: true })
 
-test('the profile sheet closes by dragging and by the back action, not by a tap beside it', async ({ page }) => {
-  await signIn(page, 'owner')
-  await press(page, 'Profile')
-  await expect(logout(page)).toBeVisible()
-  await page.mouse.click(20, 200)
-  await expect(page.getByPlaceholder('Type a message or paste an image')).toBeHidden()
-  await expect(logout(page)).toBeInViewport()
-  await page.keyboard.press('Escape')
-  await expect(logout(page)).toBeHidden()
+test(
+  'the profile sheet closes by dragging and by the back action, not by a tap beside it',
+  { tag: '@tablet' },
+  async ({ page }) => {
+    await signIn(page, 'owner')
+    await press(page, 'Profile')
+    await expect(logout(page)).toBeVisible()
+    await page.mouse.click(20, 200)
+    await expect(page.getByPlaceholder('Type a message or paste an image')).toBeHidden()
+    await expect(logout(page)).toBeInViewport()
+    await page.keyboard.press('Escape')
+    await expect(logout(page)).toBeHidden()
 
-  await press(page, 'Profile')
-  const title = page.getByRole('heading', { name: 'Nora Pell' })
-  const { x, y } = (await title.boundingBox()) ?? { x: 0, y: 0 }
-  await page.mouse.move(x, y)
-  await page.mouse.down()
-  await page.mouse.move(x, y + 400, { steps: 8 })
-  await page.mouse.up()
-  await expect(logout(page)).toBeHidden()
-})
+    await press(page, 'Profile')
+    const title = page.getByRole('heading', { name: 'Nora Pell' })
+    const { x, y } = (await title.boundingBox()) ?? { x: 0, y: 0 }
+    await page.mouse.move(x, y)
+    await page.mouse.down()
+    await page.mouse.move(x, y + 400, { steps: 8 })
+    await page.mouse.up()
+    await expect(logout(page)).toBeHidden()
+  },
+)
 
-test('what the app says stands above an open sheet', async ({ page, service }) => {
+test('what the app says stands above an open sheet', { tag: '@tablet' }, async ({ page, service }) => {
   await signIn(page, 'owner')
   await expect(row(page, 'Ines Halvard')).toBeVisible()
   await expect.poll(() => service.dev('/dev/live')).toEqual([{ clients: 'null', authenticated: true }])
@@ -41,23 +45,27 @@ test('what the app says stands above an open sheet', async ({ page, service }) =
   expect(isOnTop).toBe(true)
 })
 
-test('after signing out no way leads back, and the next user finds nothing that the last one typed', async ({ page, service }) => {
-  await signIn(page, 'owner')
-  await row(page, 'Ines Halvard').click()
-  await page.getByPlaceholder('Type a message or paste an image').fill('Only for Ines')
-  await press(page, 'Back')
-  await press(page, 'Profile')
-  await logout(page).click()
-  await press(page, 'LOGOUT')
-  await expect(page.getByPlaceholder('Username')).toBeVisible()
-  await expect.poll(() => service.dev('/dev/live')).toEqual([])
-  await expect(page.getByText('Ines Halvard')).toHaveCount(0)
-  await page.reload()
-  await expect(page.getByPlaceholder('Username')).toBeVisible()
+test(
+  'after signing out no way leads back, and the next user finds nothing that the last one typed',
+  { tag: '@tablet' },
+  async ({ page, service }) => {
+    await signIn(page, 'owner')
+    await row(page, 'Ines Halvard').click()
+    await page.getByPlaceholder('Type a message or paste an image').fill('Only for Ines')
+    await press(page, 'Back')
+    await press(page, 'Profile')
+    await logout(page).click()
+    await press(page, 'LOGOUT')
+    await expect(page.getByPlaceholder('Username')).toBeVisible()
+    await expect.poll(() => service.dev('/dev/live')).toEqual([])
+    await expect(page.getByText('Ines Halvard')).toHaveCount(0)
+    await page.reload()
+    await expect(page.getByPlaceholder('Username')).toBeVisible()
 
-  await signIn(page, 'partner')
-  await row(page, 'Ines Halvard').click()
-  await expect(page.getByText('Just uploaded both W-2s.')).toBeVisible()
-  await expect(page.getByPlaceholder('Type a message or paste an image')).toHaveValue('')
-  await expect.poll(() => service.dev('/dev/live')).toEqual([{ clients: 'null', authenticated: true }])
-})
+    await signIn(page, 'partner')
+    await row(page, 'Ines Halvard').click()
+    await expect(page.getByText('Just uploaded both W-2s.')).toBeVisible()
+    await expect(page.getByPlaceholder('Type a message or paste an image')).toHaveValue('')
+    await expect.poll(() => service.dev('/dev/live')).toEqual([{ clients: 'null', authenticated: true }])
+  },
+)

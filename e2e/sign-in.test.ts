@@ -24,33 +24,41 @@ async function confirmCode(page: Page, medium: 'mobile number' | 'email address'
   await press(page, 'Verify Now')
 }
 
-test('a wrong password is answered in the server’s words, and a lost connection loses nothing typed', async ({ page, context }) => {
-  await signIn(page, 'nobody')
-  await expect(page.getByText('The user name or the password is wrong.')).toBeVisible()
+test(
+  'a wrong password is answered in the server’s words, and a lost connection loses nothing typed',
+  { tag: '@tablet' },
+  async ({ page, context }) => {
+    await signIn(page, 'nobody')
+    await expect(page.getByText('The user name or the password is wrong.')).toBeVisible()
 
-  await context.setOffline(true)
-  await logIn(page, 'owner')
-  await expect(page.getByText('No connection to the server')).toBeVisible()
-  await context.setOffline(false)
-  await press(page, 'Login')
-  await expectTabs(page)
-})
+    await context.setOffline(true)
+    await logIn(page, 'owner')
+    await expect(page.getByText('No connection to the server')).toBeVisible()
+    await context.setOffline(false)
+    await press(page, 'Login')
+    await expectTabs(page)
+  },
+)
 
-test('a remembered sign-in waits for the next day, until it is no longer wanted', async ({ page }) => {
-  await page.goto('/')
-  await page.getByRole('checkbox', { name: 'Remember me' }).click()
-  await logIn(page, 'owner')
-  await expectTabs(page)
-  await signOut(page)
-  await expect(page.getByPlaceholder('Username')).toHaveValue('owner')
-  await page.getByRole('checkbox', { name: 'Remember me' }).click()
-  await press(page, 'Login')
-  await expectTabs(page)
-  await signOut(page)
-  await expect(page.getByPlaceholder('Username')).toHaveValue('')
-})
+test(
+  'a remembered sign-in waits for the next day, until it is no longer wanted',
+  { tag: '@tablet' },
+  async ({ page }) => {
+    await page.goto('/')
+    await page.getByRole('checkbox', { name: 'Remember me' }).click()
+    await logIn(page, 'owner')
+    await expectTabs(page)
+    await signOut(page)
+    await expect(page.getByPlaceholder('Username')).toHaveValue('owner')
+    await page.getByRole('checkbox', { name: 'Remember me' }).click()
+    await press(page, 'Login')
+    await expectTabs(page)
+    await signOut(page)
+    await expect(page.getByPlaceholder('Username')).toHaveValue('')
+  },
+)
 
-test('a trusted device is asked for a code again after 30 days', async ({ page }) => {
+test('a trusted device is asked for a code again after 30 days', { tag: '@tablet' }, async ({ page }) => {
   await signIn(page, 'mfa')
   await page.getByRole('radio', { name: 'mobile number' }).click()
   await press(page, 'Send Code')
@@ -74,7 +82,7 @@ test('a trusted device is asked for a code again after 30 days', async ({ page }
   await expect(page.getByText('Two Step Verification')).toBeVisible()
 })
 
-test('a support user works for the client that was picked', async ({ page, service }) => {
+test('a support user works for the client that was picked', { tag: '@tablet' }, async ({ page, service }) => {
   await signIn(page, 'support')
   await expect(page.getByRole('button', { name: 'Submit' })).toBeDisabled()
   await page.getByRole('radio', { name: 'Levi Sandoval (48590)' }).click()
@@ -87,7 +95,9 @@ test('a support user works for the client that was picked', async ({ page, servi
   const requests = await service.dev('/dev/requests')
   const welcome = requests.findLastIndex(({ path }) => path.endsWith('/welcome.json'))
   expect(requests[welcome]?.query.loginForClient).toBe('48590')
-  const lists = requests.slice(welcome + 1).filter(({ path }) => /getCustomerConversations|getUserDefinedTags/.test(path))
+  const lists = requests
+    .slice(welcome + 1)
+    .filter(({ path }) => /getCustomerConversations|getUserDefinedTags/.test(path))
   expect(lists.length).toBeGreaterThan(0)
   for (const { query } of lists) expect(query.clientIds).toBe('48590')
 })
@@ -95,7 +105,7 @@ test('a support user works for the client that was picked', async ({ page, servi
 for (const prefix of ['', 'mfa-']) {
   const way = prefix && ' after a code'
 
-  test(`an unpaid balance can be put off, a paused account can’t${way}`, async ({ page }) => {
+  test(`an unpaid balance can be put off, a paused account can’t${way}`, { tag: '@tablet' }, async ({ page }) => {
     await signIn(page, `${prefix}paused`)
     if (prefix) await confirmCode(page, 'mobile number')
     await expect(page.getByText('You have an unpaid balance of $312.4 in your account.')).toBeVisible()
@@ -111,40 +121,52 @@ for (const prefix of ['', 'mfa-']) {
   })
 }
 
-test('a code opens the way to the client pick, and past the brand registration', async ({ page }) => {
-  await signIn(page, 'mfa-support')
-  await confirmCode(page, 'mobile number')
-  await page.getByRole('radio', { name: 'Nora Pell (48213)' }).click()
-  await press(page, 'Submit')
-  await expect(page.getByText('Ines Halvard').first()).toBeVisible()
-  await signOut(page)
-  await logIn(page, 'mfa-unverified')
-  await confirmCode(page, 'mobile number')
-  await expectTabs(page)
-})
+test(
+  'a code opens the way to the client pick, and past the brand registration',
+  { tag: '@tablet' },
+  async ({ page }) => {
+    await signIn(page, 'mfa-support')
+    await confirmCode(page, 'mobile number')
+    await page.getByRole('radio', { name: 'Nora Pell (48213)' }).click()
+    await press(page, 'Submit')
+    await expect(page.getByText('Ines Halvard').first()).toBeVisible()
+    await signOut(page)
+    await logIn(page, 'mfa-unverified')
+    await confirmCode(page, 'mobile number')
+    await expectTabs(page)
+  },
+)
 
-test('a user whom the server doesn’t know how to place reads that the sign-in failed', async ({ page, service }) => {
-  const closed = { tokenId: 'any', userDetail: { userId: 1 }, clientStatus: 'CLOSED', outstandingBalance: 0 }
-  for (const body of [{}, { tokenId: 'any' }, closed]) {
-    await service.dev('/dev/fault', { path: 'mossgate/welcome.json', body })
+test(
+  'a user whom the server doesn’t know how to place reads that the sign-in failed',
+  { tag: '@tablet' },
+  async ({ page, service }) => {
+    const closed = { tokenId: 'any', userDetail: { userId: 1 }, clientStatus: 'CLOSED', outstandingBalance: 0 }
+    for (const body of [{}, { tokenId: 'any' }, closed]) {
+      await service.dev('/dev/fault', { path: 'mossgate/welcome.json', body })
+      await signIn(page, 'owner')
+      await expect(page.getByText('Login failed')).toBeVisible()
+    }
+  },
+)
+
+test(
+  'a kept session goes on after a restart, for as long as the server renews it',
+  { tag: '@tablet' },
+  async ({ page, service }) => {
     await signIn(page, 'owner')
-    await expect(page.getByText('Login failed')).toBeVisible()
-  }
-})
+    await expectTabs(page)
+    await service.dev('/dev/expire')
+    await page.reload()
+    await expectTabs(page)
 
-test('a kept session goes on after a restart, for as long as the server renews it', async ({ page, service }) => {
-  await signIn(page, 'owner')
-  await expectTabs(page)
-  await service.dev('/dev/expire')
-  await page.reload()
-  await expectTabs(page)
+    await service.dev('/dev/expire', { refresh: true })
+    await page.reload()
+    await expect(page.getByPlaceholder('Username')).toBeVisible()
+  },
+)
 
-  await service.dev('/dev/expire', { refresh: true })
-  await page.reload()
-  await expect(page.getByPlaceholder('Username')).toBeVisible()
-})
-
-test('a start without a connection keeps the session and tries again', async ({ page }) => {
+test('a start without a connection keeps the session and tries again', { tag: '@tablet' }, async ({ page }) => {
   await signIn(page, 'owner')
   await expectTabs(page)
   await page.route('**/validateAccessToken', (route) => route.abort())
@@ -155,7 +177,7 @@ test('a start without a connection keeps the session and tries again', async ({ 
   await expectTabs(page)
 })
 
-test('an app that is locked opens to its owner only', async ({ page }) => {
+test('an app that is locked opens to its owner only', { tag: '@tablet' }, async ({ page }) => {
   await signIn(page, 'owner')
   await expectTabs(page)
   await page.evaluate(() => localStorage.setItem('biometrics', 'failed'))
@@ -169,7 +191,7 @@ test('an app that is locked opens to its owner only', async ({ page }) => {
   await expectTabs(page)
 })
 
-test('nothing of one user reaches the next, however late it comes', async ({ page, service }) => {
+test('nothing of one user reaches the next, however late it comes', { tag: '@tablet' }, async ({ page, service }) => {
   await signIn(page, 'owner')
   await expectTabs(page)
   let lists = 0

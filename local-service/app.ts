@@ -2,37 +2,32 @@ import type { HttpBindings } from '@hono/node-server'
 import { Hono } from 'hono'
 import { bodyLimit } from 'hono/body-limit'
 import { cors } from 'hono/cors'
-import { brandEndpoints } from './brand'
-import { conversationEndpoints } from './conversations'
-import { devCalls, observed } from './dev'
-import { routes } from './http'
-import { liveChannel } from './live'
-import { messageEndpoints } from './messages'
-import { numberListEndpoints } from './numberLists'
-import { officeEndpoints } from './offices'
-import { passwordEndpoints } from './passwords'
-import { pushEndpoints } from './push'
-import { WrongRequest } from './refusals'
+import { adminArea } from './admin'
+import { blastsArea } from './blasts'
+import { contactsArea } from './contacts'
+import { contentArea } from './content'
+import { conversationsArea } from './conversations'
+import { devCalls, observed } from './core/dev'
+import { routes } from './core/http'
+import { liveChannel } from './core/live'
+import { WrongRequest } from './core/refusals'
+import { staticFiles } from './core/staticFiles'
+import { deviceArea } from './device'
 import { fillWithSample } from './sample'
-import { signInEndpoints } from './signIn'
-import { signUpEndpoints } from './signUp'
-import { staticFiles } from './staticFiles'
-import { tagEndpoints } from './tags'
+import { sessionArea } from './session'
 
 const largestBody = 25 * 1024 * 1024
 const partsOfInterface = ['/mossgate/*', '/oauth/*', '/oauth2/*', '/api/*', '/appt/*']
 
 const endpoints = [
-  ...signInEndpoints,
-  ...passwordEndpoints,
-  ...signUpEndpoints,
-  ...brandEndpoints,
-  ...conversationEndpoints,
-  ...messageEndpoints,
-  ...numberListEndpoints,
-  ...tagEndpoints,
-  ...officeEndpoints,
-  ...pushEndpoints,
+  // One line for each area
+  ...adminArea,
+  ...blastsArea,
+  ...contactsArea,
+  ...contentArea,
+  ...conversationsArea,
+  ...deviceArea,
+  ...sessionArea,
 ]
 
 /** The remote service's interface, the calls that steer it, and the browser build of the app. */
@@ -44,8 +39,7 @@ export function createService() {
     const isWrongRequest = error instanceof WrongRequest
     const reason = isWrongRequest ? error.message : error.stack
     // Which call was wrong and why, never what was sent with it. Tokens end every hour, that is no fault.
-    if (!isWrongRequest || error.code !== 401)
-      console.error(`${context.req.method} ${context.req.path}: ${reason}`)
+    if (!isWrongRequest || error.code !== 401) console.error(`${context.req.method} ${context.req.path}: ${reason}`)
     const message = isWrongRequest ? error.message : 'The local service failed. Its terminal says why.'
     return context.json({ status: 'error', message }, isWrongRequest ? error.code : 500)
   })
@@ -57,8 +51,7 @@ export function createService() {
   app.get('/mossgate/websocket/null/:clients', liveChannel)
   for (const path of partsOfInterface) app.use(path, observed)
   app.route('/', routes(endpoints))
-  for (const path of [...partsOfInterface, '/dev/*'])
-    app.all(path, () => refuse('This endpoint is unknown.', 404))
+  for (const path of [...partsOfInterface, '/dev/*']) app.all(path, () => refuse('This endpoint is unknown.', 404))
   app.route('/', staticFiles)
   return app
 }

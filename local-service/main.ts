@@ -2,8 +2,8 @@ import type { Server } from 'node:http'
 import { serve } from '@hono/node-server'
 import { WebSocketServer } from 'ws'
 import { createService } from './app'
-import { watchConnections } from './network'
-import { emptyUploads, openUploads } from './uploads'
+import { watchConnections } from './core/network'
+import { emptyUploads, openUploads } from './core/uploads'
 
 const port = Number(process.env.PORT || 4600)
 
@@ -11,9 +11,11 @@ const server = serve(
   {
     fetch: createService().fetch,
     port,
+    // Whoever reaches the service can steer it, so it stays on this machine unless a phone needs it.
+    hostname: process.env.QUILLORY_HOST || '127.0.0.1',
     websocket: { server: new WebSocketServer({ noServer: true }) },
     // A long text stands in the address, percent-encoded.
-    serverOptions: { maxHeaderSize: 64 * 1024 },
+    serverOptions: { maxHeaderSize: 256 * 1024 },
   },
   (address) => {
     const url = `http://localhost:${address.port}`
@@ -27,9 +29,7 @@ watchConnections(server)
 
 server.on('error', (error: NodeJS.ErrnoException) => {
   const isTaken = error.code === 'EADDRINUSE'
-  console.error(
-    isTaken ? `Port ${port} is in use. Choose another one: PORT=${port + 1} npm start` : error.message,
-  )
+  console.error(isTaken ? `Port ${port} is in use. Choose another one: PORT=${port + 1} npm start` : error.message)
   process.exit(1)
 })
 

@@ -1,9 +1,9 @@
-import { fits } from './filters'
-import { accounts, harborLaneId, users } from './sample/accounts'
-import { harborLane } from './sample/harborLane'
-import { otherTalks } from './sample/otherTalks'
-import { tell } from './sample/talks'
-import { customerOf, nextId, state, type Client, type Message } from './state'
+import { fits } from './conversations/filters'
+import { harborLane } from './conversations/sample/harborLane'
+import { otherTalks } from './conversations/sample/otherTalks'
+import { tell } from './conversations/sample/talks'
+import { customerOf, nextId, state, type Client, type Message } from './core/state'
+import { accounts, harborLaneId, users } from './session/sample'
 
 const minuteMs = 60_000
 const daysOfLargeAccount = 28

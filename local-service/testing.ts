@@ -1,7 +1,7 @@
 import { spawn } from 'node:child_process'
 import { once } from 'node:events'
 import { join } from 'node:path'
-import type { RecordedRequest } from './dev'
+import type { RecordedRequest } from './core/dev'
 
 export type { RecordedRequest }
 
@@ -42,11 +42,9 @@ export async function startService({ env = {} }: { env?: Record<string, string> 
     stdio: ['ignore', 'ignore', 'inherit', 'ipc'],
   })
   const ended = once(service, 'exit')
-  const [url]: string[] = await Promise.race([
+  const [url = '']: string[] = await Promise.race([
     once(service, 'message'),
-    ended.then(([code]) =>
-      Promise.reject(new Error(`The local service ended with code ${code} before it listened.`)),
-    ),
+    ended.then(([code]) => Promise.reject(new Error(`The local service ended with code ${code} before it listened.`))),
   ])
 
   const dev: Dev = async (path: string, body?: object) => {

@@ -10,9 +10,11 @@ const stamp = join(target, '.built-from')
 /** Whatever goes into the browser app, as one short text. */
 function fingerprint() {
   const hash = createHash('sha256')
-  const files = readdirSync(root).filter((name) => /^(index\.ts|(app|package-lock)\.json|.*\.config\.js|\.env.*)$/.test(name))
+  const files = readdirSync(root).filter((name) =>
+    /^(index\.ts|(app|package-lock|tsconfig)\.json|.*\.config\.js|\.env.*)$/.test(name),
+  )
   const sources = readdirSync(join(root, 'src'), { recursive: true, withFileTypes: true })
-    .filter((entry) => entry.isFile() && !entry.name.includes('.test.'))
+    .filter((entry) => entry.isFile() && !entry.name.includes('.test.') && !entry.parentPath.endsWith('testing'))
     .map((entry) => join(entry.parentPath, entry.name))
   for (const file of [...files.map((name) => join(root, name)), ...sources].sort()) {
     hash.update(file).update(readFileSync(file))

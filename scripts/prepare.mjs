@@ -29,7 +29,9 @@ export function run(command, { env, cwd = root } = {}) {
 export function checkNode() {
   const [major, minor] = process.versions.node.split('.').map(Number)
   if (major < 20 || (major === 20 && minor < 19)) {
-    giveUp(`Quillory needs Node.js 20.19 or newer, this is ${process.versions.node}. Install it from https://nodejs.org.`)
+    giveUp(
+      `Quillory needs Node.js 20.19 or newer, this is ${process.versions.node}. Install it from https://nodejs.org.`,
+    )
   }
 }
 

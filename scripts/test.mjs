@@ -1,4 +1,5 @@
-// `npm test` runs every step, `npm test -- unit lint` only those named.
+// `npm test` runs every step, `npm test -- unit lint` only those named, `npm test -- browser contacts` the
+// browser stories whose files have that word in their name.
 import { cpSync, mkdtempSync, rmSync, symlinkSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join, relative } from 'node:path'
@@ -7,18 +8,22 @@ import { checkNode, giveUp, installChromium, installPackages, root, run } from '
 const temp = mkdtempSync(join(tmpdir(), 'quillory-'))
 process.on('exit', () => rmSync(temp, { recursive: true, force: true }))
 
-const bundles = (system) => run(`npx expo export --platform ${system} --output-dir "${join(temp, system)}"`)
+const bundles = (system) =>
+  run(`npx expo export --platform ${system} --output-dir "${join(temp, system)}"`, {
+    env: { EXPO_PUBLIC_SERVER_URL: 'https://quillory.example' },
+  })
 
 const steps = {
   types: () => run('npx tsc --noEmit'),
   lint: () => run('npx oxlint --deny-warnings'),
+  format: () => run('npx oxfmt --check'),
   // A timer that a library leaves behind must not keep the whole run waiting.
-  unit: () => run('npx jest --ci --forceExit'),
+  unit: () => run(`npx jest --ci --forceExit --passWithNoTests ${files}`),
   web: () => run('node scripts/build-web.mjs'),
   ios: () => bundles('ios'),
   android: () => bundles('android'),
   native: generateNativeProjects,
-  browser: () => run('npx playwright test --reporter=dot'),
+  browser: () => run(`npx playwright test --reporter=dot ${files}`),
 }
 
 /** Generates the projects for Xcode and Android Studio in a copy, so that nothing is left in the tree. */
@@ -45,6 +50,7 @@ async function check(name) {
 }
 
 const named = process.argv.slice(2)
+const files = named.filter((word) => !(word in steps)).join(' ')
 const chosen = Object.keys(steps).filter((name) => !named.length || named.includes(name))
 
 checkNode()

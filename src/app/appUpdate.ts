@@ -1,5 +1,5 @@
 import { Platform } from 'react-native'
-import { hasNewerVersion, installNewerVersion } from '../platform/appUpdate'
+import { hasNewerVersion, installNewerVersion } from '@/platform/appUpdate'
 import { ask } from './ask'
 import { log } from './log'
 import { strings } from './strings'

@@ -1,4 +1,4 @@
-import { reportCrash } from '../platform/crashReporter'
+import { reportCrash } from '@/platform/crashReporter'
 import { log } from './log'
 
 /** Tells the developers of a failure, under the name of the screen on which it happened. */

@@ -28,7 +28,8 @@ export const substractDays = (date: DateLike, days: number) => dayjs(date).subtr
 export const previousDate = (date: DateLike, days = 0, pattern = 'M/DD/YYYY') =>
   dayjs(date).subtract(days, 'day').format(pattern)
 
-export const nextDate = (date: DateLike, days = 0, pattern = 'M/DD/YYYY') => dayjs(date).add(days, 'day').format(pattern)
+export const nextDate = (date: DateLike, days = 0, pattern = 'M/DD/YYYY') =>
+  dayjs(date).add(days, 'day').format(pattern)
 
 /** The days before today, yesterday first. */
 export const lastDates = (count: number) =>

@@ -1,8 +1,6 @@
-import { Platform } from 'react-native'
+import { ownServer } from '@/platform/ownServer'
 
-/** Without an address the browser app talks to the server it was loaded from. */
-const serverUrl =
-  process.env.EXPO_PUBLIC_SERVER_URL || (Platform.OS === 'web' ? location.origin : 'http://localhost:4600')
+const serverUrl = process.env.EXPO_PUBLIC_SERVER_URL || ownServer()
 
 /** The settings of a build, each from the environment. What is left out fits the local service. */
 export const settings = {

@@ -1,5 +1,5 @@
-import { plainStore } from '../platform/plainStore'
-import { protectedStore } from '../platform/protectedStore'
+import { plainStore } from '@/platform/plainStore'
+import { protectedStore } from '@/platform/protectedStore'
 import { asyncKeys, changeJson, readJson, Storage } from './storage'
 
 /** Two stores that answer at their own pace, the keychain being the slow one. */
@@ -17,14 +17,19 @@ function mockStore(delayMs: number) {
   }
 }
 
-jest.mock('../platform/plainStore', () => ({ plainStore: mockStore(1) }))
-jest.mock('../platform/protectedStore', () => ({ protectedStore: mockStore(5) }))
+jest.mock('@/platform/plainStore', () => ({ plainStore: mockStore(1) }))
+jest.mock('@/platform/protectedStore', () => ({ protectedStore: mockStore(5) }))
 
 const held = (store: unknown) => (store as ReturnType<typeof mockStore>).values
 
 it('keeps tokens and passwords in the keychain alone', async () => {
   await Promise.all(asyncKeys.map((key) => Storage.setAsyncValues(key, 'x')))
-  expect([...held(protectedStore).keys()].sort()).toEqual(['MFA_DEVICE_TOKEN', 'REMEMBER_ME', 'USER_DATA', 'USER_TOKEN'])
+  expect([...held(protectedStore).keys()].sort()).toEqual([
+    'MFA_DEVICE_TOKEN',
+    'REMEMBER_ME',
+    'USER_DATA',
+    'USER_TOKEN',
+  ])
   expect([...held(plainStore).keys()]).not.toContain('USER_DATA')
 })
 

@@ -1,5 +1,5 @@
-import { plainStore } from '../platform/plainStore'
-import { protectedStore } from '../platform/protectedStore'
+import { plainStore } from '@/platform/plainStore'
+import { protectedStore } from '@/platform/protectedStore'
 
 /** Everything that outlives the app's run, and whether a log-out leaves it and the keychain keeps it. */
 const kept = {

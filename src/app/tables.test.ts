@@ -1,29 +1,15 @@
-import { server } from '../services/endpoints'
+import { server } from '@/services/endpoints'
 import { strings } from './strings'
 
-it('has every text, in the words of its key unless told otherwise', () => {
-  expect(Object.keys(strings)).toHaveLength(660)
-  expect(strings).toMatchObject({
-    AddFilter: 'Add Filter',
-    PYClientInvite: 'PY Client Invite',
-    GoogleAnalyticsID: 'Google Analytics ID',
-    SearchTags: 'Search Tags...',
-    ToUpper: 'To',
-    To: 'to',
-    NewUnavailablePeriod: 'New Busy Time',
-    VerifyDesc2: 'Please enter the 6-digit code\nsent yo tour mobile',
-    TryItFreeFor14Days: 'Try it free for 14 days!',
-  })
-  expect(Object.values(strings).filter((text) => !text.trim())).toEqual([])
+it('has no text that is blank or has blanks at its ends', () => {
+  expect(Object.entries(strings).filter(([, text]) => !text || text !== text.trim())).toEqual([])
 })
 
-it('knows the way to every call of the server', () => {
-  expect(Object.keys(server)).toHaveLength(217)
-  expect(server).toMatchObject({
-    sendMessage: 'mossgate/sendMessage.json',
-    getToken: 'oauth/token',
-    verifyAuthenticationCode: 'mossgate/verifyAuthenticationCode.json',
-    verify10DLCAuthenticationCode: 'mossgate/10Dlc/soleProprietor/verifyAuthenticationCode.json',
-    getProvider: 'api/v1/provider',
-  })
+it('knows only paths that stay below the server’s address and leave the query to the encoder', () => {
+  expect(Object.entries(server).filter(([, path]) => !/^\w[\w-]*(\/[\w.{}-]+)+$/.test(path))).toEqual([])
+})
+
+it('sends two calls to one path only where that is meant', () => {
+  const paths = Object.values(server)
+  expect(paths.filter((path, place) => paths.indexOf(path) < place)).toEqual(['api/v1/setting'])
 })

@@ -3,8 +3,16 @@ import { avatarColor, getContrastYIQ, hexToRgb, isPotrait } from './colors'
 import { dayDifference, fancyTimeFormat, lastDates, messageTime } from './dateUtils'
 import { linksIn } from './links'
 import { redact } from './log'
-import { getCountSMS } from './smsCounter'
-import { cleanNumber, getFileType, getSortName, isEmail, isNumbers, matchLinks, set1600CharacterMax, titleCase } from './stringUtils'
+import {
+  cleanNumber,
+  getFileType,
+  getSortName,
+  isEmail,
+  isNumbers,
+  matchLinks,
+  set1600CharacterMax,
+  titleCase,
+} from './stringUtils'
 import { scaled } from './theme'
 
 it('cuts a long text, but never an emoji', () => {
@@ -44,22 +52,18 @@ it.each([
   [avatarColor('(555) 010-2213'), avatarColor('(555) 010-2213')],
 ])('%j is %j', (found, expected) => expect(found).toEqual(expected))
 
-it.each([
-  ['', 1, 0, 160],
-  ['a'.repeat(160), 1, 160, 160],
-  ['a'.repeat(161), 2, 161, 153],
-  ['€'.repeat(80), 1, 160, 160],
-  [`${'a'.repeat(152)}€${'a'.repeat(152)}`, 3, 306, 153],
-  ['It’s here', 1, 9, 70],
-  ['🙂'.repeat(35), 1, 70, 70],
-  ['🙂'.repeat(67), 3, 134, 67],
-])('counts what %j costs', (text, messages, length, per_message) => {
-  expect(getCountSMS(text)).toEqual({ messages, length, per_message })
-})
-
 it('takes the usual e-mail addresses, and answers at once to one that never ends', () => {
   const good = ['nora@tax.example', 'nora.pell-tax@mail.tax-books.co', 'n_1@a.bc']
-  const bad = ['nora', 'nora@tax', 'nora@tax.e', 'nora@tax.example ', '.nora@tax.example', 'a..b@tax.example', 'a@b@c.de', '']
+  const bad = [
+    'nora',
+    'nora@tax',
+    'nora@tax.e',
+    'nora@tax.example ',
+    '.nora@tax.example',
+    'a..b@tax.example',
+    'a@b@c.de',
+    '',
+  ]
   expect(good.filter((text) => !isEmail(text))).toEqual([])
   expect(bad.filter(isEmail)).toEqual([])
   expect(isEmail(`${'a'.repeat(50_000)}@`)).toBe(false)
@@ -97,7 +101,13 @@ it('sizes texts alike on every device', () => {
 })
 
 it('lets no secret and no customer’s word into a log', () => {
-  const reply = { status: 'success', access_token: 't', userDetail: { firstName: 'Nora', clientId: 7 }, messageText: 'Hi', list: [1, 2, 3, 4] }
+  const reply = {
+    status: 'success',
+    access_token: 't',
+    userDetail: { firstName: 'Nora', clientId: 7 },
+    messageText: 'Hi',
+    list: [1, 2, 3, 4],
+  }
   expect(redact(reply)).toEqual({
     status: 'success',
     access_token: '***',

@@ -1,11 +1,12 @@
 import { PixelRatio, Platform } from 'react-native'
-import { isTablet, layoutWindow } from '../platform/device'
+import { isTablet, layoutWindow } from '@/platform/device'
 import { isPotrait } from './colors'
 
 /** What text sizes and percentages follow from: the window as it was when the app started. */
 export type Screen = { width: number; height: number; density: number; isTablet: boolean; isAndroid: boolean }
 
-const orientationOf = ({ width, height }: { width: number; height: number }) => (width > height ? 'LANDSCAPE' : 'PORTRAIT')
+const orientationOf = ({ width, height }: { width: number; height: number }) =>
+  width > height ? 'LANDSCAPE' : 'PORTRAIT'
 
 /** A size of the 320 units wide reference layout, scaled to a screen. Tablets get the same texts, not bigger ones. */
 export function scaled(size: number, on: Screen) {
@@ -24,8 +25,24 @@ const device: Screen = {
 }
 
 const sizes = {
-  xxxxsmall: 6, xxxsmall: 7, xxsmall: 9, xsmall: 10, minixxxx: 11.2, minixxx: 11.4, minixx: 11.6, minix: 11, mini: 12,
-  regular: 14, small: 15, medium: 17, mediumx: 18, large: 20, xlarge: 25, xxlarge: 27, bigger: 30, xbigger: 35,
+  xxxxsmall: 6,
+  xxxsmall: 7,
+  xxsmall: 9,
+  xsmall: 10,
+  minixxxx: 11.2,
+  minixxx: 11.4,
+  minixx: 11.6,
+  minix: 11,
+  mini: 12,
+  regular: 14,
+  small: 15,
+  medium: 17,
+  mediumx: 18,
+  large: 20,
+  xlarge: 25,
+  xxlarge: 27,
+  bigger: 30,
+  xbigger: 35,
   xxbigger: 40,
 }
 

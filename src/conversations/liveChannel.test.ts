@@ -1,13 +1,17 @@
 import { AppState, type AppStateStatus } from 'react-native'
 import { WebSocket } from 'ws'
+import { settings } from '@/app/settings'
+import { LOGIN_USER, RESET_STORE, store, SUPPORT_CLIENTS } from '@/app/store'
+import { toast } from '@/app/toast'
+import { authenticateUser } from '@/services/auth'
 import { startService } from '../../local-service/testing'
-import { settings } from '../app/settings'
-import { LOGIN_USER, RESET_STORE, store, SUPPORT_CLIENTS } from '../app/store'
-import { toast } from '../app/toast'
-import { authenticateUser } from '../services/auth'
 import { openLiveChannel, socketMessage } from './liveChannel'
 
-jest.mock('../platform/device', () => ({ uniqueId: async () => 'device', isTablet: false, layoutWindow: { width: 390, height: 844 } }))
+jest.mock('@/platform/device', () => ({
+  uniqueId: async () => 'device',
+  isTablet: false,
+  layoutWindow: { width: 390, height: 844 },
+}))
 
 let service: Awaited<ReturnType<typeof startService>>
 beforeAll(async () => {
@@ -73,9 +77,21 @@ it('does all that a frame tells, and ignores what it can’t read', () => {
   for (const broken of ['', 'null', 'not JSON', '[]', '7']) socketMessage(broken)
   expect(toast.get()).toBeUndefined()
 
-  socketMessage(JSON.stringify({ unreadMessageCount: 4, messageId: 9, customerPhoneNumber: '(555) 010-1', messageText: 'Hi', message: 'Notice' }))
+  socketMessage(
+    JSON.stringify({
+      unreadMessageCount: 4,
+      messageId: 9,
+      customerPhoneNumber: '(555) 010-1',
+      messageText: 'Hi',
+      message: 'Notice',
+    }),
+  )
   const { conversation, notification } = store.getState()
-  expect([notification.unreadCount, conversation.conversation[0]?.messageText, toast.get()?.text]).toEqual([4, 'Hi', 'Notice'])
+  expect([notification.unreadCount, conversation.conversation[0]?.messageText, toast.get()?.text]).toEqual([
+    4,
+    'Hi',
+    'Notice',
+  ])
 
   socketMessage(JSON.stringify({ contactFileName: 'phone.csv', addedRecords: 2, message: 'done', status: 'ok' }))
   expect(toast.get()?.text).toBe('Total contacts: 0\nAdded: 2\nUpdated: 0\nSkipped: 0')

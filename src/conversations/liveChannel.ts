@@ -1,13 +1,13 @@
 import { useEffect, useEffectEvent } from 'react'
 import { AppState } from 'react-native'
-import { log } from '../app/log'
-import { settings } from '../app/settings'
-import { messageArrived, store } from '../app/store'
-import { strings } from '../app/strings'
-import { showToast } from '../app/toast'
-import { openLiveSocket, type LiveSocket } from '../platform/liveSocket'
-import type { Conversation } from '../services/records'
-import { setUnreadMessageCount } from '../services/unread'
+import { log } from '@/app/log'
+import { settings } from '@/app/settings'
+import { messageArrived, store } from '@/app/store'
+import { strings } from '@/app/strings'
+import { showToast } from '@/app/toast'
+import { openLiveSocket, type LiveSocket } from '@/platform/liveSocket'
+import type { Conversation } from '@/services/records'
+import { setUnreadMessageCount } from '@/services/unread'
 
 type Frame = Partial<Conversation> & {
   unreadMessageCount?: unknown

@@ -1,5 +1,10 @@
-import { AuthenticationType, authenticateAsync, hasHardwareAsync, isEnrolledAsync,
-  supportedAuthenticationTypesAsync } from 'expo-local-authentication'
+import {
+  AuthenticationType,
+  authenticateAsync,
+  hasHardwareAsync,
+  isEnrolledAsync,
+  supportedAuthenticationTypesAsync,
+} from 'expo-local-authentication'
 import { Platform } from 'react-native'
 
 /** Whether the device can recognise its owner: Face ID or Touch ID on iOS, anything on Android. */

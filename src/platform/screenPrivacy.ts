@@ -1,5 +1,9 @@
-import { allowScreenCaptureAsync, disableAppSwitcherProtectionAsync, enableAppSwitcherProtectionAsync,
-  preventScreenCaptureAsync } from 'expo-screen-capture'
+import {
+  allowScreenCaptureAsync,
+  disableAppSwitcherProtectionAsync,
+  enableAppSwitcherProtectionAsync,
+  preventScreenCaptureAsync,
+} from 'expo-screen-capture'
 import { useEffect } from 'react'
 import { Platform } from 'react-native'
 

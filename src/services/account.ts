@@ -1,8 +1,8 @@
 import { Platform } from 'react-native'
-import { settings } from '../app/settings'
-import { timeZone } from '../platform/timeZone'
-import { get, post } from './call'
+import { settings } from '@/app/settings'
+import { timeZone } from '@/platform/timeZone'
 import { sendRequest } from './http'
+import { get, post } from './send'
 
 type Ok = { message?: string }
 
@@ -41,7 +41,12 @@ export const syncNotificationSoundForUser = (fields: { soundName: string }) =>
   post('syncNotificationSoundForUser', fields)
 
 /** The four steps by which a new business opens its account. Nobody is signed in yet. */
-export const signUpNewClientLite = (fields: { firstName: string; lastName: string; companyName: string; email: string }) =>
+export const signUpNewClientLite = (fields: {
+  firstName: string
+  lastName: string
+  companyName: string
+  email: string
+}) =>
   post<{ data?: { newClientId?: string | number } }>(
     'signUpNewClientLite',
     {
@@ -56,7 +61,8 @@ export const signUpNewClientLite = (fields: { firstName: string; lastName: strin
 export const saveClientMobileNumber = (fields: { newClientId: string | number; mobileNumber: string }) =>
   post('saveClientMobileNumber', fields, { as: 'nobody' })
 
-export const getOneTimePassword = (fields: { phoneNumber: string }) => post('getOneTimePassword', fields, { as: 'nobody' })
+export const getOneTimePassword = (fields: { phoneNumber: string }) =>
+  post('getOneTimePassword', fields, { as: 'nobody' })
 
 export const verifyOneTimePassword = (fields: { phoneNumber: string; otp: string }) =>
   post('verifyOneTimePassword', fields, { as: 'nobody' })

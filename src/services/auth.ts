@@ -1,14 +1,14 @@
 import dayjs from 'dayjs'
 import { Platform } from 'react-native'
-import { DAY, dayDifference } from '../app/dateUtils'
-import { readJson, Storage, writeJson } from '../app/storage'
-import { LOGIN_USER, RESET_STORE, store, SUPPORT_CLIENTS } from '../app/store'
-import { strings } from '../app/strings'
-import { uniqueId } from '../platform/device'
+import { DAY, dayDifference } from '@/app/dateUtils'
+import { readJson, Storage, writeJson } from '@/app/storage'
+import { LOGIN_USER, RESET_STORE, store, SUPPORT_CLIENTS } from '@/app/store'
+import { strings } from '@/app/strings'
+import { uniqueId } from '@/platform/device'
 import { getLoginFailed, sendAuthenticationCode, verifyAuthenticationCode } from './account'
-import { get } from './call'
 import { HttpError, sendRequest } from './http'
 import type { MfaData, SessionUser, SupportClient, TokenData } from './records'
+import { get } from './send'
 import { endSession, grant } from './tokens'
 
 export type Credentials = { j_username: string; j_password: string }
@@ -31,7 +31,8 @@ async function deviceToken() {
     Storage.getAsyncValues('IS_TRUST_DATE'),
     Storage.getAsyncValues('MFA_DEVICE_TOKEN'),
   ])
-  const isRecent = !since || (dayjs(since, DAY, true).isValid() && dayDifference(since, dayjs().format(DAY)) <= TRUST_DAYS)
+  const isRecent =
+    !since || (dayjs(since, DAY, true).isValid() && dayDifference(since, dayjs().format(DAY)) <= TRUST_DAYS)
   if (isTrusted === 'true' && kept && isRecent) return kept
   const fresh = `${Platform.OS === 'ios' ? 'ios' : 'android'}-${await uniqueId()}-${Date.now()}`
   await Storage.setAsyncValues('MFA_DEVICE_TOKEN', fresh)
@@ -71,7 +72,8 @@ export async function authenticateUser({ j_username, j_password }: Credentials):
   const tokenData = tokens as TokenData
 
   const authorization = `Bearer ${tokenData.access_token}`
-  const mfaData = ((await sendRequest('GET', 'deviceAuth', { fields: { device_token }, authorization })) ?? {}) as MfaData
+  const mfaData = ((await sendRequest('GET', 'deviceAuth', { fields: { device_token }, authorization })) ??
+    {}) as MfaData
   if (mfaData.passwordExpired) return { is: 'passwordExpired', mfaData, tokenData }
   if (mfaData.emailId || mfaData.phone) return { is: 'codeNeeded', mfaData, tokenData }
 
@@ -105,7 +107,12 @@ export async function supportClients() {
 }
 
 /** Keeps a new session on the device and starts it. */
-export async function startSession(user: SessionUser, tokenData: TokenData, clients: SupportClient[], selClient: string) {
+export async function startSession(
+  user: SessionUser,
+  tokenData: TokenData,
+  clients: SupportClient[],
+  selClient: string,
+) {
   endSession()
   store.dispatch(RESET_STORE())
   await writeJson('USER_TOKEN', tokenData)

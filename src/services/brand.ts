@@ -1,11 +1,27 @@
-import { get, post } from './call'
 import type { Endpoint } from './endpoints'
+import { get, post } from './send'
 
 /** The telecom (10DLC) registration of a business, all texts. */
 export type BrandRegistration = Record<
-  | 'brandRelationship' | 'ein' | 'companyName' | 'referenceId' | 'entityType' | 'city' | 'state' | 'street'
-  | 'postalCode' | 'email' | 'website' | 'displayName' | 'mobilePhone' | 'phone' | 'firstName' | 'lastName'
-  | 'country' | 'einIssuingCountry' | 'vertical',
+  | 'brandRelationship'
+  | 'ein'
+  | 'companyName'
+  | 'referenceId'
+  | 'entityType'
+  | 'city'
+  | 'state'
+  | 'street'
+  | 'postalCode'
+  | 'email'
+  | 'website'
+  | 'displayName'
+  | 'mobilePhone'
+  | 'phone'
+  | 'firstName'
+  | 'lastName'
+  | 'country'
+  | 'einIssuingCountry'
+  | 'vertical',
   string
 >
 

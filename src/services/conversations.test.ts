@@ -1,17 +1,32 @@
-import { startService } from '../../local-service/testing'
+import { settings } from '@/app/settings'
+import { LOGIN_USER, RESET_STORE, store, SUPPORT_CLIENTS } from '@/app/store'
 import { enter } from '../../local-service/testClient'
-import { settings } from '../app/settings'
-import { LOGIN_USER, RESET_STORE, store, SUPPORT_CLIENTS } from '../app/store'
-import { conversationHistory, conversationMoreHistory, customerConversation, loadMoreConversations,
-  searchCustomerConversation, type ConversationSearch } from './conversations'
+import { startService } from '../../local-service/testing'
+import {
+  conversationHistory,
+  conversationMoreHistory,
+  customerConversation,
+  loadMoreConversations,
+  searchCustomerConversation,
+  type ConversationSearch,
+} from './conversations'
 import { deleteCustomerConversation, updateMarkAsUnread } from './messages'
-import { addToBlockNumber, addToDoNotText, addToWrongNumber, clearToBlockNumber, clearToDNT,
-  clearToWrongNumber, updatePauseToDNT, updateToWrongNumber, updateWrongToDNT } from './numberMoves'
+import {
+  addToBlockNumber,
+  addToDoNotText,
+  addToWrongNumber,
+  clearToBlockNumber,
+  clearToDNT,
+  clearToWrongNumber,
+  updatePauseToDNT,
+  updateToWrongNumber,
+  updateWrongToDNT,
+} from './numberMoves'
 import type { Conversation } from './records'
 import { getTagsForClient, updateTagForCustomer } from './tags'
 import { Outdated } from './tokens'
 
-jest.mock('../platform/device', () => ({ isTablet: false, layoutWindow: { width: 390, height: 844 } }))
+jest.mock('@/platform/device', () => ({ isTablet: false, layoutWindow: { width: 390, height: 844 } }))
 
 /** Whatever is careless with addresses breaks on one of these. */
 const awkward = 'Ann, Tom & Co #1 +50% = "ok"?\n🙂 é/\\'
@@ -92,12 +107,7 @@ describe('requests', () => {
       { officeID: '11', customerNumber: phone, ...range },
     ],
     [
-      () =>
-        conversationMoreHistory(
-          row,
-          { messageId: 77, messageDirection: 'OUTG', sentReceiveDatetime: '' },
-          'older',
-        ),
+      () => conversationMoreHistory(row, { messageId: 77, messageDirection: 'OUTG', sentReceiveDatetime: '' }, 'older'),
       'GET getMoreConversationHistory',
       {
         customerNumber: phone,
@@ -114,12 +124,7 @@ describe('requests', () => {
     ],
     [() => deleteCustomerConversation(row), 'POST deleteCustomerConversation', { phoneNumber: phone }],
     [getTagsForClient, 'GET getUserDefinedTagsForClient', {}],
-    [
-      () => updateTagForCustomer(row, [tag]),
-      'POST assignTagForCustomer',
-      { checkSpeedToLeadWarning: 'true' },
-      tagging,
-    ],
+    [() => updateTagForCustomer(row, [tag]), 'POST assignTagForCustomer', { checkSpeedToLeadWarning: 'true' }, tagging],
     [
       () => addToDoNotText(row, { numberOfDays: '' }),
       'POST addNumberToDNTList',

@@ -1,8 +1,20 @@
-import { conversationChanged, CONVERSATION_HISTORY, CONVERSATION_LIST, CONVERSATION_MORE_HISTORY,
-  conversationsCaughtUp, moreConversationsLoaded, store } from '../app/store'
-import { get, ofClient, ofClients, post, type ServiceResult } from './call'
-import type { Conversation, ConversationId, ConversationMessage, DialogFilterFieldValues,
-  DialogFilterSettings } from './records'
+import {
+  conversationChanged,
+  CONVERSATION_HISTORY,
+  CONVERSATION_LIST,
+  CONVERSATION_MORE_HISTORY,
+  conversationsCaughtUp,
+  moreConversationsLoaded,
+  store,
+} from '@/app/store'
+import type {
+  Conversation,
+  ConversationId,
+  ConversationMessage,
+  DialogFilterFieldValues,
+  DialogFilterSettings,
+} from './records'
+import { get, ofClient, ofClients, post, type ServiceResult } from './send'
 import { Outdated } from './tokens'
 
 export type ConversationPage = {

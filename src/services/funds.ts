@@ -1,6 +1,6 @@
-import { FUND_DETAIL, store } from '../app/store'
-import { get, ofClients } from './call'
+import { FUND_DETAIL, store } from '@/app/store'
 import type { FundDetail } from './records'
+import { get, ofClients } from './send'
 
 /** What the account can spend. The store keeps it, since a text's price depends on it. */
 export async function getFundDetail() {

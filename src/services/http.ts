@@ -1,5 +1,5 @@
-import { log } from '../app/log'
-import { settings } from '../app/settings'
+import { log } from '@/app/log'
+import { settings } from '@/app/settings'
 import { server, type Endpoint } from './endpoints'
 
 export type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'
@@ -29,14 +29,21 @@ export const serializeURL = (fields: Fields) =>
     .map(([name, value]) => `${encode(name)}=${encode(value)}`)
     .join('&')
 
-export type HttpRequest = { fields?: Fields; body?: Body; authorization?: string }
+export type HttpRequest = {
+  /** Stands for `{id}` in the endpoint's path. */
+  id?: string | number
+  fields?: Fields
+  body?: Body
+  authorization?: string
+  /** For a server that wants to hear of JSON even where there is no body */
+  namesJson?: boolean
+}
 
-/** Sends one request and gives the reply's body: parsed when it is JSON, else as text. */
-export async function sendRequest(method: Method, endpoint: Endpoint, request: HttpRequest = {}): Promise<unknown> {
-  const path = server[endpoint]
-  log('call->', `${method} ${path}`)
-  const query = serializeURL(request.fields ?? {})
-  const { body = method === 'GET' ? undefined : {}, authorization } = request
+async function respond(method: Method, endpoint: Endpoint, request: HttpRequest): Promise<Response> {
+  log('call->', `${method} ${server[endpoint]}`)
+  const { id = '', fields = {}, body = method === 'GET' ? undefined : {}, authorization, namesJson } = request
+  const path = server[endpoint].replace('{id}', () => encode(id))
+  const query = serializeURL(fields)
   const isForm = body instanceof FormData
 
   const response = await fetch(`${settings.serverUrl}${path}${query && `?${query}`}`, {
@@ -44,20 +51,39 @@ export async function sendRequest(method: Method, endpoint: Endpoint, request: H
     headers: {
       Accept: 'application/json, text/plain, */*',
       ...(authorization && { Authorization: authorization }),
-      ...(body && !isForm && { 'Content-Type': 'application/json' }),
+      ...((body || namesJson) && !isForm && { 'Content-Type': 'application/json' }),
     },
     body: isForm ? body : body && JSON.stringify(body),
-  }).catch(() => {
-    throw new HttpError()
-  })
+  }).catch(unreachable)
+  if (response.ok) return response
+  log(endpoint, response.status)
+  throw new HttpError(response.status, await replyOf(response))
+}
 
-  const text = await response.text().catch(() => {
-    throw new HttpError()
-  })
-  const reply = parsed(text)
-  log(endpoint, response.ok ? reply : response.status)
-  if (!response.ok) throw new HttpError(response.status, reply)
+function unreachable(): never {
+  throw new HttpError()
+}
+
+const replyOf = async (response: Response) => parsed(await response.text().catch(unreachable))
+
+/** Sends one request and gives the reply's body: parsed when it is JSON, else as text. */
+export async function sendRequest(method: Method, endpoint: Endpoint, request: HttpRequest = {}): Promise<unknown> {
+  const reply = await replyOf(await respond(method, endpoint, request))
+  log(endpoint, reply)
   return reply
+}
+
+export type ReplyFile = { bytes: Uint8Array<ArrayBuffer>; type: string }
+
+/** Asks for a file. What comes in its place, a refusal or an error page, is given as the `reply`. */
+export async function requestFile(
+  endpoint: Endpoint,
+  request: HttpRequest,
+): Promise<{ file?: ReplyFile; reply?: unknown }> {
+  const response = await respond('GET', endpoint, request)
+  const [type = ''] = (response.headers.get('Content-Type') ?? '').split(';')
+  if (/json|html/i.test(type)) return { reply: await replyOf(response) }
+  return { file: { bytes: new Uint8Array(await response.arrayBuffer().catch(unreachable)), type } }
 }
 
 function parsed(text: string): unknown {

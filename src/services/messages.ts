@@ -1,7 +1,14 @@
-import { conversationChanged, conversationRemoved, messageChanged, messageRemoved, messageSent, store } from '../app/store'
-import { get, ofClient, ofClients, post, type Reply } from './call'
+import {
+  conversationChanged,
+  conversationRemoved,
+  messageChanged,
+  messageRemoved,
+  messageSent,
+  store,
+} from '@/app/store'
 import type { Body, Fields } from './http'
 import type { Conversation, ConversationId, ConversationMessage, DialogFilterSettings } from './records'
+import { get, ofClient, ofClients, post, type Reply } from './send'
 
 type SendReply = { customerConversation?: ConversationMessage; mediaFileUrlList?: string[] }
 
@@ -43,7 +50,10 @@ export async function getMessageDelvieryStatus({ messageId }: { messageId: strin
   const result = await get<DeliveryReply>(
     'messageDeliveryStatus',
     { messageId },
-    { succeeded: (reply) => reply.deliveryStatusResponse?.status === 'success', message: (reply: Reply) => reply.message },
+    {
+      succeeded: (reply) => reply.deliveryStatusResponse?.status === 'success',
+      message: (reply: Reply) => reply.message,
+    },
   )
   const messageStatusText = result.status && result.data.deliveryStatusResponse?.messageDeliveryStatus
   if (messageStatusText) store.dispatch(messageChanged({ messageId, change: { messageStatusText } }))

@@ -1,8 +1,8 @@
-import { conversationChanged, store } from '../app/store'
-import { del, ofClient, post, type Reply } from './call'
+import { conversationChanged, store } from '@/app/store'
 import type { Endpoint } from './endpoints'
 import type { Fields } from './http'
 import type { ConversationId, NumberState } from './records'
+import { del, ofClient, post, type Reply } from './send'
 
 /** What the calls answer: the ids of the number's entries after the move. */
 type Entries = {
@@ -45,7 +45,10 @@ export const addToDoNotText = move<{ numberOfDays: string }>('addNumberToDNTList
   says: byUserMessage,
 })
 
-export const clearToDNT = move<Record<string, never>>('removeNumberFromDNTList', { phone: 'removedntnumber', change: texting })
+export const clearToDNT = move<Record<string, never>>('removeNumberFromDNTList', {
+  phone: 'removedntnumber',
+  change: texting,
+})
 
 export const updatePauseToDNT = move<{ pauseId: string }>('changePauseToDNT', {
   phone: 'phone',

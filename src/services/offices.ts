@@ -1,5 +1,5 @@
-import { get, ofClients } from './call'
 import type { Office } from './records'
+import { get, ofClients } from './send'
 
 export const getAllOffice = (fields: { clientIds?: string } = ofClients()) =>
   get('getOffices', fields, { data: (reply: { officeList?: Office[] }) => reply.officeList ?? [] })

@@ -1,6 +1,6 @@
-import { conversationChanged, store } from '../app/store'
-import { get, ofClients, post } from './call'
+import { conversationChanged, store } from '@/app/store'
 import type { Conversation, CustomerTag } from './records'
+import { get, ofClients, post } from './send'
 
 type TagList = { data?: CustomerTag[] }
 
@@ -22,11 +22,15 @@ export async function updateTagForCustomer(row: Conversation, tagList: CustomerT
     tagList,
     phoneNumber: row.customerPhoneNumber,
   }
-  const result = await post('assignTagForCustomer', { checkSpeedToLeadWarning: 'true' }, {
-    body,
-    data: (reply: TagList) => reply.data,
-    message: () => (tagNames ? `${name} added to ${tagNames} tag list successfully.` : ''),
-  })
+  const result = await post(
+    'assignTagForCustomer',
+    { checkSpeedToLeadWarning: 'true' },
+    {
+      body,
+      data: (reply: TagList) => reply.data,
+      message: () => (tagNames ? `${name} added to ${tagNames} tag list successfully.` : ''),
+    },
+  )
   if (result.status) {
     const tags = tagList.map(({ id, tagName, colorCode }) => ({ tagId: id, tagName, colorCode }))
     store.dispatch(conversationChanged({ chat: row, change: { tags } }))

@@ -1,7 +1,7 @@
-import { log } from '../app/log'
-import { settings } from '../app/settings'
-import { readJson, writeJson } from '../app/storage'
-import { LOGIN_USER, store } from '../app/store'
+import { log } from '@/app/log'
+import { settings } from '@/app/settings'
+import { readJson, writeJson } from '@/app/storage'
+import { LOGIN_USER, store } from '@/app/store'
 import { HttpError, sendRequest, type Fields } from './http'
 import type { SessionUser, TokenData } from './records'
 

@@ -1,5 +1,5 @@
-import { BADGE_COUNT, messagesRead, store } from '../app/store'
-import { get } from './call'
+import { BADGE_COUNT, messagesRead, store } from '@/app/store'
+import { get } from './send'
 
 /** The number at the start of a text such as "7" or "12 messages". */
 export async function getUnreadMessageCount() {

@@ -1,19 +1,19 @@
 import { useState } from 'react'
-import { leaveSession, runCall } from '../app/calls'
-import { useGo } from '../app/navigation/go'
-import { useParams } from '../app/navigation/routes'
-import { strings } from '../app/strings'
-import { color } from '../app/theme'
-import { showProblem, showToast } from '../app/toast'
-import { BottomFlatButton } from '../app/widgets/Buttons'
-import { EditField } from '../app/widgets/Fields'
-import { FormBody } from '../app/widgets/Form'
-import { BackButton, ContainerComponent, TopNavigationBar } from '../app/widgets/Frame'
-import { Text } from '../app/widgets/Text'
-import { PasswordChecklist } from '../lib/strong-password/PasswordChecklist'
-import { isValidPassword } from '../lib/strong-password/PasswordRules'
-import { useScreenPrivacy } from '../platform/screenPrivacy'
-import { changeNewPassword } from '../services/account'
+import { leaveSession, runCall } from '@/app/calls/runCall'
+import { useGo } from '@/app/navigation/go'
+import { useParams } from '@/app/navigation/routes'
+import { strings } from '@/app/strings'
+import { color } from '@/app/theme'
+import { showProblem, showToast } from '@/app/toast'
+import { BottomFlatButton } from '@/app/widgets/Buttons'
+import { EditField } from '@/app/widgets/Fields'
+import { FormBody } from '@/app/widgets/Form'
+import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
+import { Text } from '@/app/widgets/Text'
+import { PasswordChecklist } from '@/lib/strong-password/PasswordChecklist'
+import { isValidPassword } from '@/lib/strong-password/PasswordRules'
+import { useScreenPrivacy } from '@/platform/screenPrivacy'
+import { changeNewPassword } from '@/services/account'
 
 /** Opened from the menus, or from the sign-in when the password has expired. */
 export function ChangePassword() {
@@ -46,7 +46,11 @@ export function ChangePassword() {
           Your new password must be at least 8 characters long and include each of the following:
         </Text>
         <PasswordChecklist newPassword={fresh} confirmPassword={confirmation} />
-        <BottomFlatButton title={strings.Submit} disabled={!isValidPassword(fresh, confirmation)} onPress={onPressSubmit} />
+        <BottomFlatButton
+          title={strings.Submit}
+          disabled={!isValidPassword(fresh, confirmation)}
+          onPress={onPressSubmit}
+        />
       </FormBody>
     </ContainerComponent>
   )

@@ -1,18 +1,18 @@
 import { useEffect, useRef, useState } from 'react'
 import { Linking, StyleSheet, View, type TextInput } from 'react-native'
-import { ask } from '../app/ask'
-import { tree, useGo } from '../app/navigation/go'
-import { settings } from '../app/settings'
-import { readJson } from '../app/storage'
-import { strings } from '../app/strings'
-import { color, fontFamily, space } from '../app/theme'
-import { showProblem } from '../app/toast'
-import { BottomFlatButton, CheckBox, ImageTextButton } from '../app/widgets/Buttons'
-import { ClientLogin } from '../app/widgets/ClientLogin'
-import { Textfield } from '../app/widgets/Fields'
-import { Text } from '../app/widgets/Text'
-import { useScreenPrivacy } from '../platform/screenPrivacy'
-import type { Credentials } from '../services/auth'
+import { ask } from '@/app/ask'
+import { tree, useGo } from '@/app/navigation/go'
+import { settings } from '@/app/settings'
+import { readJson } from '@/app/storage'
+import { strings } from '@/app/strings'
+import { color, fontFamily, space } from '@/app/theme'
+import { showProblem } from '@/app/toast'
+import { BottomFlatButton, CheckBox, ImageTextButton } from '@/app/widgets/Buttons'
+import { ClientLogin } from '@/app/widgets/ClientLogin'
+import { Textfield } from '@/app/widgets/Fields'
+import { Text } from '@/app/widgets/Text'
+import { useScreenPrivacy } from '@/platform/screenPrivacy'
+import type { Credentials } from '@/services/auth'
 import { BrandFlow } from './brand/BrandFlow'
 import { useSignIn, type SignInForm } from './useSignIn'
 import { Verification } from './Verification'
@@ -64,22 +64,39 @@ export function Login() {
         onSubmitEditing={signIn.logIn}
       />
       <View style={styles.row}>
-        <CheckBox label={strings.RememberMe} checked={form.isRemembered} onChange={(isRemembered) => set({ isRemembered })} />
+        <CheckBox
+          label={strings.RememberMe}
+          checked={form.isRemembered}
+          onChange={(isRemembered) => set({ isRemembered })}
+        />
         <ImageTextButton title={strings.ForgotPassword} onPress={() => open('ForgotPassword')} />
       </View>
       <BottomFlatButton round title={strings.Login} onPress={signIn.logIn} />
       {tree.root.includes('Signup') && (
-        <ImageTextButton title={strings.CreateYourQuilloryAccount} onPress={() => open('Signup')} style={styles.signUp} />
+        <ImageTextButton
+          title={strings.CreateYourQuilloryAccount}
+          onPress={() => open('Signup')}
+          style={styles.signUp}
+        />
       )}
       <Text as="preview" style={styles.terms}>
         By signing up, you agree our{'\n'}
-        <Text as="preview" role="link" style={styles.link} onPress={() => void Linking.openURL(settings.privacyPolicyUrl)}>
+        <Text
+          as="preview"
+          role="link"
+          style={styles.link}
+          onPress={() => void Linking.openURL(settings.privacyPolicyUrl)}
+        >
           Terms & Privacy Policy
         </Text>
       </Text>
 
       {step.is === 'confirmCode' && (
-        <Verification {...step} onConfirmed={() => signIn.onCodeConfirmed(step.tokenData)} onClose={signIn.backToForm} />
+        <Verification
+          {...step}
+          onConfirmed={() => signIn.onCodeConfirmed(step.tokenData)}
+          onClose={signIn.backToForm}
+        />
       )}
       {step.is === 'pickClient' && (
         <ClientLogin

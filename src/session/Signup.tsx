@@ -1,17 +1,23 @@
 import { useState } from 'react'
 import { Linking, type TextInputProps } from 'react-native'
-import { runCall } from '../app/calls'
-import { useGo } from '../app/navigation/go'
-import { useParams, type SignUpData } from '../app/navigation/routes'
-import { settings } from '../app/settings'
-import { strings } from '../app/strings'
-import { isEmail } from '../app/stringUtils'
-import { showProblem } from '../app/toast'
-import { BottomFlatButton, CheckBox, ImageTextButton } from '../app/widgets/Buttons'
-import { Textfield, type FieldKind } from '../app/widgets/Fields'
-import { completeRegistrationForNewLiteClient, getOneTimePassword, saveClientMobileNumber, signUpNewClientLite,
-  verifyOneTimePassword } from '../services/account'
-import { serializeURL } from '../services/http'
+import { runCall } from '@/app/calls/runCall'
+import { useGo } from '@/app/navigation/go'
+import { useParams } from '@/app/navigation/routes'
+import { settings } from '@/app/settings'
+import { strings } from '@/app/strings'
+import { isEmail } from '@/app/stringUtils'
+import { showProblem } from '@/app/toast'
+import { BottomFlatButton, CheckBox, ImageTextButton } from '@/app/widgets/Buttons'
+import { Textfield, type FieldKind } from '@/app/widgets/Fields'
+import {
+  completeRegistrationForNewLiteClient,
+  getOneTimePassword,
+  saveClientMobileNumber,
+  signUpNewClientLite,
+  verifyOneTimePassword,
+} from '@/services/account'
+import { serializeURL } from '@/services/http'
+import type { SignUpData } from './routes'
 import { WelcomePage } from './WelcomePage'
 
 type Person = Omit<SignUpData, 'mobile'>
@@ -61,7 +67,10 @@ export function Signup() {
         />
       ))}
       <CheckBox label={strings.IAgreeToThe} checked={agrees} onChange={setAgrees}>
-        <ImageTextButton title={strings.TermsOfService} onPress={() => void Linking.openURL(settings.privacyPolicyUrl)} />
+        <ImageTextButton
+          title={strings.TermsOfService}
+          onPress={() => void Linking.openURL(settings.privacyPolicyUrl)}
+        />
       </CheckBox>
       <BottomFlatButton round title={strings.CreateMyAccount} disabled={!isComplete} onPress={onPressCreate} />
     </WelcomePage>
@@ -150,7 +159,11 @@ export function Signup4() {
   const { data } = useParams<'Signup4'>()
   return (
     <WelcomePage title={strings.Congratulations} text={strings.CongratulationsDesc}>
-      <BottomFlatButton round title={strings.ScheduleActivationCall} onPress={() => void Linking.openURL(bookingUrl(data))} />
+      <BottomFlatButton
+        round
+        title={strings.ScheduleActivationCall}
+        onPress={() => void Linking.openURL(bookingUrl(data))}
+      />
       <BottomFlatButton round kind="second" title={strings.Login} onPress={backToFirst} />
     </WelcomePage>
   )

@@ -1,17 +1,17 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { ask } from '../app/ask'
-import { runCall } from '../app/calls'
-import { strings } from '../app/strings'
-import { color, fontSize, space } from '../app/theme'
-import { showProblem } from '../app/toast'
-import { CheckBox, ImageTextButton } from '../app/widgets/Buttons'
-import { EditField } from '../app/widgets/Fields'
-import { Logo } from '../app/widgets/Logo'
-import { TwoButtonSheet } from '../app/widgets/Overlay'
-import { Text } from '../app/widgets/Text'
-import { confirmDevice, sendDeviceCode, type Medium } from '../services/auth'
-import type { MfaData, TokenData } from '../services/records'
+import { ask } from '@/app/ask'
+import { runCall } from '@/app/calls/runCall'
+import { strings } from '@/app/strings'
+import { color, fontSize, space } from '@/app/theme'
+import { showProblem } from '@/app/toast'
+import { CheckBox, ImageTextButton } from '@/app/widgets/Buttons'
+import { EditField } from '@/app/widgets/Fields'
+import { Logo } from '@/app/widgets/Logo'
+import { TwoButtonSheet } from '@/app/widgets/Overlay'
+import { Text } from '@/app/widgets/Text'
+import { confirmDevice, sendDeviceCode, type Medium } from '@/services/auth'
+import type { MfaData, TokenData } from '@/services/records'
 
 type Props = { mfaData: MfaData; tokenData: TokenData; onConfirmed: () => void; onClose: () => void }
 
@@ -58,7 +58,9 @@ export function Verification({ mfaData, tokenData, onConfirmed, onClose }: Props
     >
       <View style={styles.content}>
         <Logo size={56} />
-        <Text style={styles.text}>{isSent ? strings.YourVerificationCode : strings.ThanksForKeepingYourAccountSecure}</Text>
+        <Text style={styles.text}>
+          {isSent ? strings.YourVerificationCode : strings.ThanksForKeepingYourAccountSecure}
+        </Text>
         {isSent ? (
           <>
             <EditField

@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react'
 import { StyleSheet, View, type TextProps } from 'react-native'
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller'
-import { color, fontSize, space } from '../app/theme'
-import { BackButton, ContainerComponent } from '../app/widgets/Frame'
-import { Logo } from '../app/widgets/Logo'
-import { Text } from '../app/widgets/Text'
+import { color, fontSize, space } from '@/app/theme'
+import { BackButton, ContainerComponent } from '@/app/widgets/Frame'
+import { Logo } from '@/app/widgets/Logo'
+import { Text } from '@/app/widgets/Text'
 
 type Props = {
   title: ReactNode
@@ -17,7 +17,11 @@ type Props = {
 /** The white page of everything that happens before there is a session: the logo, a title, a short form. */
 export const WelcomePage = ({ title, text, children, onBack }: Props) => (
   <ContainerComponent plain>
-    <KeyboardAwareScrollView contentContainerStyle={styles.page} keyboardShouldPersistTaps="handled" bottomOffset={space.xl}>
+    <KeyboardAwareScrollView
+      contentContainerStyle={styles.page}
+      keyboardShouldPersistTaps="handled"
+      bottomOffset={space.xl}
+    >
       <View style={styles.form}>
         <View style={styles.head}>
           <Logo />

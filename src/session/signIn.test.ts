@@ -1,4 +1,4 @@
-import type { SessionUser } from '../services/records'
+import type { SessionUser } from '@/services/records'
 import { nextOf, type Road } from './signIn'
 
 const user = (change: Partial<SessionUser> = {}): SessionUser => ({

@@ -1,4 +1,4 @@
-import type { SessionUser, SupportClient } from '../services/records'
+import type { SessionUser, SupportClient } from '@/services/records'
 
 /** How the user came to be welcomed, which decides what is still looked at. */
 export type Road = 'password' | 'code' | 'clientPick' | 'brandSettled'

@@ -1,12 +1,12 @@
 import { useState } from 'react'
-import { ask } from '../app/ask'
-import { busy, covering, fail } from '../app/calls'
-import { restart, useGo } from '../app/navigation/go'
-import { Storage, writeJson } from '../app/storage'
-import { strings } from '../app/strings'
-import { showProblem, showToast } from '../app/toast'
-import { authenticateUser, startSession, welcomeUser, type Credentials } from '../services/auth'
-import type { MfaData, SessionUser, SupportClient, TokenData } from '../services/records'
+import { ask } from '@/app/ask'
+import { busy, covering, fail } from '@/app/calls/runCall'
+import { restart, useGo } from '@/app/navigation/go'
+import { Storage, writeJson } from '@/app/storage'
+import { strings } from '@/app/strings'
+import { showProblem, showToast } from '@/app/toast'
+import { authenticateUser, startSession, welcomeUser, type Credentials } from '@/services/auth'
+import type { MfaData, SessionUser, SupportClient, TokenData } from '@/services/records'
 import { nextOf, type Road } from './signIn'
 
 export type SignInForm = { username: string; password: string; isRemembered: boolean }
@@ -41,7 +41,8 @@ export function useSignIn({ username, password, isRemembered }: SignInForm) {
             { title: 'Close', kind: 'cancel' },
             {
               title: 'Update Password',
-              run: () => open('ChangePassword', { from: 'LOGIN', basicData: signIn.tokenData, mfaData: signIn.mfaData }),
+              run: () =>
+                open('ChangePassword', { from: 'LOGIN', basicData: signIn.tokenData, mfaData: signIn.mfaData }),
             },
           ],
           'Password Expired',

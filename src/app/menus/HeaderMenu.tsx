@@ -1,22 +1,22 @@
 import { useState } from 'react'
 import { Linking, StyleSheet, Switch, View } from 'react-native'
-import { offersBiometrics } from '../../platform/biometrics'
-import { appVersion, buildNumber } from '../../platform/device'
-import { ask } from '../ask'
-import { leaveSession } from '../calls'
-import { openRoute } from '../navigation/go'
-import type { RouteName } from '../navigation/routes'
-import { settings } from '../settings'
-import { Storage } from '../storage'
-import { IS_AUTH, store, useStore } from '../store'
-import { strings } from '../strings'
-import { cleanNumber } from '../stringUtils'
-import { color, space } from '../theme'
-import { AppIcon } from '../widgets/AppIcon'
-import { Avatar } from '../widgets/Avatar'
-import { Options, type OptionItem } from '../widgets/Options'
-import { Text } from '../widgets/Text'
-import { Touchable } from '../widgets/Touchable'
+import { ask } from '@/app/ask'
+import { leaveSession } from '@/app/calls/runCall'
+import { openRoute } from '@/app/navigation/go'
+import type { RouteName } from '@/app/navigation/routes'
+import { settings } from '@/app/settings'
+import { Storage } from '@/app/storage'
+import { IS_AUTH, store, useStore } from '@/app/store'
+import { strings } from '@/app/strings'
+import { cleanNumber } from '@/app/stringUtils'
+import { color, space } from '@/app/theme'
+import { AppIcon } from '@/app/widgets/AppIcon'
+import { Avatar } from '@/app/widgets/Avatar'
+import { Options, type OptionItem } from '@/app/widgets/Options'
+import { Text } from '@/app/widgets/Text'
+import { Touchable } from '@/app/widgets/Touchable'
+import { offersBiometrics } from '@/platform/biometrics'
+import { appVersion, buildNumber } from '@/platform/device'
 import { getBillingOptions, getManagementOptions, getProfileActions, type MenuRow } from './menuBuilder'
 
 // Screens still to come have no typed parameters; the row that names the route brings those it needs.
@@ -52,7 +52,12 @@ export function HeaderMenu() {
   const billing = getBillingOptions(user).map(opening)
   const management: OptionItem[] = getManagementOptions(user).map(opening)
   if (billing.length > 0) {
-    management.push({ key: 'BILLING', icon: 'file-invoice-dollar', title: strings.Billing, run: () => setMenu('billing') })
+    management.push({
+      key: 'BILLING',
+      icon: 'file-invoice-dollar',
+      title: strings.Billing,
+      run: () => setMenu('billing'),
+    })
   }
 
   const profile: OptionItem[] = getProfileActions({ isSupport, selClient }).map(opening)
@@ -65,7 +70,12 @@ export function HeaderMenu() {
     })
   }
   if (management.length > 0) {
-    profile.push({ key: 'MANAGEMENT_OPTIONS', icon: 'user-cog', title: strings.ManagementOptions, run: () => setMenu('management') })
+    profile.push({
+      key: 'MANAGEMENT_OPTIONS',
+      icon: 'user-cog',
+      title: strings.ManagementOptions,
+      run: () => setMenu('management'),
+    })
   }
   profile.push(
     { key: 'CHANGE_PASSWORD', icon: 'key', title: strings.ChangePassword, run: () => openRoute('ChangePassword') },
@@ -75,7 +85,12 @@ export function HeaderMenu() {
   const close = () => setMenu(undefined)
   return (
     <>
-      <Touchable accessibilityLabel={strings.Profile} onPress={() => void onPressAvatar()} style={styles.avatar} pressed={{ opacity: 0.7 }}>
+      <Touchable
+        accessibilityLabel={strings.Profile}
+        onPress={() => void onPressAvatar()}
+        style={styles.avatar}
+        pressed={{ opacity: 0.7 }}
+      >
         <Avatar name={name} />
       </Touchable>
       <Options open={menu === 'profile'} title={name} options={profile} onClosed={close}>
@@ -109,7 +124,15 @@ const Support = ({ accountId }: { accountId?: string | number }) => (
   </View>
 )
 
-const MenuSwitch = ({ value, onChange, label }: { value: boolean; onChange: (value: boolean) => void; label: string }) => (
+const MenuSwitch = ({
+  value,
+  onChange,
+  label,
+}: {
+  value: boolean
+  onChange: (value: boolean) => void
+  label: string
+}) => (
   <Switch
     accessibilityLabel={label}
     value={value}
@@ -122,7 +145,13 @@ const MenuSwitch = ({ value, onChange, label }: { value: boolean; onChange: (val
 
 const styles = StyleSheet.create({
   avatar: { paddingHorizontal: space.m, height: 44, justifyContent: 'center' },
-  support: { marginTop: space.s, paddingTop: space.s, marginHorizontal: space.xxl, borderTopWidth: 1, borderTopColor: color.hairline },
+  support: {
+    marginTop: space.s,
+    paddingTop: space.s,
+    marginHorizontal: space.xxl,
+    borderTopWidth: 1,
+    borderTopColor: color.hairline,
+  },
   call: { minHeight: 44, flexDirection: 'row', alignItems: 'center' },
   callIcon: { width: 26, marginRight: space.l, textAlign: 'center' },
   fact: { marginLeft: 26 + space.l, color: color.hint },

@@ -1,8 +1,8 @@
-import type { MenuEntry, SessionUser } from '../../services/records'
-import { isTablet } from '../../platform/device'
-import { hasRoute } from '../navigation/routes'
-import type { OptionItem } from '../widgets/Options'
-import { strings } from '../strings'
+import { hasRoute } from '@/app/navigation/routes'
+import { strings } from '@/app/strings'
+import type { OptionItem } from '@/app/widgets/Options'
+import { isTablet } from '@/platform/device'
+import type { MenuEntry, SessionUser } from '@/services/records'
 
 /** A row that opens a screen. It is shown once that screen exists. */
 export type MenuRow = Required<Pick<OptionItem, 'key' | 'icon' | 'title'>> & {
@@ -20,25 +20,75 @@ const profileRows: MenuRow[] = [
     route: 'ImportContacts',
   },
   { key: 'MANAGER_CELLPHONE', icon: 'mobile', title: strings.ManagerCellPhoneSettings, route: 'CellSetting' },
-  { key: 'PROFILE', icon: 'user-alt', title: strings.Profile, route: 'AddUser', params: { forLogin: true, forWhat: 'EDIT', data: {} } },
+  {
+    key: 'PROFILE',
+    icon: 'user-alt',
+    title: strings.Profile,
+    route: 'AddUser',
+    params: { forLogin: true, forWhat: 'EDIT', data: {} },
+  },
   { key: 'SELECT_CLIENT', icon: 'users', title: strings.SelectClient, route: 'SelectClients' },
 ]
 
 const managementRows: MenuRow[] = [
-  { key: '10DLC', icon: 'certificate', title: strings.Telecom10DLCCertification, route: 'DLCStatus', grantedAs: 'TELECOM (10DLC) CERTIFICATION' },
+  {
+    key: '10DLC',
+    icon: 'certificate',
+    title: strings.Telecom10DLCCertification,
+    route: 'DLCStatus',
+    grantedAs: 'TELECOM (10DLC) CERTIFICATION',
+  },
   { key: 'USERS', icon: 'users', title: strings.Users, route: 'Users', grantedAs: 'USERS' },
   { key: 'OFFICES', icon: 'building', title: strings.Offices, route: 'Offices', grantedAs: 'OFFICES' },
   { key: 'MEDIA', icon: 'images', title: strings.MediaLibrary, route: 'MediaLibrary', grantedAs: 'MEDIA LIBRARY' },
-  { key: 'COMPANY_PROFILE', icon: 'building', title: strings.CompanyProfile, route: 'CompanyProfile', grantedAs: 'COMPANY PROFILE' },
-  { key: 'PAYMENT', icon: 'credit-card', title: strings.PaymentProfile, route: 'PaymentInfo', grantedAs: 'PAYMENT PROFILE' },
-  { key: 'CUSTOM_FIELDS', icon: 'stream', title: strings.CustomFields, route: 'CustomFields', grantedAs: 'CUSTOM FIELDS' },
-  { key: 'SHORTCODE_KEYWORDS', icon: 'stream', title: strings.ShortCodeKeywords, route: 'ShortcodeKeywords', grantedAs: 'SHORT CODE KEYWORDS' },
+  {
+    key: 'COMPANY_PROFILE',
+    icon: 'building',
+    title: strings.CompanyProfile,
+    route: 'CompanyProfile',
+    grantedAs: 'COMPANY PROFILE',
+  },
+  {
+    key: 'PAYMENT',
+    icon: 'credit-card',
+    title: strings.PaymentProfile,
+    route: 'PaymentInfo',
+    grantedAs: 'PAYMENT PROFILE',
+  },
+  {
+    key: 'CUSTOM_FIELDS',
+    icon: 'stream',
+    title: strings.CustomFields,
+    route: 'CustomFields',
+    grantedAs: 'CUSTOM FIELDS',
+  },
+  {
+    key: 'SHORTCODE_KEYWORDS',
+    icon: 'stream',
+    title: strings.ShortCodeKeywords,
+    route: 'ShortcodeKeywords',
+    grantedAs: 'SHORT CODE KEYWORDS',
+  },
 ]
 
 const billingRows: MenuRow[] = [
   { key: 'HISTORY', icon: 'file-invoice', title: strings.History, route: 'BillingHistory', grantedAs: 'HISTORY' },
-  { key: 'CREDIT_USAGE', icon: 'file-invoice', title: `${strings.Credit} ${strings.Usage}`, route: 'CreditUsage', params: { type: 'CREDIT_USAGE' }, grantedAs: 'CREDIT USAGE' },
-  { key: 'FUND_USAGE', icon: 'file-invoice', title: `${strings.Fund} ${strings.Usage}`, route: 'CreditUsage', params: { type: 'FUND_USAGE' }, grantedAs: 'FUND USAGE' },
+  {
+    key: 'CREDIT_USAGE',
+    icon: 'file-invoice',
+    title: `${strings.Credit} ${strings.Usage}`,
+    route: 'CreditUsage',
+    params: { type: 'CREDIT_USAGE' },
+    grantedAs: 'CREDIT USAGE',
+  },
+  {
+    key: 'FUND_USAGE',
+    icon: 'file-invoice',
+    title: `${strings.Fund} ${strings.Usage}`,
+    route: 'CreditUsage',
+    params: { type: 'FUND_USAGE' },
+    grantedAs: 'FUND USAGE',
+  },
 ]
 
 const exists = ({ route }: MenuRow) => hasRoute(route)

@@ -1,7 +1,13 @@
-import { CommonActions, createNavigationContainerRef, StackActions, useNavigation,
-  type NavigationState, type ParamListBase } from '@react-navigation/native'
+import {
+  CommonActions,
+  createNavigationContainerRef,
+  StackActions,
+  useNavigation,
+  type NavigationState,
+  type ParamListBase,
+} from '@react-navigation/native'
 import { createContext, useContext } from 'react'
-import { isTablet } from '../../platform/device'
+import { isTablet } from '@/platform/device'
 import type { RouteArgs, RouteName } from './routes'
 import { phoneTree, routesOf, tabletTree, type Split } from './trees'
 

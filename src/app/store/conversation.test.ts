@@ -1,7 +1,19 @@
-import type { Conversation, ConversationMessage } from '../../services/records'
-import { chatLeft, CONVERSATION_HISTORY, CONVERSATION_LIST, CONVERSATION_MORE_HISTORY, conversationChanged,
-  conversationReducer, conversationRemoved, conversationsCaughtUp, CURRENT_USER, messageArrived, messageSent,
-  messagesRead, moreConversationsLoaded } from './conversation'
+import type { Conversation, ConversationMessage } from '@/services/records'
+import {
+  chatLeft,
+  CONVERSATION_HISTORY,
+  CONVERSATION_LIST,
+  CONVERSATION_MORE_HISTORY,
+  conversationChanged,
+  conversationReducer,
+  conversationRemoved,
+  conversationsCaughtUp,
+  CURRENT_USER,
+  messageArrived,
+  messageSent,
+  messagesRead,
+  moreConversationsLoaded,
+} from './conversation'
 
 const at = (id: number) => new Date(Date.UTC(2026, 2, 7, 9, id)).toISOString()
 
@@ -23,9 +35,7 @@ const message = (messageId: number): ConversationMessage => ({
 const after = (...actions: Parameters<typeof conversationReducer>[1][]) =>
   actions.reduce(conversationReducer, conversationReducer(undefined, { type: '' }))
 const rowsOf = ({ conversation }: ReturnType<typeof after>) =>
-  conversation.map(
-    ({ customerPhoneNumber, clientId, messageId }) => `${customerPhoneNumber}@${clientId} ${messageId}`,
-  )
+  conversation.map(({ customerPhoneNumber, clientId, messageId }) => `${customerPhoneNumber}@${clientId} ${messageId}`)
 const messagesOf = ({ messages }: ReturnType<typeof after>) => messages.map(({ messageId }) => messageId)
 
 const ann = row('ann', 9)
@@ -33,8 +43,7 @@ const bob = row('bob', 8)
 /** The same person texts two client accounts. */
 const bobElsewhere = row('bob', 7, '2')
 const list = CONVERSATION_LIST([ann, bob, bobElsewhere])
-const history = (chat: Conversation, ...ids: number[]) =>
-  CONVERSATION_HISTORY({ chat, messages: ids.map(message) })
+const history = (chat: Conversation, ...ids: number[]) => CONVERSATION_HISTORY({ chat, messages: ids.map(message) })
 
 describe('a customer has one row for each client', () => {
   it.each([
@@ -43,11 +52,7 @@ describe('a customer has one row for each client', () => {
       [messageArrived(row('bob', 10, '2'))],
       ['bob@2 10', 'ann@1 9', 'bob@1 8'],
     ],
-    [
-      'an unknown customer gets one',
-      [messageArrived(row('eve', 10))],
-      ['eve@1 10', 'ann@1 9', 'bob@1 8', 'bob@2 7'],
-    ],
+    ['an unknown customer gets one', [messageArrived(row('eve', 10))], ['eve@1 10', 'ann@1 9', 'bob@1 8', 'bob@2 7']],
     [
       'an answer moves it as well',
       [messageSent({ chat: bob, message: message(11) })],
@@ -103,11 +108,7 @@ describe('the open chat', () => {
       [CONVERSATION_MORE_HISTORY({ chat: ann, messages: [message(3)], are: 'older' })],
       [8, 6, 5],
     ],
-    [
-      'takes no answer that was sent in another chat',
-      [messageSent({ chat: ann, message: message(10) })],
-      [8, 6, 5],
-    ],
+    ['takes no answer that was sent in another chat', [messageSent({ chat: ann, message: message(10) })], [8, 6, 5]],
     [
       'puts older pages below, without what it has',
       [CONVERSATION_MORE_HISTORY({ chat: bob, messages: [message(5), message(4)], are: 'older' })],

@@ -1,5 +1,5 @@
 import { createAction, type UnknownAction } from '@reduxjs/toolkit'
-import type { Conversation, ConversationId, ConversationMessage } from '../../services/records'
+import type { Conversation, ConversationId, ConversationMessage } from '@/services/records'
 import { RESET_STORE } from './user'
 
 type Id = string | number
@@ -132,7 +132,9 @@ export function conversationReducer(state: State = nothing, action: UnknownActio
     return { ...state, currUser: customerPhoneNumber, currClient: clientId, messages: [], chatFace: 'loading' }
   }
   if (chatLeft.match(action)) {
-    return isOpenChat(state, action.payload) ? { ...state, currUser: '', currClient: undefined, messages: [], chatFace: 'loading' } : state
+    return isOpenChat(state, action.payload)
+      ? { ...state, currUser: '', currClient: undefined, messages: [], chatFace: 'loading' }
+      : state
   }
   if (historyFailed.match(action)) return isOpenChat(state, action.payload) ? { ...state, chatFace: 'failed' } : state
   if (messageChanged.match(action)) {
@@ -167,7 +169,9 @@ export function conversationReducer(state: State = nothing, action: UnknownActio
   }
   if (CONVERSATION_HISTORY.match(action)) {
     const { chat, messages } = action.payload
-    return isOpenChat(state, chat) ? { ...state, messages: catchUp(state.messages, messages), chatFace: 'messages' } : state
+    return isOpenChat(state, chat)
+      ? { ...state, messages: catchUp(state.messages, messages), chatFace: 'messages' }
+      : state
   }
   return state
 }

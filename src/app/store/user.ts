@@ -1,5 +1,5 @@
 import { createAction, createReducer } from '@reduxjs/toolkit'
-import type { FundDetail, SessionUser, SupportClient } from '../../services/records'
+import type { FundDetail, SessionUser, SupportClient } from '@/services/records'
 
 export const RESET_STORE = createAction('RESET_STORE')
 export const LOGIN_USER = createAction<SessionUser>('LOGIN_USER')

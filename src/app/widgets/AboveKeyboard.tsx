@@ -2,7 +2,11 @@ import type { ReactNode } from 'react'
 import { Platform, type StyleProp, type ViewStyle } from 'react-native'
 import { KeyboardAvoidingView } from 'react-native-keyboard-controller'
 
-type Props = { children: ReactNode; style?: StyleProp<ViewStyle>; /** Space below that the keyboard may cover */ covers?: number }
+type Props = {
+  children: ReactNode
+  style?: StyleProp<ViewStyle>
+  /** Space below that the keyboard may cover */ covers?: number
+}
 
 /** Its content ends where the keyboard begins, wherever on the screen it stands. Browsers see to that themselves. */
 export const AboveKeyboard = ({ children, style, covers = 0 }: Props) => (

@@ -1,7 +1,7 @@
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native'
-import { avatarColor } from '../colors'
-import { getSortName } from '../stringUtils'
-import { color, fontFamily, radius } from '../theme'
+import { avatarColor } from '@/app/colors'
+import { getSortName } from '@/app/stringUtils'
+import { color, fontFamily, radius } from '@/app/theme'
 import { AppIcon } from './AppIcon'
 import { Text } from './Text'
 

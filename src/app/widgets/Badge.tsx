@@ -1,5 +1,5 @@
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native'
-import { color, fontFamily, radius } from '../theme'
+import { color, fontFamily, radius } from '@/app/theme'
 import { Text } from './Text'
 
 type Props = { badge: number | true; backgroundColor?: string; textColor?: string; style?: StyleProp<ViewStyle> }

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { ActivityIndicator, StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native'
-import { color, radius, space } from '../theme'
+import { color, radius, space } from '@/app/theme'
 import { AppIcon } from './AppIcon'
 import { Text } from './Text'
 import { Touchable } from './Touchable'

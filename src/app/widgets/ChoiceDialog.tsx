@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { FlatList, StyleSheet } from 'react-native'
-import type { CustomerTag } from '../../services/records'
-import { strings } from '../strings'
+import { strings } from '@/app/strings'
+import type { CustomerTag } from '@/services/records'
 import { ChoiceRow, ROW_HEIGHT } from './DropDown'
 import { SearchBar } from './Fields'
 import { Dialog, TwoButtons } from './Overlay'
@@ -20,17 +20,7 @@ type Props<T> = {
 }
 
 /** A list of choices in the middle of the screen, with a way out and a way on. */
-function ChoiceDialog<T>({
-  title,
-  options,
-  room = options.length,
-  labelOf,
-  isChosen,
-  onPress,
-  search,
-  submit,
-  onClose,
-}: Props<T>) {
+function ChoiceDialog<T>({ title, options, room, labelOf, isChosen, onPress, search, submit, onClose }: Props<T>) {
   return (
     <Dialog
       title={title}
@@ -42,7 +32,7 @@ function ChoiceDialog<T>({
         data={options}
         keyExtractor={(_option, index) => String(index)}
         keyboardShouldPersistTaps="handled"
-        style={[styles.list, { height: room * ROW_HEIGHT }]}
+        style={[styles.list, { height: (room ?? options.length) * ROW_HEIGHT }]}
         renderItem={({ item }) => (
           <ChoiceRow
             title={labelOf(item)}

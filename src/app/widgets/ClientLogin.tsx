@@ -1,9 +1,9 @@
 import { FlashList } from '@shopify/flash-list'
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
-import type { SupportClient } from '../../services/records'
-import { strings } from '../strings'
-import { color, radius, space } from '../theme'
+import { strings } from '@/app/strings'
+import { color, radius, space } from '@/app/theme'
+import type { SupportClient } from '@/services/records'
 import { Avatar } from './Avatar'
 import { Mark } from './Buttons'
 import { SearchBar } from './Fields'
@@ -17,7 +17,9 @@ export function clientsWith(sought: string, clients: SupportClient[]) {
   const text = sought.toUpperCase()
   return clients.filter(
     ({ clientId, clientName, clientCompany = '' }) =>
-      clientName.toUpperCase().includes(text) || clientCompany.toUpperCase().includes(text) || clientId.includes(sought),
+      clientName.toUpperCase().includes(text) ||
+      clientCompany.toUpperCase().includes(text) ||
+      clientId.includes(sought),
   )
 }
 

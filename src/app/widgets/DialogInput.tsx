@@ -1,5 +1,5 @@
 import { ScrollView, StyleSheet } from 'react-native'
-import { color, space } from '../theme'
+import { color, space } from '@/app/theme'
 import { ImageTextButton } from './Buttons'
 import { EditField, type FieldKind } from './Fields'
 import { Dialog, TwoButtons } from './Overlay'
@@ -22,8 +22,8 @@ type Props = {
 }
 
 /** Asks for one text in the middle of the screen. */
-export const DialogInput = ({ title, message, link, cancel, submit, onClose = cancel.onPress, ...field }: Props) => (
-  <Dialog title={title} onClose={onClose} buttons={<TwoButtons cancel={cancel} submit={submit} />}>
+export const DialogInput = ({ title, message, link, cancel, submit, onClose, ...field }: Props) => (
+  <Dialog title={title} onClose={onClose ?? cancel.onPress} buttons={<TwoButtons cancel={cancel} submit={submit} />}>
     <ScrollView style={styles.message}>
       <Text style={styles.text}>{message}</Text>
     </ScrollView>

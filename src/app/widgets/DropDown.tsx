@@ -1,6 +1,6 @@
 import { Fragment, useDeferredValue, useLayoutEffect, useRef, useState, type ReactNode } from 'react'
 import { Keyboard, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native'
-import { color, radius, shadow, space } from '../theme'
+import { color, radius, shadow, space } from '@/app/theme'
 import { AppIcon } from './AppIcon'
 import { useReveal } from './Form'
 import { Text } from './Text'
@@ -70,7 +70,12 @@ function OpenList<T>({ data, start = 0, children, close }: ListProps<T> & { clos
 
   return (
     <View ref={frame} onLayout={() => frame.current && reveal(frame.current)}>
-      <ScrollView ref={scroller} nestedScrollEnabled keyboardShouldPersistTaps="handled" style={{ maxHeight: height * 0.3 }}>
+      <ScrollView
+        ref={scroller}
+        nestedScrollEnabled
+        keyboardShouldPersistTaps="handled"
+        style={{ maxHeight: height * 0.3 }}
+      >
         {data.slice(0, count).map((record, index) => (
           <Fragment key={index}>{children(record, close)}</Fragment>
         ))}
@@ -91,7 +96,11 @@ export const ChoiceRow = ({ title, isChosen, onPress, disabled, isOneOfMany = fa
     disabled={disabled}
     style={styles.row}
   >
-    <Text as={isChosen ? 'strongName' : 'body'} numberOfLines={1} style={[styles.title, !isChosen && styles.plain, disabled && styles.faint]}>
+    <Text
+      as={isChosen ? 'strongName' : 'body'}
+      numberOfLines={1}
+      style={[styles.title, !isChosen && styles.plain, disabled && styles.faint]}
+    >
       {title}
     </Text>
     {isChosen && <AppIcon name="check" size={16} color={color.themeBlue} />}
@@ -147,7 +156,9 @@ type MultiProps<T> = {
 /** Marks any number of records; the list stays open until its header is pressed. */
 export const MultiTag = <T,>({ data, labelOf, isChosen, onToggle, header, disabled }: MultiProps<T>) => (
   <DropDown data={data} header={header} isHint={!data.some(isChosen)} disabled={disabled}>
-    {(record) => <ChoiceRow isOneOfMany title={labelOf(record)} isChosen={isChosen(record)} onPress={() => onToggle(record)} />}
+    {(record) => (
+      <ChoiceRow isOneOfMany title={labelOf(record)} isChosen={isChosen(record)} onPress={() => onToggle(record)} />
+    )}
   </DropDown>
 )
 

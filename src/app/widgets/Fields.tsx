@@ -1,6 +1,6 @@
 import { useState, type ReactNode, type Ref } from 'react'
 import { ActivityIndicator, StyleSheet, View, type TextInput as Input, type TextInputProps } from 'react-native'
-import { color, radius, screen, space } from '../theme'
+import { color, radius, screen, space } from '@/app/theme'
 import { AppIcon } from './AppIcon'
 import { IconButton } from './IconButton'
 import { Text, TextInput } from './Text'
@@ -11,17 +11,33 @@ const kinds = {
   name: { autoCapitalize: 'words', autoCorrect: false },
   username: { autoCapitalize: 'none', autoCorrect: false, autoComplete: 'username', textContentType: 'username' },
   password: {
-    autoCapitalize: 'none', autoCorrect: false, spellCheck: false, autoComplete: 'current-password', textContentType: 'password',
+    autoCapitalize: 'none',
+    autoCorrect: false,
+    spellCheck: false,
+    autoComplete: 'current-password',
+    textContentType: 'password',
   },
   newPassword: {
-    autoCapitalize: 'none', autoCorrect: false, spellCheck: false, autoComplete: 'new-password', textContentType: 'newPassword',
+    autoCapitalize: 'none',
+    autoCorrect: false,
+    spellCheck: false,
+    autoComplete: 'new-password',
+    textContentType: 'newPassword',
   },
   code: {
-    autoCapitalize: 'none', autoCorrect: false, spellCheck: false, keyboardType: 'number-pad', autoComplete: 'one-time-code',
+    autoCapitalize: 'none',
+    autoCorrect: false,
+    spellCheck: false,
+    keyboardType: 'number-pad',
+    autoComplete: 'one-time-code',
     textContentType: 'oneTimeCode',
   },
   email: {
-    autoCapitalize: 'none', autoCorrect: false, keyboardType: 'email-address', autoComplete: 'email', textContentType: 'emailAddress',
+    autoCapitalize: 'none',
+    autoCorrect: false,
+    keyboardType: 'email-address',
+    autoComplete: 'email',
+    textContentType: 'emailAddress',
   },
   phone: { keyboardType: 'phone-pad', autoComplete: 'tel', textContentType: 'telephoneNumber' },
   digits: { keyboardType: 'number-pad' },
@@ -44,7 +60,14 @@ function BoxedInput({ kind = 'text', value, onChange, style, ...rest }: FieldPro
   const [isHidden, setHidden] = useState(isSecret(kind))
   return (
     <>
-      <TextInput {...kinds[kind]} secureTextEntry={isHidden} {...rest} value={value} onChangeText={onChange} style={[styles.input, style]} />
+      <TextInput
+        {...kinds[kind]}
+        secureTextEntry={isHidden}
+        {...rest}
+        value={value}
+        onChangeText={onChange}
+        style={[styles.input, style]}
+      />
       {isSecret(kind) && (
         <IconButton
           icon={isHidden ? 'eye' : 'eye-slash'}

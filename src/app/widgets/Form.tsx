@@ -1,7 +1,7 @@
 import { createContext, useContext, useRef, type ReactNode } from 'react'
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native'
 import { KeyboardAwareScrollView, type KeyboardAwareScrollViewRef } from 'react-native-keyboard-controller'
-import { screen, space } from '../theme'
+import { screen, space } from '@/app/theme'
 
 const Reveal = createContext<(opened: View) => void>(() => undefined)
 

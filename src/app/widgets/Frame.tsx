@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react'
 import { StatusBar, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { strings } from '../strings'
-import { color, screen } from '../theme'
+import { strings } from '@/app/strings'
+import { color, screen } from '@/app/theme'
 import { IconButton } from './IconButton'
 import { Text } from './Text'
 

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { StyleSheet, type StyleProp, type ViewStyle } from 'react-native'
-import { color as colors } from '../theme'
+import { color as colors } from '@/app/theme'
 import { AppIcon, type Glyph } from './AppIcon'
 import { Touchable } from './Touchable'
 
@@ -21,7 +21,19 @@ type Props = {
   children?: ReactNode
 }
 
-export const IconButton = ({ icon, type, label, onPress, color = colors.themeIconGray, size, outline, disabled, isOn, style, children }: Props) => (
+export const IconButton = ({
+  icon,
+  type,
+  label,
+  onPress,
+  color = colors.themeIconGray,
+  size,
+  outline,
+  disabled,
+  isOn,
+  style,
+  children,
+}: Props) => (
   <Touchable
     accessibilityLabel={label}
     onPress={onPress}

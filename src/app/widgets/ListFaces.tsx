@@ -1,7 +1,13 @@
-import { StyleSheet, View } from 'react-native'
-import Animated, { useAnimatedStyle, useReducedMotion, useSharedValue, withRepeat, withTiming } from 'react-native-reanimated'
 import { useEffect } from 'react'
-import { color, motion, radius, space, type as texts } from '../theme'
+import { StyleSheet, View } from 'react-native'
+import Animated, {
+  useAnimatedStyle,
+  useReducedMotion,
+  useSharedValue,
+  withRepeat,
+  withTiming,
+} from 'react-native-reanimated'
+import { color, motion, radius, space, type as texts } from '@/app/theme'
 import { AppIcon, type Glyph } from './AppIcon'
 import { BottomFlatButton } from './Buttons'
 import { Text } from './Text'
@@ -30,7 +36,13 @@ export const ListFace = ({ icon, type, color: tone = color.themeBlue, title, tex
 )
 
 const widths = [
-  [120, '82%', '59%'], [164, '69%'], [104, '86%', '72%'], [140, '77%'], [128, '69%'], [148, '84%', '39%'], [110, '65%'],
+  [120, '82%', '59%'],
+  [164, '69%'],
+  [104, '86%', '72%'],
+  [140, '77%'],
+  [128, '69%'],
+  [148, '84%', '39%'],
+  [110, '65%'],
   [132, '79%'],
 ] as const
 
@@ -80,7 +92,14 @@ const styles = StyleSheet.create({
   loading: { flex: 1, overflow: 'hidden' },
   row: { flexDirection: 'row', paddingLeft: space.l, paddingTop: space.m, gap: space.m },
   head: { width: 40, height: 40, borderRadius: radius.pill, backgroundColor: color.hairline },
-  lines: { flex: 1, gap: space.s, paddingTop: space.xs, paddingBottom: space.l, borderBottomWidth: 1, borderBottomColor: color.hairline },
+  lines: {
+    flex: 1,
+    gap: space.s,
+    paddingTop: space.xs,
+    paddingBottom: space.l,
+    borderBottomWidth: 1,
+    borderBottomColor: color.hairline,
+  },
   first: { flexDirection: 'row', justifyContent: 'space-between', paddingRight: space.l },
   time: { width: 56 },
   bar: { height: 12, borderRadius: radius.s, backgroundColor: color.hairline },

@@ -1,5 +1,5 @@
 import Svg, { Path } from 'react-native-svg'
-import { color } from '../theme'
+import { color } from '@/app/theme'
 
 /** A quill in a speech bubble. */
 export const Logo = ({ size = 78 }: { size?: number }) => (

@@ -1,6 +1,6 @@
 import { Fragment, useRef, type ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { color, space } from '../theme'
+import { color, space } from '@/app/theme'
 import { AppIcon, type Glyph } from './AppIcon'
 import { Sheet } from './Sheet'
 import { Text } from './Text'

@@ -2,8 +2,8 @@ import { useEffect, useEffectEvent, type ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
 import Animated, { FadeOut, SlideInDown } from 'react-native-reanimated'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { onBackAction } from '../../platform/backAction'
-import { color, layer, motion, radius, screen, shadow, space } from '../theme'
+import { color, layer, motion, radius, screen, shadow, space } from '@/app/theme'
+import { onBackAction } from '@/platform/backAction'
 import { AboveKeyboard } from './AboveKeyboard'
 import { BottomFlatButton } from './Buttons'
 import { Portal } from './Portal'
@@ -24,9 +24,7 @@ function Layer({ onClose, children, align = 'center' }: OverlayProps) {
   useBackAction(onClose)
   return (
     <Animated.View exiting={FadeOut.duration(motion.fade)} style={[styles.dim, fadesIn]}>
-      <AboveKeyboard style={[styles.layer, align === 'bottom' && styles.atBottom]}>
-        {children}
-      </AboveKeyboard>
+      <AboveKeyboard style={[styles.layer, align === 'bottom' && styles.atBottom]}>{children}</AboveKeyboard>
     </Animated.View>
   )
 }

@@ -1,5 +1,5 @@
 import { Fragment, useId, useLayoutEffect, type ReactNode } from 'react'
-import { signal, useSignal } from '../signal'
+import { signal, useSignal } from '@/app/signal'
 
 const layers = signal<{ id: string; content: ReactNode }[]>([])
 

@@ -9,7 +9,7 @@ import Animated, {
   type SharedValue,
 } from 'react-native-reanimated'
 import { scheduleOnRN } from 'react-native-worklets'
-import { color, motion, space } from '../theme'
+import { color, motion, space } from '@/app/theme'
 import { AppIcon } from './AppIcon'
 import { Touchable } from './Touchable'
 
@@ -95,10 +95,7 @@ export function SwipeRow({ id, left, right, rest, onPress, onLongPress, ...row }
       <View style={styles.frame}>
         {side && (
           <View
-            style={[
-              styles.buttons,
-              side === 'left' ? { left: 0, width: leftWidth } : { right: 0, width: rightWidth },
-            ]}
+            style={[styles.buttons, side === 'left' ? { left: 0, width: leftWidth } : { right: 0, width: rightWidth }]}
           >
             {(side === 'left' ? left : right).map(({ title, icon, unSolid, does, run }) => (
               <Touchable

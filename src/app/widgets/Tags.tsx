@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native'
-import type { ContactTag } from '../../services/records'
-import { readable, tint } from '../colors'
-import { color, radius, space } from '../theme'
+import { readable, tint } from '@/app/colors'
+import { color, radius, space } from '@/app/theme'
+import type { ContactTag } from '@/services/records'
 import { AppIcon } from './AppIcon'
 import { Text } from './Text'
 

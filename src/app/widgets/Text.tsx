@@ -1,5 +1,5 @@
 import { Platform, Text as PlainText, TextInput as PlainInput, type TextInputProps, type TextProps } from 'react-native'
-import { color, type } from '../theme'
+import { color, type } from '@/app/theme'
 
 /** Texts grow with the system's setting, up to here: beyond it rows and buttons would break. */
 const MAX_GROWTH = 1.15

@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react'
 import { ActivityIndicator, StyleSheet, View } from 'react-native'
-import type { SegmentCount } from '../../app/smsCounter'
-import { strings } from '../../app/strings'
-import { color, radius, screen, space } from '../../app/theme'
-import { IconButton } from '../../app/widgets/IconButton'
-import { Text, TextInput } from '../../app/widgets/Text'
+import { strings } from '@/app/strings'
+import { color, radius, screen, space } from '@/app/theme'
+import { IconButton } from '@/app/widgets/IconButton'
+import { Text, TextInput } from '@/app/widgets/Text'
+import type { SegmentCount } from './smsCounter'
 import type { Composer } from './useComposer'
 
 type Props = {

@@ -1,4 +1,4 @@
-import { getFileType } from '../../app/stringUtils'
+import { getFileType } from '@/app/stringUtils'
 
 /** The kinds of files that texts carry, by their endings. */
 export const ATTACHMENT_KINDS = [

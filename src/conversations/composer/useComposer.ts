@@ -1,9 +1,9 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { AppState } from 'react-native'
-import { getCountSMS } from '../../app/smsCounter'
-import { useStore } from '../../app/store'
-import { set1600CharacterMax } from '../../app/stringUtils'
-import { showProblem } from '../../app/toast'
+import { useStore } from '@/app/store'
+import { set1600CharacterMax } from '@/app/stringUtils'
+import { showProblem } from '@/app/toast'
+import { getCountSMS } from './smsCounter'
 
 const LONGEST = 1600
 const PAUSE_MS = 500
@@ -68,7 +68,8 @@ export function useComposer(drafts: Drafts) {
     onChangeText: (next: string) => setText(set1600CharacterMax(next, limit)),
 
     onPressSignature() {
-      if (!isSignature && text.length > textLimit(customSignature)) showProblem('The text is too long for the signature.')
+      if (!isSignature && text.length > textLimit(customSignature))
+        showProblem('The text is too long for the signature.')
       else setSignature(!isSignature)
     },
 

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native'
-import { color, space } from '../../app/theme'
-import { AppIcon } from '../../app/widgets/AppIcon'
-import { Text } from '../../app/widgets/Text'
+import { color, space } from '@/app/theme'
+import { AppIcon } from '@/app/widgets/AppIcon'
+import { Text } from '@/app/widgets/Text'
 import { getDefaultRuleLabel, getValidation, passwordRules } from './PasswordRules'
 
 type Props = { newPassword: string; confirmPassword: string; validationRules?: typeof passwordRules }
@@ -17,7 +17,11 @@ export function PasswordChecklist({ newPassword, confirmPassword, validationRule
         const label = rule.label ?? getDefaultRuleLabel(rule)
         return (
           <View key={rule.key} style={styles.row} accessible accessibilityLabel={`${label}: ${isMet ? 'yes' : 'no'}`}>
-            <AppIcon name={isMet ? 'check-circle' : 'times-circle'} size={18} color={isMet ? color.themeBlue : notYet} />
+            <AppIcon
+              name={isMet ? 'check-circle' : 'times-circle'}
+              size={18}
+              color={isMet ? color.themeBlue : notYet}
+            />
             <Text as="preview" style={styles.label}>
               {label}
             </Text>

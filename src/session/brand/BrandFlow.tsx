@@ -1,10 +1,14 @@
 import { useState } from 'react'
-import { ask } from '../../app/ask'
-import { runCall } from '../../app/calls'
-import { strings } from '../../app/strings'
-import { DialogInput } from '../../app/widgets/DialogInput'
-import { createBrand, send10DLCAuthenticationCode, verify10DLCAuthenticationCode,
-  type BrandRegistration } from '../../services/brand'
+import { ask } from '@/app/ask'
+import { runCall } from '@/app/calls/runCall'
+import { strings } from '@/app/strings'
+import { DialogInput } from '@/app/widgets/DialogInput'
+import {
+  createBrand,
+  send10DLCAuthenticationCode,
+  verify10DLCAuthenticationCode,
+  type BrandRegistration,
+} from '@/services/brand'
 import { BrandForm } from './BrandForm'
 import { withDash, type BrandKind } from './fields'
 

@@ -1,16 +1,15 @@
 import { memo, useRef, useState } from 'react'
 import type { TextInput } from 'react-native'
-import { strings } from '../../app/strings'
-import { showProblem } from '../../app/toast'
-import { Button } from '../../app/widgets/Buttons'
-import { SingleTag } from '../../app/widgets/DropDown'
-import { EditField, Labelled } from '../../app/widgets/Fields'
-import { FormBody } from '../../app/widgets/Form'
-import { BackButton, TopNavigationBar } from '../../app/widgets/Frame'
-import { FullSheet } from '../../app/widgets/Overlay'
-import type { BrandRegistration } from '../../services/brand'
-import { change, emptyForm, fieldsOf, problemOf, toRegistration, type BrandField,
-  type BrandKind } from './fields'
+import { strings } from '@/app/strings'
+import { showProblem } from '@/app/toast'
+import { Button } from '@/app/widgets/Buttons'
+import { SingleTag } from '@/app/widgets/DropDown'
+import { EditField, Labelled } from '@/app/widgets/Fields'
+import { FormBody } from '@/app/widgets/Form'
+import { BackButton, TopNavigationBar } from '@/app/widgets/Frame'
+import { FullSheet } from '@/app/widgets/Overlay'
+import type { BrandRegistration } from '@/services/brand'
+import { change, emptyForm, fieldsOf, problemOf, toRegistration, type BrandField, type BrandKind } from './fields'
 
 const titles = { company: 'Company Registration', owner: 'Sole Proprietor Registration' }
 

@@ -1,13 +1,23 @@
-import type { BrandRegistration } from '../../services/brand'
+import type { BrandRegistration } from '@/services/brand'
 import { change, emptyForm, problemOf, toRegistration, withDash } from './fields'
 import { country, industry, states } from './lists'
 
 const texts = {
-  phone: '5550100655', companyName: 'Wren LLC', displayName: 'Wren', street: 'Mill 7', city: 'Stowe', postalCode: '05672',
+  phone: '5550100655',
+  companyName: 'Wren LLC',
+  displayName: 'Wren',
+  street: 'Mill 7',
+  city: 'Stowe',
+  postalCode: '05672',
   email: 'adele@wren.example',
 }
 const company: BrandRegistration = {
-  ...emptyForm('company', '12-3456789'), ...texts, einIssuingCountry: 'US', country: 'US', state: 'VT', vertical: 'RETAIL',
+  ...emptyForm('company', '12-3456789'),
+  ...texts,
+  einIssuingCountry: 'US',
+  country: 'US',
+  state: 'VT',
+  vertical: 'RETAIL',
 }
 
 it.each<[Partial<BrandRegistration>, string | undefined]>([
@@ -25,7 +35,9 @@ it.each<[Partial<BrandRegistration>, string | undefined]>([
 
 it('marks every empty text of an owner’s form at once', () => {
   expect(problemOf('owner', { ...emptyForm('owner'), ...texts, country: 'US' })?.fields).toEqual([
-    'firstName', 'lastName', 'mobilePhone',
+    'firstName',
+    'lastName',
+    'mobilePhone',
   ])
 })
 
@@ -37,7 +49,10 @@ it('forgets the state with the country it lies in', () => {
 it('files a company without the dash of its number, and an owner with one country for both', () => {
   expect(toRegistration('company', company).ein).toBe('123456789')
   expect(toRegistration('owner', { ...emptyForm('owner'), country: 'CA' })).toMatchObject({
-    entityType: 'SOLE_PROPRIETOR', einIssuingCountry: 'CA', ein: '', companyName: '',
+    entityType: 'SOLE_PROPRIETOR',
+    einIssuingCountry: 'CA',
+    ein: '',
+    companyName: '',
   })
 })
 

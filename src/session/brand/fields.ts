@@ -1,8 +1,8 @@
 import type { TextInputProps } from 'react-native'
-import { strings } from '../../app/strings'
-import { isEmail } from '../../app/stringUtils'
-import type { FieldKind } from '../../app/widgets/Fields'
-import type { BrandRegistration } from '../../services/brand'
+import { strings } from '@/app/strings'
+import { isEmail } from '@/app/stringUtils'
+import type { FieldKind } from '@/app/widgets/Fields'
+import type { BrandRegistration } from '@/services/brand'
 import { country as countries, industry, states, type Choice } from './lists'
 
 /** A business with a tax number (EIN), or a person in business without one. */
@@ -31,9 +31,25 @@ const entityTypes: Choice[] = [
 ]
 
 const blank: BrandRegistration = {
-  brandRelationship: '', ein: '', companyName: '', referenceId: '59', entityType: '', city: '', state: '', street: '',
-  postalCode: '', email: '', website: '', displayName: '', mobilePhone: '', phone: '', firstName: '', lastName: '',
-  country: '', einIssuingCountry: '', vertical: '',
+  brandRelationship: '',
+  ein: '',
+  companyName: '',
+  referenceId: '59',
+  entityType: '',
+  city: '',
+  state: '',
+  street: '',
+  postalCode: '',
+  email: '',
+  website: '',
+  displayName: '',
+  mobilePhone: '',
+  phone: '',
+  firstName: '',
+  lastName: '',
+  country: '',
+  einIssuingCountry: '',
+  vertical: '',
 }
 
 export const emptyForm = (kind: BrandKind, ein = ''): BrandRegistration =>
@@ -88,7 +104,13 @@ const inUnitedStates: BrandField = {
 const elsewhere: BrandField = { field: 'state', label: strings.State }
 
 const addressWith = (state: BrandField): BrandField[] => [
-  { field: 'country', label: strings.Country, list: countries, prompt: 'Select Country', missing: 'Please select country.' },
+  {
+    field: 'country',
+    label: strings.Country,
+    list: countries,
+    prompt: 'Select Country',
+    missing: 'Please select country.',
+  },
   state,
   { field: 'street', label: strings.Street, autoComplete: 'street-address' },
   { field: 'city', label: strings.City },

@@ -1,0 +1,8 @@
+// Jest knows no `import()`: it becomes a `require` in a promise.
+module.exports = ({ template }) => ({
+  visitor: {
+    Import({ parentPath: call }) {
+      call.replaceWith(template.expression.ast`Promise.resolve().then(() => require(${call.node.arguments[0]}))`)
+    },
+  },
+})

@@ -1,0 +1,3 @@
+import { officeEndpoints } from './offices'
+
+export const adminArea = [...officeEndpoints]

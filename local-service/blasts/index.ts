@@ -1,0 +1,3 @@
+import { fundEndpoints } from './funds'
+
+export const blastsArea = [...fundEndpoints]

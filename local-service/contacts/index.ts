@@ -1,0 +1,3 @@
+import { numberListEndpoints } from './numberLists'
+
+export const contactsArea = [...numberListEndpoints]

@@ -1,0 +1,3 @@
+import { tagEndpoints } from './tags'
+
+export const contentArea = [...tagEndpoints]

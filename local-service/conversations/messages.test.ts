@@ -1,0 +1,164 @@
+import { once } from 'node:events'
+import { WebSocket } from 'ws'
+import { enter, type Row } from '../testClient'
+import { startService } from '../testing'
+
+let service: Awaited<ReturnType<typeof startService>>
+let owner: Awaited<ReturnType<typeof enter>>
+beforeAll(async () => (service = await startService()))
+beforeEach(async () => {
+  await service.dev('/dev/reset')
+  owner = await enter(service.url, 'owner')
+})
+afterAll(() => service.stop())
+
+const ines = '(555) 010-2213'
+const awkward = 'Tom & Co #1 100%+\nsecond line, with ünïcode 👍\n\nNora Pell, Harbor Lane Tax & Books'
+const today = new Date().toISOString().slice(0, 10)
+
+const historyOf = async (customerNumber: string) =>
+  (await owner.get('getConversationHistory', { customerNumber, fromDate: '2000-01-01', toDate: today })).data
+    .customerConversations
+
+type Frame = Row & { unreadMessageCount: number; readMessageIds: string; message: string }
+
+/** A live connection. `next` waits for the next frame that has the named field; `seen` has them all. */
+async function listen(token: string, clients = 'null') {
+  const socket = new WebSocket(`${service.url.replace('http', 'ws')}/mossgate/websocket/null/${clients}`)
+  const seen: Frame[] = []
+  let read = 0
+  socket.on('message', (frame) => seen.push(JSON.parse(String(frame))))
+  const closed = new Promise<number>((resolve) => socket.on('close', resolve))
+  await once(socket, 'open')
+  socket.send(`OAuth2:${token}`)
+  const next = async (field: keyof Frame): Promise<Frame> => {
+    for (;;) {
+      if (read === seen.length) await once(socket, 'message')
+      const frame = seen[read++]
+      if (frame && field in frame) return frame
+    }
+  }
+  return { socket, seen, next, closed }
+}
+
+const isReady = async (connections: number) => {
+  while ((await service.dev('/dev/live')).filter(({ authenticated }) => authenticated).length !== connections);
+}
+
+it('takes a text as it was typed, queued at first and then delivered', async () => {
+  const { data } = await owner.post('sendMessage', {
+    customerNumber: ines,
+    messageBody: awkward,
+    officeId: 12,
+  })
+  expect(data.customerConversation).toMatchObject({
+    messageText: awkward,
+    messageStatusText: 'Queued',
+    officeId: '12',
+  })
+  const { messageId } = data.customerConversation
+  const { data: status } = await owner.get('getMessageDeliveryStatus', { messageId })
+  expect(status.deliveryStatusResponse).toEqual({ status: 'success', messageDeliveryStatus: 'Delivered' })
+  expect((await historyOf(ines)).at(-1)).toMatchObject({
+    messageId,
+    messageText: awkward,
+    username: 'Nora Pell',
+  })
+
+  await owner.post('deleteMessage', { textId: messageId, messageDirection: 'OUTG' })
+  expect((await historyOf(ines)).at(-1)?.messageId).not.toBe(messageId)
+})
+
+it('takes files with a text and hands them out with their extension', async () => {
+  const form = new FormData()
+  form.append('file1', new File(['first'], 'notes.TXT', { type: 'text/plain' }))
+  form.append('file2', new File(['%PDF'], 'my tax return.pdf', { type: 'application/pdf' }))
+  const { data } = await owner.post('sendMessage', { customerNumber: ines, messageBody: '' }, form)
+  expect(data.mediaFileUrlList).toEqual([expect.stringMatching(/\.txt$/), expect.stringMatching(/\.pdf$/)])
+  const file = await fetch(data.mediaFileUrlList[1] ?? '')
+  expect([file.headers.get('Content-Type'), await file.text()]).toEqual(['application/pdf', '%PDF'])
+
+  const { parts } = (await service.dev('/dev/requests')).at(-1) ?? {}
+  expect(parts?.map((part) => part.fileName)).toEqual(['notes.TXT', 'my tax return.pdf'])
+})
+
+it('hands out the pictures of the sample conversations', async () => {
+  const urls = (await historyOf(ines)).flatMap((message) => message.attachmentUrls)
+  expect(urls.length).toBeGreaterThan(1)
+  for (const url of urls) expect((await fetch(url)).headers.get('Content-Type')).toBe('image/jpeg')
+})
+
+it.each([
+  ['nothing', { customerNumber: ines, messageBody: ' ' }],
+  ['too long a text', { customerNumber: ines, messageBody: 'x'.repeat(1601) }],
+  ['a text to somebody who said stop', { customerNumber: '(555) 010-6120', messageBody: 'Hi' }],
+  ['a text from a strange office', { customerNumber: ines, messageBody: 'Hi', officeId: 99 }],
+])('refuses %s', async (_, query) => {
+  expect((await owner.post('sendMessage', query)).data).toMatchObject({ status: 'error', message: /./ })
+})
+
+describe('live', () => {
+  it('tells what customers write, and what was read', async () => {
+    const live = await listen(owner.tokenId)
+    await isReady(1)
+    const { message: before } = (await owner.bare('mossgate/unReadMessageCount.json')).data
+    await service.dev('/dev/incoming', {
+      from: '5550109999',
+      name: 'Ada Fenwick',
+      text: 'Are you open today?',
+    })
+    const row = await live.next('messageId')
+    expect(row).toMatchObject({
+      customerPhoneNumber: '(555) 010-9999',
+      customerFullName: 'Ada Fenwick',
+      messageText: 'Are you open today?',
+      unreadMessage: true,
+      clientId: '48213',
+      tags: [],
+      systemDNT: null,
+    })
+    expect((await live.next('unreadMessageCount')).unreadMessageCount).toBe(Number(before) + 1)
+
+    await historyOf('(555) 010-9999')
+    const read = await live.next('readMessageIds')
+    expect(read).toEqual({ unreadMessageCount: Number(before), readMessageIds: String(row.messageId) })
+    live.socket.close()
+  })
+
+  it('tells colleagues of a text, but not its author', async () => {
+    const author = await listen(owner.tokenId)
+    const colleague = await listen((await enter(service.url, 'staff')).tokenId)
+    const stranger = await listen((await enter(service.url, 'limited')).tokenId)
+    await isReady(3)
+    await owner.post('sendMessage', { customerNumber: ines, messageBody: 'On my way' })
+    expect(await colleague.next('messageId')).toMatchObject({
+      messageText: 'On my way',
+      unreadMessage: false,
+    })
+    await service.dev('/dev/live', { message: 'The service restarts at noon.' })
+    for (const { next, seen } of [author, stranger]) {
+      await next('message')
+      expect(seen.some((frame) => 'messageId' in frame)).toBe(false)
+    }
+    for (const { socket } of [author, colleague, stranger]) socket.close()
+  })
+
+  it('tells support about the chosen clients only', async () => {
+    const support = await enter(service.url, 'support')
+    const live = await listen(support.tokenId, '48590')
+    await isReady(1)
+    await service.dev('/dev/incoming', { from: '5550103316', text: 'For the taxes' })
+    await service.dev('/dev/incoming', { from: '5550103316', text: 'For the dog', clientId: '48590' })
+    expect(await live.next('messageId')).toMatchObject({ messageText: 'For the dog', clientId: '48590' })
+    live.socket.close()
+  })
+
+  it('closes on a token that is not valid, and when tokens expire', async () => {
+    expect(await (await listen('made-up')).closed).toBe(1008)
+    const live = await listen(owner.tokenId)
+    await isReady(1)
+    await service.dev('/dev/expire')
+    expect(await live.closed).toBe(1008)
+    expect(await service.dev('/dev/live')).toEqual([])
+  })
+})

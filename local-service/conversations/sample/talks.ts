@@ -1,0 +1,102 @@
+import { customerOf, nextId, type Client, type Message, type NumberLists } from '../../core/state'
+import { threads, type Thread } from './threads'
+
+/** One conversation, written down as its people would tell it. */
+export interface Talk {
+  name: string
+  /** How we address them, when it isn't the first word of the name. */
+  called?: string
+  /** The last digits of (555) 010-… */
+  phone: string
+  /** The first office unless told otherwise. */
+  office?: string
+  tags?: string[]
+  lists?: (keyof NumberLists)[]
+  /** How many of the newest texts are unread. */
+  unread?: number
+  /** What went back and forth in the months before. */
+  before?: (keyof typeof threads)[]
+  talk: string
+}
+
+const minuteMs = 60_000
+const dayMs = 24 * 60 * minuteMs
+
+const monthNames = new Intl.DateTimeFormat('en-US', { month: 'long' })
+const sums = new Intl.NumberFormat('en-US')
+
+const incoming = { direction: 'INCM', status: 'RCVD', campaignId: 1, username: '' } as const
+const outgoing = { direction: 'OUTG', status: 'DLVD', campaignId: 1 } as const
+const speakers = {
+  '<': incoming,
+  '>': { ...outgoing, username: 'the owner' },
+  'S>': { ...outgoing, username: 'Sam Idris' },
+  'M>': { ...outgoing, username: 'the owner', direction: 'INCMMGR' },
+  'R>': { ...outgoing, username: 'Campaign', campaignId: 2 },
+} as const
+
+/** Enters a talk into a client's books. Its texts get their ids when those of all clients are known. */
+export function tell(client: Client, talk: Talk) {
+  const office = client.offices.find(({ name }) => name === talk.office) ?? client.offices[0]
+  const texts = [...textsOf(talk.talk), ...earlierTexts(talk)].sort((a, b) => a.at - b.at)
+  const customer = customerOf(client, `555010${talk.phone}`)
+  customer.name = talk.name
+  customer.tags = client.tags.filter(({ name }) => talk.tags?.includes(name))
+  for (const list of talk.lists ?? []) customer.lists[list] = nextId()
+  customer.messages = texts.map(({ username, ...text }) => ({
+    ...text,
+    id: 0,
+    username: username === 'the owner' ? client.owner : username,
+    officeId: office?.id ?? 0,
+  }))
+  customer.unread = talk.unread ?? 0
+}
+
+/**
+ * Reads lines like "4m < Hello" and "3d 17:12 > Hi! [picture.jpg]". In a talk that began some days ago the
+ * days of a line count from then on.
+ */
+function textsOf(talk: string, begunDaysAgo?: number): Omit<Message, 'id' | 'officeId'>[] {
+  return talk.split('\n').flatMap((line) => {
+    const form = /^ *(\d+)([mhd])(?: (\d+):(\d+))? ([SMR]?>|<) (.*?) ?(?:\[([\w.-]+)\])?$/
+    const [, count, unit, hour, minute, speaker, text = '', file] = form.exec(line) ?? []
+    if (!speaker) return []
+    const daysAgo = begunDaysAgo === undefined ? Number(count) : begunDaysAgo - Number(count)
+    const at =
+      unit === 'd'
+        ? new Date().setHours(Number(hour) - daysAgo * 24, Number(minute), 0, 0)
+        : Date.now() - Number(count) * (unit === 'h' ? 60 : 1) * minuteMs
+    const monthBefore = () => monthNames.format(new Date(at).setMonth(new Date(at).getMonth() - 1, 1))
+    return [
+      {
+        ...speakers[speaker as keyof typeof speakers],
+        text: text.replace('{month}', monthBefore),
+        at,
+        files: file ? [`/files/${file}`] : [],
+      },
+    ]
+  })
+}
+
+/** The threads of the months before, each on working days of its own. */
+function earlierTexts({ name, called = name.split(' ')[0] ?? '', phone, before = [], talk }: Talk) {
+  const seed = Number(phone)
+  const newestDay = Math.max(...[...talk.matchAll(/(\d+)d /g)].map(([, days]) => Number(days)), 1)
+  const taken = new Set<number>()
+  const isWeekend = (day: number) => new Date(Date.now() - day * dayMs).getDay() % 6 === 0
+  const freeDay = (day: number): number => (taken.has(day) || isWeekend(day) ? freeDay(day + 1) : day)
+
+  return before.flatMap((threadName) => {
+    const thread: Thread = threads[threadName]
+    const { daysBefore, everyDays, times, variants, amounts: [least, most] = [0, 1] } = thread
+    return Array.from({ length: times }, (_, time) => {
+      const begun = freeDay(newestDay + daysBefore + (seed % 9) + time * everyDays)
+      taken.add(begun)
+      const amount = least + ((seed * 31 + time * 977) % (most - least))
+      const words = (variants[(seed + time) % variants.length] ?? '')
+        .replaceAll('{first}', called)
+        .replaceAll('{amount}', `$${sums.format(amount)}`)
+      return textsOf(words, begun)
+    }).flat()
+  })
+}

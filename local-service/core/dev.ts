@@ -1,0 +1,170 @@
+import type { HttpBindings } from '@hono/node-server'
+import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response'
+import { Hono, type Context, type HonoRequest, type MiddlewareHandler } from 'hono'
+import { receive, stopAnswering } from '../conversations/answers'
+import { fillWithSample } from '../sample'
+import {
+  filled,
+  flag,
+  isRecord,
+  oneOf,
+  optional,
+  problemsIn,
+  text,
+  valuesIn,
+  whole,
+  type Field,
+  type Fields,
+} from './fields'
+import { closeAuthenticated, openConnections, pushToAll } from './live'
+import { closeUnused, cut, goOffline } from './network'
+import { WrongRequest } from './refusals'
+import { endTokens } from './sessions'
+import { customerOf, state } from './state'
+
+type Env = { Bindings: HttpBindings }
+
+export interface RecordedRequest {
+  method: string
+  path: string
+  query: Record<string, unknown>
+  body?: unknown
+  /** The parts of a multipart form, in order. */
+  parts?: { name: string; value?: string; fileName?: string; type?: string; size?: number }[]
+  auth: 'none' | 'basic' | 'bearer'
+  contentType: string
+}
+
+interface Fault {
+  path: string
+  method?: string
+  status?: number
+  body?: unknown
+  delayMs?: number
+  drop?: 'before' | 'after'
+  times: number
+}
+
+const requestsKept = 10_000
+
+let requests: RecordedRequest[] = []
+let faults: Fault[] = []
+
+/** Steers the service, for tests and by hand. */
+export const devCalls = new Hono<Env>()
+  .use(async (_, next) => {
+    stopAnswering()
+    await next()
+  })
+  .post('/reset', async (context) => {
+    fillWithSample(await fieldsOf(context, { conversations: optional(whole), messages: optional(whole) }))
+    requests = []
+    faults = []
+    return context.json({})
+  })
+  .get('/requests', (context) => context.json(requests))
+  .get('/live', (context) => context.json(openConnections()))
+  .post('/live', async (context) => {
+    pushToAll(await context.req.json())
+    return context.json({})
+  })
+  .post('/incoming', async (context) => {
+    const fields = { from: filled, text, name: optional(text), clientId: optional(text) }
+    const { from, text: words, name, clientId } = await fieldsOf(context, fields)
+    const client = clientId ? state.clients.get(clientId) : [...state.clients.values()][0]
+    if (!client) return context.json({ message: `There is no client ${clientId}.` }, 400)
+    const customer = customerOf(client, from)
+    if (name) customer.name = name
+    return context.json({ messageId: receive(client, customer, words)?.id ?? 0 })
+  })
+  .post('/fault', async (context) => {
+    const fault = await fieldsOf(context, {
+      path: filled,
+      method: optional(oneOf('GET', 'POST', 'PUT', 'DELETE')),
+      status: optional(whole),
+      body: optional(anything),
+      delayMs: optional(whole),
+      drop: optional(oneOf('before', 'after')),
+      times: optional(whole),
+    })
+    faults.push({ ...fault, path: `/${fault.path.replace(/^\//, '')}`, times: fault.times ?? 1 })
+    if (fault.drop) closeUnused()
+    return context.json({})
+  })
+  .post('/offline', async (context) => {
+    const { ms } = await fieldsOf(context, { ms: whole })
+    context.env.outgoing.on('finish', () => goOffline(ms))
+    return context.json({})
+  })
+  .post('/expire', async (context) => {
+    endTokens(await fieldsOf(context, { refresh: optional(flag) }))
+    closeAuthenticated()
+    return context.json({})
+  })
+
+/** Remembers what arrives, and answers with a fault where one was ordered. */
+export const observed: MiddlewareHandler<Env> = async (context, next) => {
+  const { path, method } = context.req
+  requests = [...requests.slice(1 - requestsKept), await recordOf(context)]
+  const fault = faults.find((ordered) => ordered.path === path && (!ordered.method || ordered.method === method))
+  if (!fault) return next()
+
+  fault.times -= 1
+  faults = faults.filter(({ times }) => times > 0)
+  if (fault.delayMs) await new Promise((resolve) => setTimeout(resolve, fault.delayMs))
+  if (fault.drop !== 'before') {
+    if (fault.status !== undefined || fault.body !== undefined) return answerOf(fault)
+    await next()
+  }
+  if (!fault.drop) return
+  cut(context.env)
+  return RESPONSE_ALREADY_SENT
+}
+
+function answerOf({ status = 200, body = {} }: Fault) {
+  const isText = typeof body === 'string'
+  const headers = { 'Content-Type': isText ? 'text/plain' : 'application/json' }
+  return new Response(isText ? body : JSON.stringify(body), { status, headers })
+}
+
+const secrets = new Set(
+  'password oldPass newPass tokenId refresh_token device_token deviceToken authenticationCode otp'.split(' '),
+)
+
+const withoutSecrets = (fields: Record<string, unknown>) =>
+  Object.fromEntries(Object.entries(fields).map(([name, value]) => [name, secrets.has(name) ? '***' : value]))
+
+async function recordOf({ req }: Context<Env>): Promise<RecordedRequest> {
+  const contentType = req.header('Content-Type') ?? ''
+  const [kind = ''] = (req.header('Authorization') ?? '').toLowerCase().split(' ')
+  return {
+    method: req.method,
+    path: req.path,
+    query: withoutSecrets(req.query()),
+    ...(await contentOf(req, contentType)),
+    auth: kind === 'basic' || kind === 'bearer' ? kind : 'none',
+    contentType,
+  }
+}
+
+async function contentOf(req: HonoRequest, contentType: string): Promise<Pick<RecordedRequest, 'body' | 'parts'>> {
+  if (req.method === 'GET') return {}
+  if (contentType.startsWith('multipart/form-data')) {
+    const parts = [...(await req.formData())].map(([name, part]) =>
+      part instanceof File ? { name, fileName: part.name, type: part.type, size: part.size } : { name, value: part },
+    )
+    return { parts }
+  }
+  const body: unknown = await req.json().catch(() => undefined)
+  return { body: isRecord(body) ? withoutSecrets(body) : body }
+}
+
+const anything: Field<unknown> = { is: 'anything', read: (value) => value }
+
+/** The fields of a call's JSON record; no body is the same as an empty one. */
+async function fieldsOf<F extends Fields>({ req }: Context, fields: F) {
+  const sent: unknown = JSON.parse((await req.text()) || '{}')
+  const problems = isRecord(sent) ? problemsIn(sent, fields, 'body') : ['the body must be a JSON record']
+  if (!isRecord(sent) || problems.length) throw new WrongRequest(`${problems.join('; ')}.`)
+  return valuesIn(sent, fields)
+}

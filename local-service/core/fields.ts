@@ -1,0 +1,75 @@
+/** One field of a query or of a JSON body. `is` ends the sentence "messageId must be …". */
+export interface Field<T> {
+  is: string
+  read: (value: unknown) => T | undefined
+  isOptional?: boolean
+}
+
+export type Fields = Record<string, Field<unknown>>
+export type NoFields = Record<never, never>
+export type Values<F extends Fields> = { [Name in keyof F]: F[Name] extends Field<infer T> ? T : never }
+
+const matching = (is: string, pattern: RegExp): Field<string> => ({
+  is,
+  read: (value) => (typeof value === 'string' && pattern.test(value) ? value : undefined),
+})
+
+export const text = matching('a text', /^/)
+export const filled = matching('a text that is not empty', /\S/)
+export const day: Field<string> = {
+  is: 'a date like 2026-03-07',
+  read: (value) => (/^\d{4}-\d\d-\d\d$/.test(String(value)) && Date.parse(String(value)) ? String(value) : undefined),
+}
+export const ids = matching('ids with commas between them', /^[\w-]+(,[\w-]+)*$/)
+export const whole: Field<number> = {
+  is: 'a whole number',
+  read: (value) => (/^\d+$/.test(String(value)) ? Number(value) : undefined),
+}
+export const flag: Field<boolean> = {
+  is: 'true or false',
+  read: (value) => (/^(true|false)$/.test(String(value)) ? String(value) === 'true' : undefined),
+}
+export const list: Field<unknown[]> = {
+  is: 'a list',
+  read: (value) => (Array.isArray(value) ? value : undefined),
+}
+export const oneOf = <T extends string>(...choices: T[]): Field<T> => ({
+  is: `one of ${choices.join(', ')}`,
+  read: (value) => choices.find((choice) => choice === value),
+})
+
+/** The access token, which travels as a field and in the header. */
+export const tokenId = matching('the access token of the Authorization header', /^\S+$/)
+
+/** May be missing or empty. */
+export const optional = <T>(field: Field<T>): Field<T | undefined> => ({ ...field, isOptional: true })
+
+/** Sent by the app, but always empty so far. */
+export const blank = optional<never>({ is: 'empty', read: () => undefined })
+
+export const isRecord = (value: unknown): value is Record<string, unknown> =>
+  typeof value === 'object' && value !== null && !Array.isArray(value)
+
+/** What is wrong with the sent fields, in words that don't repeat them. */
+export function problemsIn(sent: Record<string, unknown>, fields: Fields, place: string, elsewhere: Fields = {}) {
+  const strange = Object.keys(sent).filter((name) => !Object.hasOwn(fields, name))
+  return [
+    ...strange.map(
+      (name) => `${name} ${Object.hasOwn(elsewhere, name) ? 'does not belong' : 'is unknown'} in the ${place}`,
+    ),
+    ...Object.entries(fields).flatMap(([name, field]) => {
+      if (isAbsent(sent[name], field)) return field.isOptional ? [] : [`${name} is missing in the ${place}`]
+      return field.read(sent[name]) === undefined ? [`${name} must be ${field.is}`] : []
+    }),
+  ]
+}
+
+export const valuesIn = <F extends Fields>(sent: Record<string, unknown>, fields: F) =>
+  Object.fromEntries(
+    Object.entries(fields).map(([name, field]) => [
+      name,
+      isAbsent(sent[name], field) ? undefined : field.read(sent[name]),
+    ]),
+  ) as Values<F>
+
+const isAbsent = (value: unknown, { isOptional }: Field<unknown>) => value === undefined || (isOptional && value === '')

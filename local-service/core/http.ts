@@ -1,0 +1,157 @@
+import { Hono, type Context } from 'hono'
+import { isRecord, problemsIn, valuesIn, type Fields, type NoFields, type Values } from './fields'
+import { Refusal, WrongRequest } from './refusals'
+import { sessionOf, type Session } from './sessions'
+import { state, type Client, type User } from './state'
+
+/** What a call may know besides its fields. */
+interface Caller {
+  session: Session
+  user: User
+  /** The accounts a list is asked for: `clientIds`, else those the session works on. */
+  clients: Client[]
+  /** The account a change belongs to: `clientId`, else the only one that the session works on. */
+  client: Client
+}
+
+interface Call<Query extends Fields, Body extends Fields> {
+  query: Values<Query>
+  body: Values<Body>
+  /** The files of a multipart form, in their order. */
+  files: File[]
+  /** The address under which the caller reached the service. */
+  origin: string
+  context: Context
+}
+
+type Answer = object | Response
+type Route = `${'GET' | 'POST' | 'PUT' | 'DELETE'} ${string}`
+
+interface Form<Query extends Fields, Body extends Fields> {
+  query?: Query
+  body?: Body
+  /** Names of the file parts, when the call may come as a multipart form. */
+  files?: RegExp
+}
+
+export interface Endpoint {
+  method: string
+  path: string
+  handle: (context: Context) => Promise<Response>
+}
+
+/**
+ * A call of a signed-in user. Its answer becomes `{ status: "success", message: "", ...answer }`, a thrown
+ * `Refusal` the server's no.
+ */
+export function endpoint<Query extends Fields = NoFields, Body extends Fields = NoFields>(
+  route: Route,
+  form: Form<Query, Body> & {
+    /** The call is part of signing in: it needs no confirmed code and no fresh password. */
+    whileSigningIn?: boolean
+    answer: (call: Call<Query, Body> & Caller) => Answer | Promise<Answer>
+  },
+) {
+  return handled(route, async (context) => {
+    const token = bearerToken(context)
+    const session = sessionOf(token)
+    const user = session && state.users.get(session.username)
+    if (!session || !user) throw new WrongRequest('The access token is missing, unknown or has expired.', 401)
+    const { sent, ...call } = await readCall(context, form)
+    if ([context.req.query('tokenId'), sent.tokenId].some((named) => named !== undefined && named !== token))
+      throw new WrongRequest('tokenId differs from the token in the Authorization header.')
+    if (!session.isLetIn && !form.whileSigningIn) throw new Refusal('Please finish signing in first.')
+
+    const { clientId, clientIds } = context.req.query()
+    const workedOn = session.clientIds.length > 0 ? session.clientIds : user.clientIds
+    return form.answer({
+      ...call,
+      session,
+      user,
+      clients: clientsOf(user, clientIds ? clientIds.split(',') : workedOn),
+      get client() {
+        const [client, ...more] = clientsOf(user, clientId ? [clientId] : workedOn)
+        if (!client || more.length) throw new WrongRequest('clientId is missing: this user works on several accounts.')
+        return client
+      },
+    })
+  })
+}
+
+/** A call that needs no signed-in user. */
+export const openEndpoint = <Query extends Fields = NoFields, Body extends Fields = NoFields>(
+  route: Route,
+  form: Form<Query, Body> & { answer: (call: Call<Query, Body>) => Answer | Promise<Answer> },
+) => handled(route, async (context) => form.answer(await readCall(context, form)))
+
+/** All endpoints as one app. A path that is known is still refused with the wrong method. */
+export function routes(endpoints: Endpoint[]) {
+  const app = new Hono()
+  for (const { method, path, handle } of endpoints) app.on(method, path, handle)
+  for (const path of new Set(endpoints.map((known) => known.path))) {
+    const methods = endpoints.filter((known) => known.path === path).map((known) => known.method)
+    app.all(path, () => {
+      throw new WrongRequest(`This call is sent with ${methods.join(' or ')}.`, 405)
+    })
+  }
+  return app
+}
+
+function handled(route: Route, answer: (context: Context) => Promise<Answer>): Endpoint {
+  const [method = '', path = ''] = route.split(' ')
+  return {
+    method,
+    path: `/${path}`,
+    async handle(context) {
+      try {
+        const reply = await answer(context)
+        return reply instanceof Response ? reply : context.json({ status: 'success', message: '', ...reply })
+      } catch (error) {
+        if (error instanceof Refusal) return context.json({ status: error.status, message: error.message })
+        throw error
+      }
+    },
+  }
+}
+
+function bearerToken(context: Context) {
+  const [kind, token] = (context.req.header('Authorization') ?? '').split(' ')
+  return kind === 'Bearer' ? (token ?? '') : ''
+}
+
+function clientsOf(user: User, wanted: string[]) {
+  return wanted.map((id) => {
+    const client = user.clientIds.includes(id) && state.clients.get(id)
+    if (!client) throw new WrongRequest('This user has no such client.')
+    return client
+  })
+}
+
+async function readCall<Query extends Fields, Body extends Fields>(context: Context, form: Form<Query, Body>) {
+  const { query = {} as Query, body = {} as Body } = form
+  const { origin, searchParams } = new URL(context.req.url)
+  const asked = Object.fromEntries(searchParams)
+  const { sent, files } = await readBody(context, form.files)
+  const problems = [...problemsIn(asked, query, 'query', body), ...problemsIn(sent, body, 'body', query)]
+  if (Object.keys(asked).length < [...searchParams].length) problems.push('a field stands in the query twice')
+  if (problems.length) throw new WrongRequest(`${problems.join('; ')}.`)
+  return { query: valuesIn(asked, query), body: valuesIn(sent, body), sent, files, origin, context }
+}
+
+/** Every call but a GET carries a JSON record, be it empty, or a multipart form if the call takes files. */
+async function readBody(
+  { req }: Context,
+  fileNames?: RegExp,
+): Promise<{ sent: Record<string, unknown>; files: File[] }> {
+  const type = req.header('Content-Type') ?? ''
+  if (req.method === 'GET') return { sent: {}, files: [] }
+  if (type.startsWith('multipart/form-data')) {
+    const parts = [...(await req.formData())]
+    const files = parts.flatMap(([name, value]) => (fileNames?.test(name) && value instanceof File ? [value] : []))
+    if (files.length < parts.length) throw new WrongRequest('The form has a part that this call does not take.')
+    return { sent: {}, files }
+  }
+  const sent: unknown = type.startsWith('application/json') ? await req.json().catch(() => undefined) : undefined
+  if (!isRecord(sent)) throw new WrongRequest('The body must be a JSON record; {} when there is nothing to say.')
+  return { sent, files: [] }
+}

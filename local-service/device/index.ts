@@ -1,0 +1,3 @@
+import { pushEndpoints } from './push'
+
+export const deviceArea = [...pushEndpoints]

@@ -1,0 +1,153 @@
+import type { Client, Office, Tag, User } from '../core/state'
+
+const office = (id: number, name: string, phone: string): Office => ({ id, name, phone })
+const tag = (id: number, name: string, color: string): Tag => ({ id, name, color })
+
+type Account = Omit<Client, 'customers' | 'answersInPages'>
+
+export const harborLaneId = '48213'
+
+export const accounts: Account[] = [
+  {
+    id: harborLaneId,
+    company: 'Harbor Lane Tax & Books',
+    owner: 'Nora Pell',
+    status: 'ACTIVE',
+    outstandingBalance: 0,
+    isBrandFiled: true,
+    offices: [
+      office(11, 'Harbor Lane', '(555) 010-0140'),
+      office(12, 'Mill Street', '(555) 010-0150'),
+      office(13, 'Old Town', '(555) 010-0160'),
+    ],
+    tags: [
+      tag(1, '1040 2023', '#2E86C1'),
+      tag(2, 'Missing documents', '#E67E22'),
+      tag(3, 'VIP', '#8E44AD'),
+      tag(4, 'Monthly books', '#1E9E6A'),
+      tag(5, 'Payroll', '#C0392B'),
+      tag(6, 'Extension filed', '#17A589'),
+      tag(7, 'New client', '#D4AC0D'),
+      tag(8, 'Balance due', '#D9577A'),
+    ],
+  },
+  {
+    id: '48377',
+    company: 'Juniper Street Dental',
+    owner: 'Dr. Amara Voss',
+    status: 'PAUSED',
+    outstandingBalance: 312.4,
+    isBrandFiled: true,
+    offices: [office(21, 'Juniper Street', '(555) 010-0210'), office(22, 'Station Square', '(555) 010-0220')],
+    tags: [tag(21, 'Check-up due', '#2E86C1'), tag(22, 'Braces', '#8E44AD'), tag(23, 'Anxious patient', '#E67E22')],
+  },
+  {
+    id: '48590',
+    company: 'Bright Paws Grooming',
+    owner: 'Levi Sandoval',
+    status: 'TRIAL',
+    outstandingBalance: 0,
+    isBrandFiled: true,
+    offices: [office(31, 'Bright Paws', '(555) 010-0310')],
+    tags: [tag(31, 'Dog', '#1E9E6A'), tag(32, 'Cat', '#C0392B'), tag(33, 'Bites', '#D9577A')],
+  },
+  {
+    id: '48402',
+    company: 'Dunmore Upholstery',
+    owner: 'Felix Dunmore',
+    status: 'LIMITED',
+    outstandingBalance: 128.5,
+    isBrandFiled: true,
+    offices: [office(41, 'Workshop', '(555) 010-0410')],
+    tags: [tag(41, 'Quote sent', '#2E86C1'), tag(42, 'Ready for pickup', '#1E9E6A')],
+  },
+  {
+    id: '48655',
+    company: 'Wren & Daughters Bakery',
+    owner: 'Adele Wren',
+    status: 'ACTIVE',
+    outstandingBalance: 0,
+    isBrandFiled: false,
+    offices: [office(51, 'Bakery', '(555) 010-0510')],
+    tags: [tag(51, 'Wedding', '#D9577A'), tag(52, 'Weekly order', '#1E9E6A')],
+  },
+]
+
+const all = {
+  tabs: ['Dashboard', 'Dialog', 'Text Blasts', 'Contacts', 'Appointments', 'Campaigns', 'Data Files'],
+  menu: [
+    'Telecom (10DLC) Certification',
+    'Users',
+    'Offices',
+    'Media Library',
+    'Company Profile',
+    'Payment Profile',
+    'Custom Fields',
+    'Short Code Keywords',
+    'Billing',
+  ],
+}
+const some = { tabs: ['Dialog', 'Contacts', 'Appointments'], menu: ['Media Library'] }
+
+const roles = {
+  owner: { roleId: '101', roleName: 'Owner', ...all },
+  manager: { roleId: '102', roleName: 'Manager', ...all },
+  staff: { roleId: '103', roleName: 'Staff', ...some },
+  partner: { roleId: '201', roleName: 'Partner', ...all },
+  support: { roleId: '301', roleName: 'Support', ...all },
+}
+
+interface Person extends Partial<Pick<User, 'isSupport' | 'passwordExpired' | 'asksForCode'>> {
+  name: [first: string, last: string]
+  role: keyof typeof roles
+  clientIds?: string[]
+}
+
+/** The sample sign-ins. Each has the password "quillory" and a twin "mfa-…" who gives a code first. */
+const people: Record<string, Person> = {
+  owner: { name: ['Nora', 'Pell'], role: 'owner' },
+  staff: { name: ['Sam', 'Idris'], role: 'staff' },
+  support: {
+    name: ['Robin', 'Achter'],
+    role: 'support',
+    clientIds: [harborLaneId, '48377', '48590'],
+    isSupport: true,
+  },
+  partner: { name: ['Kit', 'Alder'], role: 'partner' },
+  mfa: { name: ['Maya', 'Fenn'], role: 'manager', asksForCode: true },
+  expired: { name: ['Emil', 'Varga'], role: 'staff', passwordExpired: true },
+  limited: { name: ['Felix', 'Dunmore'], role: 'owner', clientIds: ['48402'] },
+  paused: { name: ['Amara', 'Voss'], role: 'owner', clientIds: ['48377'] },
+  unverified: { name: ['Adele', 'Wren'], role: 'owner', clientIds: ['48655'] },
+}
+
+export const users = (): User[] =>
+  Object.entries(people).flatMap(([username, person], index) => {
+    const user = userOf(username, person, 901 + index)
+    return user.asksForCode ? [user] : [user, userOf(`mfa-${username}`, { ...person, asksForCode: true }, 951 + index)]
+  })
+
+function userOf(username: string, person: Person, userId: number): User {
+  const { name, role, clientIds = [harborLaneId], ...rest } = person
+  const [firstName, lastName] = name
+  const company = accounts.find(({ id }) => id === clientIds[0])?.company
+  return {
+    username,
+    password: 'quillory',
+    userId,
+    firstName,
+    lastName,
+    email: `${firstName}.${lastName}@quillory.example`.toLowerCase(),
+    phone: `(555) 010-0${userId}`,
+    role: roles[role],
+    clientIds,
+    isSupport: false,
+    signature: role === 'support' ? '' : `${firstName} ${lastName}, ${company}`,
+    passwordExpired: false,
+    asksForCode: false,
+    trustedDevices: new Set(),
+    pushDevices: new Set(),
+    notificationSound: '',
+    ...rest,
+  }
+}

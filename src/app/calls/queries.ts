@@ -1,0 +1,31 @@
+import { QueryCache, QueryClient } from '@tanstack/react-query'
+import { store } from '@/app/store'
+import { fail, type Policy } from './runCall'
+
+declare module '@tanstack/react-query' {
+  interface Register {
+    queryMeta: { policy?: Policy }
+  }
+}
+
+/** What the server holds and screens show. */
+export const queryClient = new QueryClient({
+  queryCache: new QueryCache({ onError: (error, query) => fail(error, query.meta?.policy) }),
+  defaultOptions: {
+    queries: { retry: false, networkMode: 'always', refetchOnWindowFocus: false, refetchOnReconnect: false },
+  },
+})
+
+const owner = () => {
+  const { user, selClient } = store.getState().user
+  return `${user.userDetail?.userId ?? ''}:${selClient}`
+}
+
+let shownTo = owner()
+
+/** Nothing of one user, or of one client, is ever shown to the next. */
+store.subscribe(() => {
+  if (owner() === shownTo) return
+  shownTo = owner()
+  queryClient.clear()
+})

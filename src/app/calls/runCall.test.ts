@@ -1,0 +1,96 @@
+import { restart } from '@/app/navigation/go'
+import { settings } from '@/app/settings'
+import { asyncKeys, Storage } from '@/app/storage'
+import { store } from '@/app/store'
+import { toast } from '@/app/toast'
+import { authenticateUser, logoutUser, startSession } from '@/services/auth'
+import { getAllOffice } from '@/services/offices'
+import { getTagsForClient } from '@/services/tags'
+import { startService } from '../../../local-service/testing'
+import { dataOf, runCall } from './runCall'
+
+jest.mock('@/app/navigation/go', () => ({ restart: jest.fn(), currentRoute: () => 'Messages' }))
+jest.mock('@/platform/crashReporter', () => ({ reportCrash: jest.fn() }))
+jest.mock('@/platform/device', () => ({
+  uniqueId: async () => 'device',
+  isTablet: false,
+  layoutWindow: { width: 390, height: 844 },
+}))
+jest.mock('@/platform/protectedStore', () => {
+  const values = new Map<string, string>()
+  return {
+    protectedStore: {
+      get: async (key: string) => values.get(key) ?? null,
+      set: async (key: string, text: string) => void values.set(key, text),
+      remove: async (key: string) => void values.delete(key),
+    },
+  }
+})
+
+let service: Awaited<ReturnType<typeof startService>>
+const calls = async (path: string) =>
+  (await service.dev('/dev/requests')).filter((request) => request.path.includes(path))
+
+beforeAll(async () => {
+  service = await startService()
+  Object.assign(settings, { serverUrl: `${service.url}/` })
+})
+afterAll(() => service.stop())
+
+beforeEach(async () => {
+  jest.mocked(restart).mockClear()
+  toast.set(undefined)
+  const signIn = await authenticateUser({ j_username: 'owner', j_password: 'quillory' })
+  if (signIn.is !== 'welcomed') throw new Error(signIn.is)
+  await startSession(signIn.authData, signIn.tokenData, [], '')
+  await service.dev('/dev/reset')
+})
+
+it('renews a token that has ended, once for all calls, and sends them again', async () => {
+  const before = store.getState().user.user.tokenId
+  await service.dev('/dev/expire')
+  const [tags, offices] = await Promise.all([dataOf(getTagsForClient()), dataOf(getAllOffice())])
+  expect([tags.length, offices.length].every((count) => count > 0)).toBe(true)
+  expect(await calls('oauth/token')).toHaveLength(1)
+  expect(store.getState().user.user.tokenId).not.toBe(before)
+  expect(await Storage.getAsyncValues('USER_DATA')).toContain(store.getState().user.user.tokenId)
+})
+
+it('leaves once, and says so once, when the renewal is refused as well', async () => {
+  await service.dev('/dev/expire', { refresh: true })
+  await Promise.all([runCall(getTagsForClient()), runCall(getAllOffice())])
+  expect(jest.mocked(restart).mock.calls).toEqual([['Splash']])
+  expect(toast.get()?.text).toBe('Session Expired')
+})
+
+it('keeps the session when the renewal can’t reach the server', async () => {
+  await service.dev('/dev/expire')
+  await service.dev('/dev/fault', { path: 'oauth/token', drop: 'before' })
+  await runCall(getTagsForClient())
+  expect(restart).not.toHaveBeenCalled()
+  expect(toast.get()?.text).toBe('Something went wrong, Please try again')
+  expect(await runCall(getTagsForClient())).toBe(true)
+})
+
+it('follows the server’s word that the session has expired to the sign-in, where nothing is left of it', async () => {
+  const path = 'mossgate/getOffices.json'
+  await service.dev('/dev/fault', {
+    path,
+    body: { status: 'error', sessionExpired: 'true', message: 'Please sign in again.' },
+  })
+  await runCall(getAllOffice())
+  expect(jest.mocked(restart).mock.calls).toEqual([['Login']])
+  expect(toast.get()?.text).toBe('Please sign in again.')
+  const left = await Promise.all(asyncKeys.map(async (key) => ((await Storage.getAsyncValues(key)) ? key : '')))
+  expect(left.filter(Boolean)).toEqual(['MFA_DEVICE_TOKEN'])
+})
+
+it('drops an answer that comes after the session it was asked in', async () => {
+  await service.dev('/dev/fault', { path: 'mossgate/getOffices.json', delayMs: 150 })
+  const onOk = jest.fn()
+  const asked = runCall(getAllOffice(), onOk)
+  await logoutUser()
+  expect(await asked).toBeUndefined()
+  expect(onOk).not.toHaveBeenCalled()
+  expect(toast.get()).toBeUndefined()
+})

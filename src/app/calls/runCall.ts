@@ -1,0 +1,125 @@
+import { submitError } from '@/app/crashReport'
+import { currentRoute, restart } from '@/app/navigation/go'
+import { signal } from '@/app/signal'
+import { strings } from '@/app/strings'
+import { showProblem, showToast, type ToastPosition } from '@/app/toast'
+import { logoutUser } from '@/services/auth'
+import { HttpError } from '@/services/http'
+import type { ServiceResult } from '@/services/send'
+import { Outdated, SessionExpired } from '@/services/tokens'
+
+export type Policy = 'standard' | 'ownWords' | 'signIn' | 'formInOwnWords' | 'form' | 'background'
+
+/** What a failed call does to the session, and what it tells the user. */
+const policies: Record<Policy, { endsSession: boolean; speaks: boolean; ownWords?: boolean; otherwise?: string }> = {
+  standard: { endsSession: true, speaks: true },
+  ownWords: { endsSession: true, speaks: true, ownWords: true },
+  signIn: { endsSession: false, speaks: true, ownWords: true, otherwise: strings.LoginFailed },
+  formInOwnWords: { endsSession: false, speaks: true, ownWords: true },
+  form: { endsSession: false, speaks: true },
+  background: { endsSession: false, speaks: false },
+}
+
+/** The server answered, and said no. */
+export class Refused extends Error {
+  constructor(readonly result: Extract<ServiceResult, { status: false }>) {
+    super(result.message)
+  }
+}
+
+/** The data of a call, for queries: a refusal is thrown, so that it never looks like an empty list. */
+export async function dataOf<T>(call: Promise<ServiceResult<T>>): Promise<T> {
+  const result = await call
+  if (!result.status) throw new Refused(result)
+  return result.data
+}
+
+/** How many calls run that a person waits for. The screen is covered while there are any. */
+export const busy = signal(0)
+
+/** Covers the screen until the work has ended, however that comes about. */
+export async function covering<T>(work: Promise<T>): Promise<T> {
+  busy.set(busy.get() + 1)
+  try {
+    return await work
+  } finally {
+    busy.set(busy.get() - 1)
+  }
+}
+
+/** Ends the session here and on the sign-in screen, from which no way leads back. */
+export function leaveSession(message?: string) {
+  restart('Login')
+  showToast(message)
+  return logoutUser()
+}
+
+let lastExpiry: SessionExpired | undefined
+
+/** The one road of every failed call. */
+export function fail(error: unknown, policy: Policy = 'standard', position?: ToastPosition) {
+  if (error instanceof Outdated) return
+  const { endsSession, speaks, ownWords, otherwise = strings.SomethingWentWrong } = policies[policy]
+
+  if (error instanceof SessionExpired) {
+    // Calls that waited for the same renewal fail together; one of them is enough.
+    if (error === lastExpiry) return
+    lastExpiry = error
+    restart('Splash')
+    showProblem(strings.SessionExpired)
+    return
+  }
+
+  if (error instanceof Refused) {
+    if (error.result.expire && endsSession) void leaveSession(error.message)
+    else if (speaks) showProblem(error.message || otherwise, { position })
+    return
+  }
+
+  const { message } = error instanceof Error ? error : new Error(String(error))
+  submitError(message, error, currentRoute())
+  if (speaks) showProblem((ownWords && ownWordsOf(error)) || otherwise, { position })
+}
+
+/** A failed request is told in the server's words, where it sent any. */
+function ownWordsOf(error: unknown) {
+  if (!(error instanceof HttpError)) return ''
+  const { status, reply, message } = error
+  if (!status) return message
+  const theirs = typeof reply === 'object' && reply !== null && 'message' in reply ? String(reply.message) : ''
+  return theirs && `${status} ${theirs}`
+}
+
+type CallOptions = {
+  policy?: Policy
+  /** A call that nobody waits for, such as sending a text, leaves the screen usable. */
+  covers?: boolean
+  /** What to do with a refusal instead of showing its message. */
+  onRefused?: (result: Extract<ServiceResult, { status: false }>) => void
+  /** Where a refusal is shown. */
+  position?: ToastPosition
+}
+
+/** For calls that nobody asked for: they neither cover the screen nor tell of a failure. */
+export const quietly = { covers: false, policy: 'background' } as const
+
+/**
+ * Runs what a person asked for and goes on with `onOk` when the server has done it. Every failure is told to the
+ * user. Completes with whether all went well, or with nothing when nobody waits for the answer any more.
+ */
+export async function runCall<T>(
+  call: Promise<ServiceResult<T>>,
+  onOk?: (data: T, message: string) => void,
+  { policy = 'standard', covers = true, onRefused, position }: CallOptions = {},
+): Promise<boolean | undefined> {
+  try {
+    const result = await (covers ? covering(call) : call)
+    if (result.status) onOk?.(result.data, result.message)
+    else if (onRefused && !result.expire) onRefused(result)
+    else fail(new Refused(result), policy, position)
+    return result.status
+  } catch (error) {
+    fail(error, policy, position)
+    return error instanceof Outdated ? undefined : false
+  }
+}

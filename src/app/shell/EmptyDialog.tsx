@@ -1,0 +1,24 @@
+import { StyleSheet, View } from 'react-native'
+import { useParams } from '@/app/navigation/routes'
+import { strings } from '@/app/strings'
+import { color } from '@/app/theme'
+import { ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
+import { Text } from '@/app/widgets/Text'
+
+/** A detail pane before anything is open in it. */
+export function EmptyDialog() {
+  const message = useParams<'EmptyDialog'>()?.message
+  return (
+    <ContainerComponent>
+      <TopNavigationBar />
+      <View style={styles.pane}>
+        <Text style={styles.message}>{message && strings[message]}</Text>
+      </View>
+    </ContainerComponent>
+  )
+}
+
+const styles = StyleSheet.create({
+  pane: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: color.themeLightGray },
+  message: { color: color.gray },
+})

@@ -1,0 +1,143 @@
+import { createBottomTabNavigator } from '@react-navigation/bottom-tabs'
+import { DefaultTheme, NavigationContainer, NavigationIndependentTree, useIsFocused } from '@react-navigation/native'
+import { createNativeStackNavigator } from '@react-navigation/native-stack'
+import { useEffect, useState, type ComponentType, type ReactElement } from 'react'
+import { Platform, StyleSheet, View } from 'react-native'
+import { HeaderMenu } from '@/app/menus/HeaderMenu'
+import { MasterPane, rootRef, tree } from '@/app/navigation/go'
+import { hasRoute } from '@/app/navigation/routes'
+import type { Split } from '@/app/navigation/trees'
+import { useStore } from '@/app/store'
+import { strings } from '@/app/strings'
+import { color } from '@/app/theme'
+import { ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
+import { loadOtherScreens, screenOf } from './screens'
+import { TabBar, tabsFor } from './TabBar'
+
+/**
+ * In the browser a covered screen keeps its place and only becomes invisible. Taken out of the page, as the library
+ * would, a list measures its rows as 0 high and draws all of them.
+ */
+const inBrowser = Platform.OS === 'web'
+
+function Covered({ children }: { children: ReactElement }) {
+  const isFocused = useIsFocused()
+  return <View style={[styles.fill, !isFocused && styles.covered]}>{children}</View>
+}
+
+const screenLayout = inBrowser ? ({ children }: { children: ReactElement }) => <Covered>{children}</Covered> : undefined
+
+const screenOptions = {
+  headerShown: false,
+  contentStyle: { backgroundColor: color.white },
+  ...(inBrowser && ({ presentation: 'transparentModal' } as const)),
+}
+
+type StackProps = { routes: string[]; also?: Record<string, ComponentType>; params?: object; isStill?: boolean }
+
+/** A stack of the routes whose screens exist; it starts with the first. */
+function StackOf({ routes, also = {}, params, isStill }: StackProps) {
+  const [Stack] = useState(() => createNativeStackNavigator())
+  return (
+    <Stack.Navigator
+      screenLayout={screenLayout}
+      screenOptions={{ ...screenOptions, animation: isStill ? 'none' : 'default' }}
+    >
+      {routes.map((route, index) => {
+        const component = also[route] ?? screenOf(route)
+        return (
+          component && (
+            <Stack.Screen
+              key={route}
+              name={route}
+              component={component}
+              initialParams={index === 0 ? params : undefined}
+            />
+          )
+        )
+      })}
+    </Stack.Navigator>
+  )
+}
+
+/** A list and what is open from it, side by side. The list's pane is a container of its own. */
+function SplitView({ split }: { split: Split }) {
+  return (
+    <View style={styles.row}>
+      <View style={[styles.master, { flex: split.ratio }]}>
+        <MasterPane value={split}>
+          <NavigationIndependentTree>
+            <NavigationContainer documentTitle={{ enabled: false }} theme={DefaultTheme}>
+              <StackOf routes={split.master} />
+            </NavigationContainer>
+          </NavigationIndependentTree>
+        </MasterPane>
+      </View>
+      <View style={{ flex: 1 - split.ratio }}>
+        <StackOf routes={split.detail} params={{ message: split.message }} />
+      </View>
+    </View>
+  )
+}
+
+/** One component for each tab and each split of the tree, made once. A single screen needs no stack. */
+function branchOf(branch: string[] | Split): ComponentType {
+  if (!Array.isArray(branch)) return () => <SplitView split={branch} />
+  const [first = '', ...others] = branch
+  return (others.length === 0 && screenOf(first)) || (() => <StackOf routes={branch} isStill />)
+}
+
+const tabs = Object.fromEntries(Object.entries(tree.tabs).map(([name, branch]) => [name, branchOf(branch)]))
+const splits = Object.fromEntries(
+  Object.entries(tree.splits)
+    .filter(([route]) => hasRoute(route))
+    .map(([route, split]) => [route, branchOf(split)]),
+)
+
+const Tab = createBottomTabNavigator()
+
+/** Safari has no idle times; there a second will do. */
+const whenIdle = (work: () => void) => void (globalThis.requestIdleCallback?.(work) ?? setTimeout(work, 1000))
+
+/** The main tabs: those that the server grants the user. The conversations come first to the eye. */
+function MessagesTab() {
+  const { user } = useStore('user')
+  const [granted] = useState(() => tabsFor(user.tabList))
+  useEffect(() => whenIdle(loadOtherScreens), [])
+  const first = granted.find(({ route }) => route === 'Messages') ?? granted[0]
+  if (!first) return <NoTabs />
+  return (
+    <Tab.Navigator
+      detachInactiveScreens={!inBrowser}
+      screenLayout={screenLayout}
+      initialRouteName={first.route}
+      screenOptions={{ headerShown: false }}
+      tabBar={(bar) => <TabBar {...bar} />}
+    >
+      {granted.map(({ route }) => (
+        <Tab.Screen key={route} name={route} component={tabs[route] ?? NoTabs} />
+      ))}
+    </Tab.Navigator>
+  )
+}
+
+/** A user to whom the server grants none of the sections that this version has can at least leave again. */
+const NoTabs = () => (
+  <ContainerComponent>
+    <TopNavigationBar title={strings.AppName} left={<HeaderMenu />} />
+  </ContainerComponent>
+)
+
+export const Navigator = () => (
+  <NavigationContainer ref={rootRef} theme={DefaultTheme} documentTitle={{ formatter: () => 'Quillory' }}>
+    <StackOf routes={tree.root} also={{ MessagesTab, ...splits }} />
+  </NavigationContainer>
+)
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  // Only browsers know it.
+  covered: { visibility: 'hidden' } as object,
+  row: { flex: 1, flexDirection: 'row', backgroundColor: color.white },
+  master: { borderRightWidth: 1, borderRightColor: color.themeDarkGray },
+})

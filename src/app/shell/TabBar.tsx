@@ -1,0 +1,108 @@
+import type { BottomTabBarProps } from '@react-navigation/bottom-tabs'
+import { ScrollView, StyleSheet, View } from 'react-native'
+import { useKeyboardState } from 'react-native-keyboard-controller'
+import { isPotrait } from '@/app/colors'
+import { tree } from '@/app/navigation/go'
+import { hasRoute } from '@/app/navigation/routes'
+import { useStore } from '@/app/store'
+import { strings } from '@/app/strings'
+import { color, responsiveWidth, screen, shadow, type as texts } from '@/app/theme'
+import { AppIcon } from '@/app/widgets/AppIcon'
+import { Badge } from '@/app/widgets/Badge'
+import { Text } from '@/app/widgets/Text'
+import { Touchable } from '@/app/widgets/Touchable'
+
+/** The possible tabs in their order, each under the name by which the server grants it. */
+const tabItems = [
+  { name: 'Dashboard', label: strings.Dashboard, route: 'Dashboard', icon: 'chart-bar', size: 20 },
+  { name: 'Dialog', label: strings.Dialog, route: 'Messages', icon: 'forum', type: 'material', size: 24 },
+  { name: 'Text Blasts', label: strings.MyCampaigns, route: 'Blast', icon: 'bullhorn', size: 20 },
+  { name: 'Contacts', label: strings.Contacts, route: 'Contacts', icon: 'address-book', size: 20 },
+  {
+    name: 'Appointments',
+    label: strings.Appointments,
+    route: 'Appointment',
+    icon: 'event-available',
+    type: 'material',
+    size: 24,
+  },
+  { name: 'Campaigns', label: strings.Campaigns, route: 'Campaign', icon: 'sync-alt', size: 20 },
+  { name: 'Data Files', label: strings.DataFiles, route: 'Data', icon: 'database', size: 20 },
+] as const
+
+/** A tab exists when one of the screens that it starts with does. */
+function hasTab(route: string) {
+  const branch = tree.tabs[route] ?? []
+  return (Array.isArray(branch) ? branch : branch.master).slice(0, 1).some(hasRoute)
+}
+
+export const tabsFor = (tabList: { name: string }[] = []) =>
+  tabItems.filter(({ name, route }) => tabList.some((granted) => granted.name === name) && hasTab(route))
+
+/** Up to four tabs of a phone stand still; more of them scroll. */
+const STANDING_TABS = 4
+
+export function TabBar({ state, navigation, insets }: BottomTabBarProps) {
+  const { unreadCount, orientation } = useStore('unreadCount', 'orientation')
+  const shown = tabItems.filter(({ route }) => state.routeNames.includes(route))
+  const isTyping = useKeyboardState(({ isVisible }) => isVisible)
+  if (screen.isiPAD && isTyping) return null
+  const scrolls = !screen.isiPAD && shown.length > STANDING_TABS
+
+  return (
+    <View role="tablist" style={[styles.bar, { paddingBottom: insets.bottom * (isPotrait(orientation) ? 0.8 : 0.3) }]}>
+      <ScrollView
+        horizontal
+        scrollEnabled={scrolls}
+        showsHorizontalScrollIndicator={false}
+        contentContainerStyle={styles.row}
+      >
+        {shown.map(({ label, route, icon, size, ...item }) => {
+          const isCurrent = state.routeNames[state.index] === route
+          const tone = isCurrent ? color.blueText : color.themeIconGray
+          return (
+            <Touchable
+              key={route}
+              role="tab"
+              accessibilityLabel={label}
+              aria-selected={isCurrent}
+              onPress={() => navigation.navigate(route)}
+              style={[styles.tab, isCurrent && styles.current]}
+            >
+              <View style={styles.icon}>
+                <AppIcon name={icon} type={'type' in item ? item.type : undefined} size={size} color={tone} />
+                {route === 'Messages' && unreadCount > 0 && (
+                  <Badge badge={unreadCount} backgroundColor={color.redStrong} style={styles.badge} />
+                )}
+              </View>
+              <Text numberOfLines={1} style={[styles.label, { color: tone }]}>
+                {label}
+              </Text>
+            </Touchable>
+          )
+        })}
+      </ScrollView>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  bar: {
+    backgroundColor: color.white,
+    borderTopWidth: 1,
+    borderTopColor: color.hairline,
+    ...shadow.raised,
+  },
+  row: { flexGrow: 1, height: 60, alignItems: 'center', justifyContent: 'center', paddingHorizontal: 8, gap: 4 },
+  tab: {
+    width: responsiveWidth(screen.isiPAD ? '12%' : '20%'),
+    height: 54,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 14,
+  },
+  current: { backgroundColor: color.themeLightBlue2 },
+  icon: { height: 26, justifyContent: 'center' },
+  badge: { position: 'absolute', top: -5, left: 14 },
+  label: { ...texts.smallStrong, fontSize: texts.small.fontSize - 1.5, marginTop: 2 },
+})

@@ -1,0 +1,108 @@
+import { act, render, screen, userEvent } from '@testing-library/react-native'
+import { Provider } from 'react-redux'
+import type { RouteName } from '@/app/navigation/routes'
+import { LOGIN_USER, store } from '@/app/store'
+
+jest.mock('@/platform/device', () => ({ isTablet: true, layoutWindow: { width: 1180, height: 820 } }))
+jest.mock('@/app/menus/HeaderMenu', () => ({ HeaderMenu: () => null }))
+jest.mock('@/app/widgets/AppIcon', () => ({ AppIcon: () => null }))
+
+/** A small app of its own: three tabs, two of them with a list and its details. */
+jest.mock('./screens', () => {
+  const { useState } = jest.requireActual('react')
+  const { Text } = jest.requireActual('react-native')
+  const { existingRoutes } = jest.requireActual('@/app/navigation/routes')
+  const names = [
+    'Splash',
+    'Login',
+    'EmptyDialog',
+    'Messages',
+    'Chat',
+    'UserInfo',
+    'Filter',
+    'BlastDashboard',
+    'NewBlast',
+    'Campaign',
+    'DLCStatus',
+  ]
+  names.forEach((name) => existingRoutes.add(name))
+  let opened = 0
+  const screenNamed = (name: string) =>
+    function Screen() {
+      const { open, back } = jest.requireActual('@/app/navigation/go').useGo()
+      const [number] = useState(() => ++opened)
+      return (
+        <>
+          <Text>{`${name} is shown`}</Text>
+          <Text>{`${name} number ${number}`}</Text>
+          {names.map((route) => (
+            <Text key={route} onPress={() => open(route)}>{`${name} opens ${route}`}</Text>
+          ))}
+          <Text onPress={back}>{`${name} goes back`}</Text>
+        </>
+      )
+    }
+  const screens = Object.fromEntries(names.map((name) => [name, screenNamed(name)]))
+  return { screenOf: (name: string) => screens[name], loadOtherScreens: () => undefined }
+})
+
+const { Navigator } = require('./Navigator') as typeof import('./Navigator')
+const { openRoute, restart } = require('@/app/navigation/go') as typeof import('@/app/navigation/go')
+
+const isShown = (name: string) => screen.queryByText(`${name} is shown`) !== null
+const press = (text: string) => userEvent.press(screen.getByText(text))
+
+beforeEach(() => {
+  const tabList = ['Campaigns', 'Dialog', 'Text Blasts', 'Contacts', 'data files'].map((name) => ({ name }))
+  store.dispatch(LOGIN_USER({ tokenId: 'token', tabList }))
+  render(
+    <Provider store={store}>
+      <Navigator />
+    </Provider>,
+  )
+  act(() => restart('MessagesTab'))
+})
+
+it('shows the tabs that the server grants and that have screens, the conversations first', () => {
+  expect(screen.getAllByRole('tab').map((tab) => tab.props.accessibilityLabel)).toEqual([
+    'Dialog',
+    'My Campaigns',
+    'Campaigns',
+  ])
+  expect(['Messages', 'EmptyDialog', 'Campaign'].map(isShown)).toEqual([true, true, false])
+})
+
+it('opens what a list names beside it, one at a time, and what a detail names on top', async () => {
+  await press('Messages opens Chat')
+  const first = screen.getByText(/Chat number/).props.children
+  await press('Messages opens Chat')
+  expect(screen.getByText(/Chat number/).props.children).not.toBe(first)
+  await press('Chat opens UserInfo')
+  await press('UserInfo goes back')
+  expect(['Messages', 'Chat', 'UserInfo'].map(isShown)).toEqual([true, true, false])
+  await press('Chat goes back')
+  expect(['Messages', 'Chat', 'EmptyDialog'].map(isShown)).toEqual([true, false, true])
+})
+
+it('keeps a list’s own screens in its pane, and opens all others full-screen', async () => {
+  await press('Messages opens Filter')
+  expect(['Filter', 'EmptyDialog'].map(isShown)).toEqual([true, true])
+  await press('Filter opens DLCStatus')
+  await press('DLCStatus goes back')
+  expect(['Filter', 'DLCStatus'].map(isShown)).toEqual([true, false])
+})
+
+it('selects the tab of a route that is opened from elsewhere', async () => {
+  await press('Campaigns')
+  act(() => openRoute('Chat' as RouteName))
+  expect(screen.getByRole('tab', { selected: true }).props.accessibilityLabel).toBe('Dialog')
+  expect(isShown('Chat')).toBe(true)
+})
+
+it('leaves nothing of the last user underneath', async () => {
+  await press('Messages opens Chat')
+  act(() => restart('Login'))
+  expect(['Login', 'Chat', 'Messages'].map(isShown)).toEqual([true, false, false])
+  await press('Login goes back')
+  expect(isShown('Login')).toBe(true)
+})

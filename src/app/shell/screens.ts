@@ -1,0 +1,49 @@
+import { createElement, useEffect, useState, type ComponentType } from 'react'
+import { fail } from '@/app/calls/runCall'
+import { existingRoutes, type Loaders } from '@/app/navigation/routes'
+import { Messages } from '@/conversations/list/Messages'
+import { conversationScreens } from '@/conversations/routes'
+import { sessionScreens } from '@/session/routes'
+import { Splash } from '@/session/Splash'
+import { EmptyDialog } from './EmptyDialog'
+
+/** What the start needs */
+const firstScreens = { Splash, Messages, EmptyDialog }
+
+/** Every other route's screen: one that is missing is a type error. `MessagesTab` is the tabs themselves. */
+const laterScreens: Required<Omit<Loaders, 'MessagesTab' | keyof typeof firstScreens>> = {
+  ...conversationScreens,
+  ...sessionScreens,
+}
+
+const loaders: (() => Promise<unknown>)[] = []
+
+/**
+ * A screen that loads when it is first shown, or when the first screen has become idle. Not with React's `lazy`: it
+ * shows nothing for 300 ms at the first opening, even of a screen that has long been fetched.
+ */
+function later(load: () => Promise<ComponentType>): ComponentType {
+  let loaded: ComponentType | undefined
+  const fetch = async () => (loaded ??= await load())
+  loaders.push(fetch)
+
+  return function LaterScreen() {
+    const [screen, setScreen] = useState(() => loaded)
+    useEffect(() => {
+      if (!screen) fetch().then((fetched) => setScreen(() => fetched), fail)
+    }, [screen])
+    return screen ? createElement(screen) : null
+  }
+}
+
+const screens: Record<string, ComponentType> = {
+  ...firstScreens,
+  ...Object.fromEntries(Object.entries(laterScreens).map(([route, load]) => [route, later(load)])),
+}
+
+export const screenOf = (route: string): ComponentType | undefined => screens[route]
+
+Object.keys(screens).forEach((route) => existingRoutes.add(route))
+
+/** Fetches the other screens, so that a tap never waits for one. */
+export const loadOtherScreens = () => loaders.forEach((load) => void load().catch(() => undefined))

@@ -1,0 +1,184 @@
+import { useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { useTags } from '@/app/calls/lists'
+import { SERVER_DAY } from '@/app/dateUtils'
+import { useGo } from '@/app/navigation/go'
+import { useParams } from '@/app/navigation/routes'
+import { useStore } from '@/app/store'
+import { strings } from '@/app/strings'
+import { color, radius, space } from '@/app/theme'
+import { BottomFlatButton, Button, ImageTextButton } from '@/app/widgets/Buttons'
+import { DateField } from '@/app/widgets/DateField'
+import { MultiTag } from '@/app/widgets/DropDown'
+import { EditField, Labelled } from '@/app/widgets/Fields'
+import { FormBody } from '@/app/widgets/Form'
+import { ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
+import { Text } from '@/app/widgets/Text'
+import { Touchable } from '@/app/widgets/Touchable'
+import {
+  presetFilter,
+  scheduledFilter,
+  windowOf,
+  type ConversationFilter,
+  type FilterField,
+} from './conversationFilter'
+
+const toggled = (ids: string[], id: string) => (ids.includes(id) ? ids.filter((each) => each !== id) : [...ids, id])
+
+/** All that the conversation list can be narrowed by. The list learns of it with "Apply" or "Clear" only. */
+export function Filter() {
+  const { filter, fields, setFilter } = useParams<'Filter'>()
+  const { back } = useGo()
+  const { user } = useStore('user')
+  const { data: tags = [] } = useTags()
+  const { bottom } = useSafeAreaInsets()
+  const [form, setForm] = useState<ConversationFilter>({ ...filter, isUnread: false })
+  const { from, to } = windowOf(form)
+  const set = (change: Partial<ConversationFilter>) => setForm((old) => ({ ...old, ...change }))
+  /** Other dates or choices than a preset's: it no longer tells what is shown. */
+  const setOwn = (change: Partial<ConversationFilter>) => set({ ...change, filterType: undefined })
+
+  const finish = (chosen: ConversationFilter) => {
+    setFilter(chosen)
+    back()
+  }
+  const onPressApply = () => finish({ ...form, name: form.name.trim(), phone: form.phone.trim() })
+  const onPressClear = () => finish({ ...presetFilter('ALL', fields), filterType: undefined, rememberDirection: false })
+
+  const headerOf = ({ keySubName, value }: FilterField) => {
+    const count = form.chosen[keySubName].length
+    const name = (keySubName === 'offices' && user.terminology?.office) || value
+    return count > 0 ? `${count} ${name} selected` : `Select ${value}`
+  }
+
+  const presets = [
+    { title: `${strings.All} ${strings.Messages}`, filter: presetFilter('ALL', fields) },
+    { title: strings.Incoming, filter: presetFilter('INCOMING', fields) },
+    { title: strings.Scheduled, filter: scheduledFilter(fields) },
+  ]
+
+  return (
+    <ContainerComponent>
+      <TopNavigationBar title={strings.Filters} right={<Button title={strings.Cancel} onPress={back} />} />
+      <FormBody>
+        <Labelled title={strings.Contact}>
+          <View style={styles.pair}>
+            <View style={styles.half}>
+              <EditField placeholder={strings.Name} kind="name" value={form.name} onChange={(name) => set({ name })} />
+            </View>
+            <View style={styles.half}>
+              <EditField
+                placeholder={strings.PhoneNumber}
+                kind="digits"
+                value={form.phone}
+                onChange={(phone) => set({ phone })}
+              />
+            </View>
+          </View>
+        </Labelled>
+        <Labelled title={strings.Tags}>
+          <MultiTag
+            data={tags}
+            labelOf={({ tagName }) => tagName}
+            isChosen={({ id }) => form.tags.includes(String(id))}
+            onToggle={({ id }) => set({ tags: toggled(form.tags, String(id)) })}
+            header={form.tags.length > 0 ? `${form.tags.length} tags selected` : strings.SelectTag}
+          />
+        </Labelled>
+        <Labelled title={strings.DateRange}>
+          <View style={styles.pair}>
+            <View style={styles.half}>
+              <DateField
+                label={strings.From}
+                value={from}
+                max={to}
+                onChange={(date) => setOwn({ from: date.format(SERVER_DAY) })}
+              />
+            </View>
+            <View style={styles.half}>
+              <DateField
+                label={strings.ToUpper}
+                value={to}
+                min={from}
+                onChange={(date) => setOwn({ to: date.format(SERVER_DAY) })}
+              />
+            </View>
+          </View>
+        </Labelled>
+        <Labelled title={strings.OtherDetails}>
+          <View style={styles.fields}>
+            {fields.map((field) => (
+              <MultiTag
+                key={field.keySubName}
+                data={field.data}
+                labelOf={({ title }) => title}
+                isChosen={({ id }) => form.chosen[field.keySubName].includes(id)}
+                onToggle={({ id }) =>
+                  setOwn({
+                    chosen: {
+                      ...form.chosen,
+                      [field.keySubName]: toggled(form.chosen[field.keySubName], id),
+                    },
+                  })
+                }
+                header={headerOf(field)}
+              />
+            ))}
+          </View>
+        </Labelled>
+        <Labelled title={`${strings.Show}:`}>
+          <View style={styles.pair}>
+            {presets.map((preset) => {
+              const isChosen = preset.filter.filterType === form.filterType
+              return (
+                <Touchable
+                  key={preset.title}
+                  aria-pressed={isChosen}
+                  onPress={() => set(preset.filter)}
+                  style={[styles.preset, isChosen && styles.chosen]}
+                >
+                  <Text as="label" numberOfLines={1} style={isChosen ? styles.chosenText : styles.presetText}>
+                    {preset.title}
+                  </Text>
+                </Touchable>
+              )
+            })}
+          </View>
+        </Labelled>
+      </FormBody>
+      <View style={[styles.footer, { paddingBottom: bottom + space.m }]}>
+        <ImageTextButton title={strings.Clear} onPress={onPressClear} style={styles.clear} />
+        <BottomFlatButton title={strings.Apply} onPress={onPressApply} style={styles.half} />
+      </View>
+    </ContainerComponent>
+  )
+}
+
+const styles = StyleSheet.create({
+  pair: { flexDirection: 'row', gap: space.s },
+  half: { flex: 1, minWidth: 0 },
+  fields: { gap: space.s },
+  preset: {
+    height: 44,
+    flexGrow: 1,
+    paddingHorizontal: space.s,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.m,
+    borderWidth: 1,
+    borderColor: color.themeDarkGray,
+  },
+  chosen: { borderColor: color.themeBlue, backgroundColor: color.themeLightBlue2 },
+  presetText: { color: color.gray },
+  chosenText: { color: color.blueText },
+  footer: {
+    flexDirection: 'row',
+    gap: space.s,
+    paddingTop: space.m,
+    paddingHorizontal: space.xl,
+    borderTopWidth: 1,
+    borderTopColor: color.hairline,
+  },
+  clear: { minWidth: 80, justifyContent: 'center' },
+})

@@ -1,0 +1,135 @@
+import { memo } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { messageTime } from '@/app/dateUtils'
+import { conversationKey } from '@/app/store'
+import { strings } from '@/app/strings'
+import { color, radius, space } from '@/app/theme'
+import { AppIcon } from '@/app/widgets/AppIcon'
+import { Avatar } from '@/app/widgets/Avatar'
+import { Badge } from '@/app/widgets/Badge'
+import { SwipeRow, type SwipeAction } from '@/app/widgets/SwipeRow'
+import { TagLine } from '@/app/widgets/Tags'
+import { Text } from '@/app/widgets/Text'
+import { Touchable } from '@/app/widgets/Touchable'
+import type { Conversation, NumberState } from '@/services/records'
+import { numberStates } from './rowActions'
+
+type Props = {
+  row: Conversation
+  /** Open beside the list */
+  isOpen: boolean
+  /** The sheet above the list is about it. */
+  isAskedAbout: boolean
+  /** These get the row, so that they can stay the same for all rows. */
+  onPress: (row: Conversation) => void
+  onLongPress: (row: Conversation) => void
+  onPressState: (row: Conversation, field: keyof NumberState) => void
+  actionsOf: (row: Conversation) => { left: SwipeAction[]; right: SwipeAction[] }
+}
+
+/** One conversation of the list. It depends on its own record alone: rows that don't change aren't drawn again. */
+export const MessageView = memo(function MessageView(props: Props) {
+  const { row, isOpen, isAskedAbout, onPress, onLongPress, onPressState, actionsOf } = props
+  const { customerFullName, customerPhoneNumber, sentReceiveDatetime, unreadMessage, tags = [] } = row
+  const name = customerFullName?.trim()
+  const text = row.messageText?.replace(/\s+/g, ' ')
+  const isUnread = Boolean(unreadMessage)
+  const states = numberStates.filter(({ field }) => row[field])
+  const { left, right } = actionsOf(row)
+
+  return (
+    <SwipeRow
+      id={conversationKey(row)}
+      left={left}
+      right={right}
+      rest={
+        <>
+          <Avatar name={name} phone={customerPhoneNumber} size={36} />
+          <Text as="label" numberOfLines={1}>
+            {name || customerPhoneNumber}
+          </Text>
+        </>
+      }
+      accessibilityLabel={[name || customerPhoneNumber, isUnread && strings.Unread, text].filter(Boolean).join(', ')}
+      accessibilityActions={states.map(({ field, title }) => ({ name: field, label: title }))}
+      onAccessibilityAction={({ nativeEvent }) => onPressState(row, nativeEvent.actionName as keyof NumberState)}
+      onPress={() => onPress(row)}
+      onLongPress={() => onLongPress(row)}
+      style={[styles.row, isOpen && styles.open, isAskedAbout && styles.askedAbout]}
+    >
+      <Avatar name={name} phone={customerPhoneNumber} />
+      <View style={styles.content}>
+        <View style={styles.line}>
+          <Text as={isUnread ? 'strongName' : 'name'} numberOfLines={1} style={styles.name}>
+            {name || customerPhoneNumber}
+          </Text>
+          <Text as={isUnread ? 'smallStrong' : 'small'} style={isUnread ? styles.newTime : styles.time}>
+            {messageTime(sentReceiveDatetime, 'hh:mm A')}
+          </Text>
+        </View>
+        <View style={styles.line}>
+          <Text as="preview" numberOfLines={2} style={[styles.preview, isUnread && styles.newPreview]}>
+            {text}
+          </Text>
+          {isUnread && <Badge badge={typeof unreadMessage === 'number' ? unreadMessage : true} style={styles.badge} />}
+        </View>
+        {(states.length > 0 || tags.length > 0) && (
+          <View style={styles.marks}>
+            {states.map(({ field, title, icon }) => (
+              <Touchable
+                key={field}
+                accessibilityLabel={title}
+                hitSlop={12}
+                onPress={() => onPressState(row, field)}
+                style={[styles.state, styles[field]]}
+              >
+                <AppIcon name={icon} size={12} color={stateColors[field]} />
+              </Touchable>
+            ))}
+            <TagLine tags={tags} />
+          </View>
+        )}
+      </View>
+    </SwipeRow>
+  )
+})
+
+const stateColors = {
+  systemWrongNumber: '#8A5A00',
+  systemDNT: color.redStrong,
+  systemPause: color.gray,
+  systemDNR: color.redStrong,
+}
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    gap: space.m,
+    paddingLeft: space.l,
+    paddingTop: space.m,
+    backgroundColor: color.white,
+  },
+  open: { backgroundColor: color.themeLightBlue2 },
+  askedAbout: { backgroundColor: color.themeLightGray },
+  content: {
+    flex: 1,
+    gap: 2,
+    paddingRight: space.l,
+    paddingBottom: space.m,
+    borderBottomWidth: 1,
+    borderBottomColor: color.hairline,
+  },
+  line: { flexDirection: 'row', gap: space.m },
+  name: { flex: 1 },
+  time: { color: color.hint, marginTop: 2 },
+  newTime: { color: color.blueText, marginTop: 2 },
+  preview: { flex: 1, color: color.gray },
+  newPreview: { color: color.themeDarkText },
+  badge: { marginTop: 2 },
+  marks: { flexDirection: 'row', alignItems: 'center', gap: space.s, marginTop: space.s },
+  state: { width: 28, height: 20, alignItems: 'center', justifyContent: 'center', borderRadius: radius.pill },
+  systemWrongNumber: { backgroundColor: '#FBEFCF' },
+  systemDNT: { backgroundColor: '#FBE3E8' },
+  systemPause: { backgroundColor: color.themeIconBg },
+  systemDNR: { backgroundColor: '#FBE3E8' },
+})

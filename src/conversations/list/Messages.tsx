@@ -1,0 +1,234 @@
+import { FlashList, type FlashListRef } from '@shopify/flash-list'
+import { useRef, useState } from 'react'
+import { ActivityIndicator, StyleSheet, View, type NativeScrollEvent, type NativeSyntheticEvent } from 'react-native'
+import { useTags } from '@/app/calls/lists'
+import { runCall } from '@/app/calls/runCall'
+import { HeaderMenu } from '@/app/menus/HeaderMenu'
+import { useGo } from '@/app/navigation/go'
+import { conversationKey, isOpenChat, isSameChat, useStore } from '@/app/store'
+import { strings } from '@/app/strings'
+import { color, space } from '@/app/theme'
+import { showToast } from '@/app/toast'
+import { Badge } from '@/app/widgets/Badge'
+import { ImageTextButton } from '@/app/widgets/Buttons'
+import { UserTag } from '@/app/widgets/ChoiceDialog'
+import { SearchBar } from '@/app/widgets/Fields'
+import { ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
+import { IconButton } from '@/app/widgets/IconButton'
+import { ListFace, LoadingRows } from '@/app/widgets/ListFaces'
+import { Options, type OptionItem } from '@/app/widgets/Options'
+import { playLongPressHaptic } from '@/platform/haptics'
+import type { Conversation, CustomerTag, NumberState } from '@/services/records'
+import { updateTagForCustomer } from '@/services/tags'
+import { MessageView } from './MessageView'
+import { pauseOptions, rowActions, stateOptions } from './rowActions'
+import { useConversationList } from './useConversationList'
+import { useSession } from './useSession'
+
+/** What is asked about one conversation, above the list */
+type Asking = { about: 'actions' | 'pause' | 'tags' | keyof NumberState; row: Conversation }
+
+/** The conversation list: the first screen of every session, and mounted for as long as it lasts. */
+export function Messages() {
+  const list = useConversationList()
+  useSession()
+  const { open } = useGo()
+  const { currUser, currClient } = useStore('currUser', 'currClient')
+  const [asking, setAsking] = useState<Asking>()
+  const { data: tags = [] } = useTags(asking?.row)
+  const [isChoosingFilter, setChoosingFilter] = useState(false)
+  const newestInView = useNewestInView(list)
+  const done = () => setAsking(undefined)
+
+  const onPressRow = (row: Conversation) => open('Chat', { data: row, from: 'dialog' })
+  const onLongPressRow = (row: Conversation) => {
+    playLongPressHaptic()
+    setAsking({ about: 'actions', row })
+  }
+  const onPressState = (row: Conversation, about: keyof NumberState) => setAsking({ about, row })
+  const actionsOf = (row: Conversation) =>
+    rowActions(row, {
+      chooseTags: () => setAsking({ about: 'tags', row }),
+      choosePause: () => setAsking({ about: 'pause', row }),
+    })
+
+  const onSaveTags = (row: Conversation, chosen: CustomerTag[]) => {
+    done()
+    void runCall(updateTagForCustomer(row, chosen), (_tags, message) => showToast(message))
+  }
+
+  return (
+    <ContainerComponent>
+      <TopNavigationBar
+        title={strings.Messages}
+        left={<HeaderMenu />}
+        right={
+          <IconButton icon="filter" label={strings.Filters} color={color.white} onPress={() => setChoosingFilter(true)}>
+            {list.filterCount > 0 && (
+              <Badge
+                badge={list.filterCount}
+                backgroundColor={color.white}
+                textColor={color.blueText}
+                style={styles.filterCount}
+              />
+            )}
+          </IconButton>
+        }
+      />
+      <View style={styles.search}>
+        <SearchBar
+          placeholder={strings.SearchContactTag}
+          value={list.txtSearch}
+          onChange={list.onChangeSearch}
+          onSubmit={list.onSubmitSearch}
+          isSearching={list.activity === 'searching'}
+        />
+      </View>
+
+      {list.face === 'loading' && <LoadingRows />}
+      {list.face === 'failed' && (
+        <ListFace
+          icon="exclamation-triangle"
+          title="Conversations couldn’t be loaded"
+          button={{ title: 'Try Again', onPress: list.onRetry }}
+        />
+      )}
+      {list.face === 'rows' && list.rows.length === 0 && (
+        <NoRows isFiltered={list.isFiltered} onClear={() => list.onPreset('ALL')} />
+      )}
+      {list.face === 'rows' && list.rows.length > 0 && (
+        <FlashList
+          {...newestInView}
+          data={list.rows}
+          keyExtractor={conversationKey}
+          renderItem={({ item }) => (
+            <MessageView
+              row={item}
+              isOpen={isOpenChat({ currUser, currClient }, item)}
+              isAskedAbout={asking !== undefined && isSameChat(asking.row, item)}
+              onPress={onPressRow}
+              onLongPress={onLongPressRow}
+              onPressState={onPressState}
+              actionsOf={actionsOf}
+            />
+          )}
+          onEndReached={list.onEndReached}
+          onRefresh={() => void list.onRefresh()}
+          refreshing={list.activity === 'refreshing'}
+          ListFooterComponent={
+            list.hasMore ? <More isLoading={list.activity === 'paging'} onPress={list.onEndReached} /> : null
+          }
+        />
+      )}
+
+      <QuickFilters open={isChoosingFilter} list={list} onClosed={() => setChoosingFilter(false)} />
+      {asking?.about === 'tags' ? (
+        <UserTag
+          tags={tags}
+          selected={(asking.row.tags ?? []).map(({ tagId }) => String(tagId))}
+          onSave={(chosen) => onSaveTags(asking.row, chosen)}
+          onClose={done}
+        />
+      ) : (
+        asking && (
+          <Options
+            key={asking.about}
+            open
+            title={asking.row.customerFullName?.trim() || asking.row.customerPhoneNumber}
+            options={optionsFor(asking.about, asking.row, actionsOf(asking.row).sheet)}
+            onClosed={done}
+          />
+        )
+      )}
+    </ContainerComponent>
+  )
+}
+
+/**
+ * A new text moves its row to the top and into view, unless somebody reads further down: there nothing moves. Other
+ * matches are shown from their first row on.
+ */
+function useNewestInView({ rows: [newest], filter }: ListProps['list']) {
+  const ref = useRef<FlashListRef<Conversation>>(null)
+  const isAtTop = useRef(true)
+  const shown = useRef({ newest, filter })
+  return {
+    ref,
+    onScroll({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) {
+      isAtTop.current = nativeEvent.contentOffset.y < 10
+    },
+    onCommitLayoutEffect() {
+      const isNew = newest !== shown.current.newest && isAtTop.current
+      if (isNew || filter !== shown.current.filter) ref.current?.scrollToOffset({ offset: 0, animated: false })
+      shown.current = { newest, filter }
+    },
+  }
+}
+
+function optionsFor(about: Exclude<Asking['about'], 'tags'>, row: Conversation, actions: OptionItem[]) {
+  if (about === 'actions') return actions
+  return about === 'pause' ? pauseOptions(row) : stateOptions(row, about)
+}
+
+type ListProps = { list: ReturnType<typeof useConversationList> }
+
+/** The filters that are one tap away, and the way to all the others. */
+function QuickFilters({ open, list, onClosed }: ListProps & { open: boolean; onClosed: () => void }) {
+  const go = useGo()
+  const { filter, fields, isFiltered, onPreset, onFilter } = list
+  const current = filter.isUnread ? 'UNREAD' : isFiltered ? filter.filterType : undefined
+  const preset = (key: Parameters<typeof onPreset>[0], title: string, icon: string) => ({
+    key,
+    title,
+    icon,
+    isSelected: key === current,
+    run: () => onPreset(key),
+  })
+  const options: OptionItem[] = [
+    preset('ALL', strings.All, 'comments'),
+    preset('UNREAD', strings.Unread, 'envelope'),
+    preset('INCOMING', strings.Incoming, 'inbox'),
+    preset('SCHEDULED', strings.Scheduled, 'clock'),
+    {
+      title: strings.Advanced,
+      icon: 'sliders-h',
+      startsGroup: true,
+      run: () => go.open('Filter', { filter, fields, setFilter: onFilter }),
+    },
+  ]
+  return <Options open={open} title={strings.Filters} options={options} onClosed={onClosed} />
+}
+
+/** More rows load before anybody sees the end. The button is for when that has failed. */
+const More = ({ isLoading, onPress }: { isLoading: boolean; onPress: () => void }) => (
+  <View style={styles.more}>
+    {isLoading ? (
+      <ActivityIndicator color={color.themeBlue} />
+    ) : (
+      <ImageTextButton title="Show More" onPress={onPress} />
+    )}
+  </View>
+)
+
+const NoRows = ({ isFiltered, onClear }: { isFiltered: boolean; onClear: () => void }) =>
+  isFiltered ? (
+    <ListFace
+      icon="search"
+      title="No conversations found"
+      text="None fits the search and the filters."
+      button={{ title: 'Show All', onPress: onClear }}
+    />
+  ) : (
+    <ListFace
+      icon="forum"
+      type="material"
+      title="No conversations yet"
+      text="Text a customer and your conversation will appear here."
+    />
+  )
+
+const styles = StyleSheet.create({
+  search: { padding: space.l, paddingTop: space.m, paddingBottom: space.s },
+  filterCount: { position: 'absolute', top: 2, right: 3, minWidth: 18, height: 18 },
+  more: { height: 60, alignItems: 'center', justifyContent: 'center' },
+})

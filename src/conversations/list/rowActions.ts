@@ -1,0 +1,175 @@
+import { ask } from '@/app/ask'
+import { runCall } from '@/app/calls/runCall'
+import { strings } from '@/app/strings'
+import { showToast } from '@/app/toast'
+import type { OptionItem } from '@/app/widgets/Options'
+import type { SwipeAction } from '@/app/widgets/SwipeRow'
+import { deleteCustomerConversation, updateMarkAsRead, updateMarkAsUnread } from '@/services/messages'
+import {
+  addToBlockNumber,
+  addToDoNotText,
+  addToWrongNumber,
+  clearToBlockNumber,
+  clearToDNT,
+  clearToWrongNumber,
+  updatePauseToDNT,
+  updateToWrongNumber,
+  updateWrongToDNT,
+} from '@/services/numberMoves'
+import type { Conversation, NumberState } from '@/services/records'
+import type { ServiceResult } from '@/services/send'
+
+const nameOf = (row: Conversation) => row.customerFullName?.trim() || row.customerPhoneNumber
+
+/** Only rows on the list in question offer the moves that need its entry's id. */
+const idOf = (entry: string | number | null | undefined) => String(entry ?? '')
+
+type Move = { title: string; send: (row: Conversation) => Promise<ServiceResult<unknown>> }
+
+/** Every way in which a customer's number changes from list to list. */
+const moves = {
+  doNotText: { title: strings.DoNotText, send: (row) => addToDoNotText(row, { numberOfDays: '' }) },
+  clearDoNotText: { title: strings.ClearDoNotText, send: (row) => clearToDNT(row, {}) },
+  doNotTextToWrong: {
+    title: strings.ChangeToWrongNumber,
+    send: (row) => updateToWrongNumber(row, { customerName: nameOf(row), dntId: idOf(row.systemDNT) }),
+  },
+  clearPause: { title: strings.ClearPause, send: (row) => clearToDNT(row, {}) },
+  pauseToDoNotText: {
+    title: strings.ChangeToDoNotText,
+    send: (row) => updatePauseToDNT(row, { pauseId: idOf(row.systemPause) }),
+  },
+  pauseToWrong: {
+    title: strings.ChangeToWrongNumber,
+    send: (row) => updateToWrongNumber(row, { customerName: nameOf(row), dntId: idOf(row.systemPause) }),
+  },
+  wrongNumber: { title: strings.WrongNumber, send: (row) => addToWrongNumber(row, { customerName: nameOf(row) }) },
+  clearWrongNumber: {
+    title: strings.ClearWrongNumber,
+    send: (row) => clearToWrongNumber(row, { customerName: nameOf(row) }),
+  },
+  wrongToDoNotText: {
+    title: strings.ChangeToDoNotText,
+    send: (row) => updateWrongToDNT(row, { name: nameOf(row), wrongNumberId: idOf(row.systemWrongNumber) }),
+  },
+  block: {
+    title: strings.BlockThisNumber,
+    send: (row) => addToBlockNumber(row, { name: nameOf(row), reason: 'block from mobile app' }),
+  },
+  clearBlock: {
+    title: strings.ClearFromBlockedNumber,
+    send: (row) => clearToBlockNumber(row, { name: nameOf(row), doNotReceiveId: idOf(row.systemDNR) }),
+  },
+} satisfies Record<string, Move>
+
+const sayIt = (_data: unknown, message: string) => showToast(message)
+
+const move = (row: Conversation, key: keyof typeof moves) => ({
+  title: moves[key].title,
+  run: () => void runCall<unknown>(moves[key].send(row), sayIt),
+})
+
+/** The icons on a row that tell on which lists its number is, and what they offer. */
+export const numberStates = [
+  {
+    field: 'systemWrongNumber',
+    title: strings.WrongNumber,
+    icon: 'phone-slash',
+    moves: ['clearWrongNumber', 'wrongToDoNotText'],
+  },
+  {
+    field: 'systemDNT',
+    title: strings.DoNotText,
+    icon: 'comment-slash',
+    moves: ['clearDoNotText', 'doNotTextToWrong'],
+  },
+  {
+    field: 'systemPause',
+    title: strings.Pause,
+    icon: 'pause',
+    moves: ['clearPause', 'pauseToDoNotText', 'pauseToWrong'],
+  },
+  { field: 'systemDNR', title: strings.BlockThisNumber, icon: 'ban', moves: ['clearBlock'] },
+] as const satisfies readonly { field: keyof NumberState; title: string; icon: string; moves: (keyof typeof moves)[] }[]
+
+export const stateOptions = (row: Conversation, field: keyof NumberState): OptionItem[] =>
+  (numberStates.find((state) => state.field === field)?.moves ?? []).map((key) => move(row, key))
+
+const PAUSE_DAYS = [1, 3, 7, 10, 15, 30, 45, 60, 90, 180]
+
+export const pauseOptions = (row: Conversation): OptionItem[] =>
+  PAUSE_DAYS.map((days) => ({
+    title: `${days} ${strings.Days}`,
+    run: () => void runCall(addToDoNotText(row, { numberOfDays: String(days) }), sayIt),
+  }))
+
+const askToDelete = (row: Conversation) =>
+  ask(strings.WouldYouLikeToDeleteThisconversation, [
+    { title: strings.Cancel, kind: 'cancel' },
+    {
+      title: strings.Delete,
+      kind: 'destroys',
+      run: () => void runCall(deleteCustomerConversation(row), () => showToast('Conversation deleted successfully.')),
+    },
+  ])
+
+type RowAction = OptionItem & SwipeAction
+
+/** What the sheets beyond a row need to be told. */
+type Sheets = { chooseTags: (row: Conversation) => void; choosePause: (row: Conversation) => void }
+
+/**
+ * All that can be done with a conversation. The long-press sheet and the swipe buttons pick from it. Actions keep the
+ * row that they were made for, wherever live texts move it meanwhile.
+ */
+export function rowActions(row: Conversation, { chooseTags, choosePause }: Sheets) {
+  const mark: RowAction = row.unreadMessage
+    ? {
+        title: strings.MarkAsRead,
+        icon: 'envelope-open',
+        unSolid: true,
+        does: 'help',
+        run: () => void updateMarkAsRead(row),
+      }
+    : {
+        title: strings.MarkAsUnread,
+        icon: 'envelope',
+        unSolid: true,
+        does: 'help',
+        run: () => void runCall(updateMarkAsUnread(row)),
+      }
+
+  const toggle = (isOn: unknown, on: keyof typeof moves, off: keyof typeof moves, icon: string): RowAction => ({
+    ...move(row, isOn ? on : off),
+    icon,
+    does: 'limit',
+  })
+
+  const actions = {
+    mark,
+    tags: { title: strings.CustomerTags, icon: 'tag', does: 'help', run: () => chooseTags(row) },
+    doNotText: { ...toggle(row.systemDNT, 'clearDoNotText', 'doNotText', 'comment-slash'), startsGroup: true },
+    wrongNumber: toggle(row.systemWrongNumber, 'clearWrongNumber', 'wrongNumber', 'phone-slash'),
+    block: toggle(row.systemDNR, 'clearBlock', 'block', 'ban'),
+    pause: row.systemPause
+      ? toggle(true, 'clearPause', 'clearPause', 'pause')
+      : { title: strings.Pause, icon: 'pause', does: 'limit', run: () => choosePause(row) },
+    delete: {
+      title: strings.Delete,
+      icon: 'trash-alt',
+      does: 'destroy',
+      startsGroup: true,
+      run: () => askToDelete(row),
+    },
+  } satisfies Record<string, RowAction>
+
+  // Only a known customer's number can turn out to be wrong.
+  const isNamed = Boolean(row.customerFullName?.trim())
+  const { doNotText, wrongNumber, block, pause } = actions
+  const limits = [doNotText, ...(isNamed ? [wrongNumber] : []), block, pause]
+  return {
+    sheet: [...(row.messageDirection === 'INCM' ? [mark] : []), actions.tags, ...limits, actions.delete],
+    left: [...(row.unreadMessage ? [] : [mark]), actions.tags],
+    right: [...(isNamed ? [doNotText, wrongNumber] : []), block, pause, actions.delete],
+  }
+}

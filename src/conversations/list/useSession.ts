@@ -1,0 +1,55 @@
+import { useEffect, useEffectEvent, useRef } from 'react'
+import { AppState } from 'react-native'
+import { ask } from '@/app/ask'
+import { useOffices } from '@/app/calls/lists'
+import { quietly, runCall } from '@/app/calls/runCall'
+import { useGo } from '@/app/navigation/go'
+import { openLiveChannel } from '@/conversations/liveChannel'
+import { getPasswordExpiryNotification } from '@/services/account'
+import { getFundDetail } from '@/services/funds'
+
+/**
+ * What runs in the background for as long as somebody is signed in: the live connection, the account's funds, and the
+ * notice of a password that ends soon.
+ */
+export function useSession() {
+  const { open } = useGo()
+  // Known early, so that a conversation opens with them in place.
+  useOffices({})
+  const isAsking = useRef(false)
+
+  const checkPassword = () =>
+    runCall(
+      getPasswordExpiryNotification(),
+      ({ data = {} }) => {
+        if (isAsking.current || !(data.passwordExpiryNotification || data.passwordExpiryPopup)) return
+        isAsking.current = true
+        const close = () => {
+          isAsking.current = false
+        }
+        ask(data.passwordExpiryMessage ?? '', [
+          { title: 'Close', kind: 'cancel', run: close },
+          { title: 'Update Password', run: () => open('ChangePassword') },
+        ])
+      },
+      quietly,
+    )
+
+  const onStart = useEffectEvent(() => {
+    void runCall(getFundDetail(), undefined, quietly)
+    void checkPassword()
+  })
+  const onActive = useEffectEvent(checkPassword)
+
+  useEffect(() => {
+    onStart()
+    const closeChannel = openLiveChannel()
+    const appState = AppState.addEventListener('change', (state) => {
+      if (state === 'active') void onActive()
+    })
+    return () => {
+      closeChannel()
+      appState.remove()
+    }
+  }, [])
+}

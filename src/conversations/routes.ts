@@ -1,0 +1,16 @@
+import type { Loaders } from '@/app/navigation/routes'
+import type { Conversation, ConversationId } from '@/services/records'
+import type { ConversationFilter, FilterField } from './list/conversationFilter'
+
+declare module '@/app/navigation/routes' {
+  interface Routes {
+    Messages: undefined
+    Filter: { filter: ConversationFilter; fields: FilterField[]; setFilter: (filter: ConversationFilter) => void }
+    Chat: { data: ConversationId & Partial<Conversation>; from: 'dialog' | 'notification' | 'user_info' }
+  }
+}
+
+export const conversationScreens = {
+  Chat: async () => (await import('./chat/Chat')).Chat,
+  Filter: async () => (await import('./list/Filter')).Filter,
+} satisfies Loaders

@@ -1,0 +1,2 @@
+/** The local service also serves the browser app. */
+export const ownServer = () => location.origin

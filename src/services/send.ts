@@ -1,0 +1,139 @@
+import { store } from '@/app/store'
+import type { Endpoint } from './endpoints'
+import {
+  HttpError,
+  requestFile,
+  sendRequest,
+  type Body,
+  type Fields,
+  type HttpRequest,
+  type Method,
+  type ReplyFile,
+} from './http'
+import type { ConversationId } from './records'
+import { Outdated, renewOldToken, watchSession } from './tokens'
+
+/** Every reply of the main server; each call knows its own further fields. */
+export type Reply = { status?: string; message?: string; userMessage?: string; sessionExpired?: string }
+
+/** What a service function completes with. The server's refusal is an answer, not a failure. */
+export type ServiceResult<T = unknown> =
+  | { status: true; data: T; message: string; expire: false }
+  | { status: false; data: Reply; message: string; expire: boolean }
+
+export type Options<R, T> = Pick<HttpRequest, 'id' | 'body' | 'namesJson'> & {
+  /** The part of the reply that the caller wants; the whole reply unless told. */
+  data?: (reply: R & Reply) => T
+  /** The text for the user after a success; most calls have none. */
+  message?: (reply: R & Reply) => string | undefined
+  /** What counts as a success, where it isn't the status "success". */
+  succeeded?: (reply: R & Reply) => boolean
+  /** Who is asking: the signed-in user, nobody, or a sign-in under way with the token of its password. */
+  as?: 'user' | 'nobody' | { token: string }
+  /** Where the token stands besides the header; in the query unless told. */
+  tokenIn?: 'query' | 'body' | 'both' | 'header'
+}
+
+const isSuccess = (reply: Reply) => reply.status === 'success'
+
+/** A form holds only its own parts: there the header alone carries the token. */
+const withToken = (body: Body | undefined, tokenId: string) => (body instanceof FormData ? body : { ...body, tokenId })
+
+const refusal = (reply: Reply): ServiceResult<never> => ({
+  status: false,
+  data: reply,
+  message: reply.message ?? '',
+  expire: reply.sessionExpired === 'true',
+})
+
+/** `usually` is what all calls to one server have in common. */
+const caller =
+  (method: Method, usually: Pick<Options<unknown, unknown>, 'succeeded' | 'tokenIn' | 'namesJson'> = {}) =>
+  async <R, T = R & Reply>(
+    endpoint: Endpoint,
+    fields: Fields = {},
+    options: Options<R, T> = {},
+  ): Promise<ServiceResult<T>> => {
+    const {
+      data,
+      message,
+      succeeded = isSuccess,
+      as = 'user',
+      tokenIn = 'query',
+      ...request
+    } = { ...usually, ...options }
+    const isIn = (place: string) => tokenIn === place || tokenIn === 'both'
+    const send = (tokenId: string) =>
+      sendRequest(method, endpoint, {
+        ...request,
+        fields: isIn('query') ? { tokenId, ...fields } : fields,
+        body: isIn('body') ? withToken(request.body, tokenId) : request.body,
+        authorization: `Bearer ${tokenId}`,
+      })
+
+    const answer =
+      as === 'nobody'
+        ? await sendRequest(method, endpoint, { ...request, fields })
+        : await (as === 'user' ? inSession(send) : send(as.token))
+    const reply = (answer || {}) as R & Reply
+    if (!succeeded(reply)) return refusal(reply)
+    // Without `data` the caller's type is the reply's own.
+    const wanted = data ? data(reply) : (reply as unknown as T)
+    return { status: true, data: wanted, message: message?.(reply) ?? '', expire: false }
+  }
+
+export const get = caller('GET')
+export const post = caller('POST')
+export const put = caller('PUT')
+export const del = caller('DELETE')
+
+const saysTrue = { succeeded: ({ status }: { status?: unknown }) => status === true, namesJson: true }
+
+/** The appointment server says yes with the boolean true, and its writes have no query. */
+export const appointmentServer = {
+  get: caller('GET', saysTrue),
+  post: caller('POST', { ...saysTrue, tokenIn: 'header' }),
+  put: caller('PUT', { ...saysTrue, tokenIn: 'header' }),
+  del: caller('DELETE', { ...saysTrue, tokenIn: 'header' }),
+}
+
+/** A call that is answered with a file. A refusal or an error page in its place is no file. */
+export async function download(endpoint: Endpoint, fields: Fields = {}): Promise<ServiceResult<ReplyFile>> {
+  const { file, reply } = await inSession((tokenId) =>
+    requestFile(endpoint, { fields, authorization: `Bearer ${tokenId}` }),
+  )
+  return file ? { status: true, data: file, message: '', expire: false } : refusal(reply || {})
+}
+
+/**
+ * Sends with the session's token, and once more with a new one when it has ended: the server did nothing with the
+ * first call then.
+ */
+async function inSession<T>(send: (tokenId: string) => Promise<T>) {
+  const present = () => store.getState().user.user.tokenId
+  const tokenId = present()
+  if (!tokenId) throw new Outdated()
+  const assertCurrent = watchSession()
+  try {
+    const reply = await send(tokenId)
+    assertCurrent()
+    return reply
+  } catch (error) {
+    assertCurrent()
+    if (!(error instanceof HttpError) || error.status !== 401) throw error
+    const renewed = present()
+    const reply = await send(renewed && renewed !== tokenId ? renewed : await renewOldToken())
+    assertCurrent()
+    return reply
+  }
+}
+
+/** The selected clients of a support user; other users name none. */
+export function ofClients(): { clientIds?: string } {
+  const { isSupport, selClient } = store.getState().user
+  return isSupport ? { clientIds: selClient } : {}
+}
+
+/** The client that a conversation belongs to, which only support users name. */
+export const ofClient = ({ clientId }: Pick<ConversationId, 'clientId'>): { clientId?: string | number } =>
+  store.getState().user.isSupport && clientId ? { clientId } : {}

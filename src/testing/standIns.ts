@@ -1,0 +1,43 @@
+// What a phone has and Jest hasn't. The app's own files for iOS and Android run on top of these.
+import 'react-native-gesture-handler/jestSetup'
+import { WebSocket } from 'ws'
+
+const { nodeHttp } = globalThis as unknown as { nodeHttp: Record<string, unknown> }
+for (const [name, value] of Object.entries({ ...nodeHttp, WebSocket })) {
+  Object.defineProperty(globalThis, name, { value, configurable: true, writable: true })
+}
+
+jest.mock('@react-native-async-storage/async-storage', () =>
+  require('@react-native-async-storage/async-storage/jest/async-storage-mock'),
+)
+jest.mock('react-native-keyboard-controller', () => require('react-native-keyboard-controller/jest'))
+jest.mock('react-native-safe-area-context', () => require('react-native-safe-area-context/jest/mock').default)
+jest.mock('@sentry/react-native', () => ({ init: jest.fn(), addBreadcrumb: jest.fn(), captureException: jest.fn() }))
+jest.mock('expo-in-app-updates', () => ({ checkForUpdate: async () => ({ updateAvailable: false }) }))
+jest.mock('expo-device', () => ({ DeviceType: { PHONE: 1, TABLET: 2 }, deviceType: 1 }))
+
+jest.mock('expo-secure-store', () => {
+  const values = new Map<string, string>()
+  return {
+    getItemAsync: async (key: string) => values.get(key) ?? null,
+    setItemAsync: async (key: string, text: string) => void values.set(key, text),
+    deleteItemAsync: async (key: string) => void values.delete(key),
+  }
+})
+
+// Nothing is laid out here: lists are told how large they and their rows are.
+jest.mock('@shopify/flash-list/dist/recyclerview/utils/measureLayout', () => ({
+  ...jest.requireActual('@shopify/flash-list/dist/recyclerview/utils/measureLayout'),
+  measureParentSize: () => ({ x: 0, y: 0, width: 390, height: 800 }),
+  measureFirstChildLayout: () => ({ x: 0, y: 0, width: 390, height: 800 }),
+  measureItemLayout: () => ({ x: 0, y: 0, width: 390, height: 80 }),
+}))
+
+jest.mock('@gorhom/bottom-sheet', () => {
+  const sheets = require('@gorhom/bottom-sheet/mock')
+  class BottomSheetModal extends sheets.BottomSheetModal {
+    present = () => this.props.onAnimate?.(-1, 0)
+    dismiss = () => this.props.onDismiss?.()
+  }
+  return { ...sheets, BottomSheetModal }
+})

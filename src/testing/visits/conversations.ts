@@ -1,0 +1,11 @@
+import { fieldsOf, savedFilter } from '@/conversations/list/conversationFilter'
+import type { Visits } from '.'
+
+const data = { customerPhoneNumber: '(555) 010-2213' }
+const fields = fieldsOf()
+
+export const conversationVisits = {
+  Messages: { shows: 'Ines Halvard' },
+  Filter: { params: () => ({ fields, filter: savedFilter(fields), setFilter() {} }), shows: 'Date range' },
+  Chat: { params: () => ({ data, from: 'dialog' }), shows: /mortgage interest/ },
+} satisfies Visits

@@ -1,0 +1,19 @@
+import type { RouteName, Routes } from '@/app/navigation/routes'
+import { conversationVisits } from './conversations'
+import { sessionVisits } from './session'
+
+/** What a route is opened with, and a text that shows that its screen stands. */
+type Visit<Route extends RouteName> = { shows: string | RegExp } & (undefined extends Routes[Route]
+  ? { params?: () => Routes[Route] | Promise<Routes[Route]> }
+  : { params: () => Routes[Route] | Promise<Routes[Route]> })
+
+/** Routes that the walk passes on its way in, or that only a tablet has */
+type OnTheWay = 'Splash' | 'Login' | 'MessagesTab' | 'EmptyDialog'
+
+export type Visits = { [Route in Exclude<RouteName, OnTheWay>]?: Visit<Route> }
+
+/** The walk of the phones' own code: a route that is missing here is a type error. */
+export const visits: Required<Visits> = {
+  ...conversationVisits,
+  ...sessionVisits,
+}

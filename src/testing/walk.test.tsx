@@ -1,0 +1,69 @@
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native'
+import type { ReactTestRendererNode } from 'react-test-renderer'
+import { queryClient } from '@/app/calls/queries'
+import { openRoute } from '@/app/navigation/go'
+import type { RouteName } from '@/app/navigation/routes'
+import { AppRoot } from '@/app/shell/AppRoot'
+import { toast } from '@/app/toast'
+import { reportCrash } from '@/platform/crashReporter'
+import { logoutUser } from '@/services/auth'
+import { signInAs, withService } from './service'
+import { visits } from './visits'
+
+jest.mock('@/platform/crashReporter', () => ({ startCrashReporter: jest.fn(), reportCrash: jest.fn() }))
+// A screen is translated when it is first opened, which takes long on a busy machine.
+jest.setTimeout(180_000)
+const patiently = { timeout: 90_000 }
+
+const service = withService()
+
+/** Texts outside `Text`: a browser shows them, a phone crashes. */
+function bareTexts(node: ReactTestRendererNode | ReactTestRendererNode[] | null = screen.toJSON()): string[] {
+  if (typeof node === 'string') return [node]
+  if (Array.isArray(node)) return node.flatMap((child) => bareTexts(child))
+  return !node || /Text/.test(node.type) ? [] : bareTexts(node.children)
+}
+
+async function expectSoundScreen(shows: string | RegExp) {
+  await screen.findAllByText(shows, {}, patiently)
+  await waitFor(() => expect(queryClient.isFetching()).toBe(0), patiently)
+  expect(bareTexts()).toEqual([])
+  expect(reportCrash).not.toHaveBeenCalled()
+  expect(toast.get()?.isProblem ? toast.get()?.text : '').toBe('')
+}
+
+// The app draws whenever the service answers, which no `act` can wrap.
+const complain = console.error
+console.error = (...words) => void (String(words[0]).includes('not wrapped in act') || complain(...words))
+
+beforeEach(async () => {
+  jest.mocked(reportCrash).mockClear()
+  toast.set(undefined)
+  await logoutUser()
+})
+
+it('signs in and answers a customer', async () => {
+  render(<AppRoot />)
+  await expectSoundScreen('Remember me')
+  fireEvent.changeText(screen.getByPlaceholderText('Username'), 'owner')
+  fireEvent.changeText(screen.getByPlaceholderText('Password'), 'quillory')
+  fireEvent.press(screen.getByRole('button', { name: 'Login' }))
+  await expectSoundScreen('Ines Halvard')
+
+  fireEvent.press(screen.getByText('Ines Halvard'))
+  fireEvent.changeText(await screen.findByLabelText('Message', {}, patiently), 'Yes, please bring it.')
+  fireEvent.press(await screen.findByLabelText('Send', {}, patiently))
+  await waitFor(() => expect(screen.getByLabelText('Message')).toHaveDisplayValue(''), patiently)
+  await expectSoundScreen(/Yes, please bring it\./)
+  const sent = (await service.dev('/dev/requests')).filter(({ path }) => path.includes('sendMessage'))
+  expect(sent).toMatchObject([{ query: { customerNumber: '(555) 010-2213' } }])
+})
+
+it.each(Object.entries(visits))('opens %s', async (route, { params, shows }) => {
+  await signInAs('owner')
+  render(<AppRoot />)
+  await screen.findAllByText('Ines Halvard', {}, patiently)
+  const given = await params?.()
+  act(() => openRoute(route as RouteName, given as never))
+  await expectSoundScreen(shows)
+})
