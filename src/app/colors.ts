@@ -25,7 +25,8 @@ const luminance = ({ r, g, b }: { r: number; g: number; b: number }) => {
 }
 
 /** Tags have colours of their own, some as pale as yellow. As text they are darkened until they read on white. */
-export function readable(hex = '#000000') {
+export function readable(colorCode?: string | null) {
+  const hex = colorCode || '#000000'
   const rgb = hexToRgb(hex)
   if (!rgb) return hex
   let { r, g, b } = rgb
@@ -35,8 +36,8 @@ export function readable(hex = '#000000') {
 }
 
 /** The colour, very pale: the ground of a tag. */
-export function tint(hex = '#000000') {
-  const rgb = hexToRgb(hex)
+export function tint(colorCode?: string | null) {
+  const rgb = hexToRgb(colorCode || '#000000')
   return rgb ? `rgba(${rgb.r}, ${rgb.g}, ${rgb.b}, 0.1)` : '#FFFFFF'
 }
 

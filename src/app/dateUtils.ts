@@ -11,6 +11,33 @@ export const DAY = 'DD/MM/YYYY'
 /** The form in which the server takes them. */
 export const SERVER_DAY = 'YYYY-MM-DD'
 
+/** Year first, as in "2026-03-05 15:07:00.0" or "2026-03-05T15:07:00.000+0000" */
+const yearFirst = /^(\d{4}-\d\d-\d\d)[T ](\d\d:\d\d(?::\d\d)?)(?:\.(\d+))? ?(Z|[+-]\d\d(?::?\d\d)?)?$/
+
+const otherForms = ['M/D/YYYY', 'MM/DD/YYYY', 'M/DD/YYYY', 'MMM D, YYYY', 'MMM DD, YYYY', SERVER_DAY].flatMap((day) =>
+  ['', ' h:mm A', ' hh:mm A', ' h:mm:ss A', ' hh:mm:ss A', ' HH:mm', ' HH:mm:ss'].map((clock) => day + clock),
+)
+
+/**
+ * The one reader of the server's times: phones parse nothing but strict ISO by themselves. A time without a zone is
+ * the device's. Nothing for what is absent or no time.
+ */
+export function serverTime(value: DateLike | null | undefined): Dayjs | undefined {
+  if (value == null) return undefined
+  const time = typeof value === 'string' ? timeIn(value.trim()) : dayjs(value)
+  return time.isValid() ? time : undefined
+}
+
+function timeIn(text: string) {
+  const [, day, clock = '', fraction = '', zone = ''] = yearFirst.exec(text) ?? []
+  if (!day) return /^\d{12,}$/.test(text) ? dayjs(Number(text)) : dayjs(text, otherForms, true)
+  const offset = zone.length > 1 ? `${zone.slice(0, 3)}:${zone.slice(3).replace(':', '') || '00'}` : zone
+  return dayjs(`${day}T${clock.padEnd(8, ':00')}.${fraction.padEnd(3, '0').slice(0, 3)}${offset}`)
+}
+
+/** For putting records in order: one without a time is the oldest. */
+export const serverMs = (value: DateLike | null | undefined) => serverTime(value)?.valueOf() ?? 0
+
 const twoDigits = (value: number) => String(value).padStart(2, '0')
 
 /** 65 → "1:05", 3725 → "1:02:05" */
@@ -42,8 +69,13 @@ export function dayDifference(from: string, to: string) {
 }
 
 /** A message of the last hour shows its time alone, one of this year its day, an older one its year as well. */
-export function messageTime(date: DateLike, clock: 'h:mm A' | 'hh:mm A', now: DateLike = new Date()) {
-  const [time, present] = [dayjs(date), dayjs(now)]
+export function messageTime(
+  date: DateLike | null | undefined,
+  clock: 'h:mm A' | 'hh:mm A',
+  now: DateLike = new Date(),
+) {
+  const [time, present] = [serverTime(date), dayjs(now)]
+  if (!time) return ''
   if (time.year() !== present.year()) return time.format('ddd, MMM D, YYYY h:mm A')
   const minutesAgo = present.diff(time, 'minute', true)
   return time.format(minutesAgo > 0 && minutesAgo < 60 ? clock : 'ddd, MMM D, h:mm A')

@@ -10,12 +10,16 @@ let hiding: ReturnType<typeof setTimeout>
 type ToastOptions = { durationMs?: number; position?: ToastPosition; isProblem?: boolean }
 
 /** Says something for a moment, above everything else. A blank text says nothing. */
-export function showToast(text = '', { durationMs, position = 'BOTTOM', isProblem = false }: ToastOptions = {}) {
-  if (!text.trim()) return
+export function showToast(
+  text?: string | null,
+  { durationMs, position = 'BOTTOM', isProblem = false }: ToastOptions = {},
+) {
+  if (!text?.trim()) return
   clearTimeout(hiding)
   toast.set({ id: (toast.get()?.id ?? 0) + 1, text, position, isProblem })
   hiding = setTimeout(() => toast.set(undefined), durationMs || 2500)
 }
 
 /** The same for what went wrong or is missing. */
-export const showProblem = (text?: string, options?: ToastOptions) => showToast(text, { ...options, isProblem: true })
+export const showProblem = (text?: string | null, options?: ToastOptions) =>
+  showToast(text, { ...options, isProblem: true })

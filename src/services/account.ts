@@ -2,11 +2,9 @@ import { Platform } from 'react-native'
 import { settings } from '@/app/settings'
 import { timeZone } from '@/platform/timeZone'
 import { sendRequest } from './http'
-import { get, post } from './send'
+import { get, post, type Reply } from './send'
 
-type Ok = { message?: string }
-
-const inOwnWords = { message: (reply: Ok) => reply.message }
+const inOwnWords = { message: (reply: Reply) => reply.message }
 
 /** `tokenId` is given when the password had expired before there was a session. */
 export const changeNewPassword = ({ tokenId, ...fields }: { tokenId?: string; oldPass: string; newPass: string }) =>

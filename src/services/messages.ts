@@ -61,8 +61,8 @@ export async function getMessageDelvieryStatus({ messageId }: { messageId: strin
 }
 
 export async function updateMarkAsUnread(row: Conversation) {
-  const { messageId, messageDirection = '' } = row
-  const fields = { messageId, messageDirection, ...ofClient(row) }
+  const { messageId, messageDirection } = row
+  const fields = { messageId, messageDirection: messageDirection ?? '', ...ofClient(row) }
   const result = await post('markAsUnread', fields, { body: fields, tokenIn: 'both' })
   if (result.status) store.dispatch(conversationChanged({ chat: row, change: { unreadMessage: true } }))
   return result

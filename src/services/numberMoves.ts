@@ -17,7 +17,7 @@ type Move = {
   /** The field that carries the number. */
   phone: string
   change: (entries: Entries) => NumberState
-  says?: (reply: Entries & Reply, fields: Fields) => string | undefined
+  says?: (reply: Entries & Reply, fields: Fields) => string | null | undefined
   send?: typeof post
   /** The server finds the client of this move by itself. */
   withoutClient?: true

@@ -2,4 +2,4 @@ import type { Office } from './records'
 import { get, ofClients } from './send'
 
 export const getAllOffice = (fields: { clientIds?: string } = ofClients()) =>
-  get('getOffices', fields, { data: (reply: { officeList?: Office[] }) => reply.officeList ?? [] })
+  get('getOffices', fields, { data: (reply: { officeList?: Office[] | null }) => reply.officeList ?? [] })

@@ -1,4 +1,5 @@
 import { store } from '@/app/store'
+import { isOn } from '@/app/values'
 import type { Endpoint } from './endpoints'
 import {
   HttpError,
@@ -10,11 +11,11 @@ import {
   type Method,
   type ReplyFile,
 } from './http'
-import type { ConversationId } from './records'
+import type { ConversationId, Flag, Sparse } from './records'
 import { Outdated, renewOldToken, watchSession } from './tokens'
 
 /** Every reply of the main server; each call knows its own further fields. */
-export type Reply = { status?: string; message?: string; userMessage?: string; sessionExpired?: string }
+export type Reply = Sparse<{ status: string; message: string; userMessage: string; sessionExpired: Flag }>
 
 /** What a service function completes with. The server's refusal is an answer, not a failure. */
 export type ServiceResult<T = unknown> =
@@ -25,7 +26,7 @@ export type Options<R, T> = Pick<HttpRequest, 'id' | 'body' | 'namesJson'> & {
   /** The part of the reply that the caller wants; the whole reply unless told. */
   data?: (reply: R & Reply) => T
   /** The text for the user after a success; most calls have none. */
-  message?: (reply: R & Reply) => string | undefined
+  message?: (reply: R & Reply) => string | null | undefined
   /** What counts as a success, where it isn't the status "success". */
   succeeded?: (reply: R & Reply) => boolean
   /** Who is asking: the signed-in user, nobody, or a sign-in under way with the token of its password. */
@@ -43,7 +44,7 @@ const refusal = (reply: Reply): ServiceResult<never> => ({
   status: false,
   data: reply,
   message: reply.message ?? '',
-  expire: reply.sessionExpired === 'true',
+  expire: isOn(reply.sessionExpired),
 })
 
 /** `usually` is what all calls to one server have in common. */

@@ -2,7 +2,7 @@ import { conversationChanged, store } from '@/app/store'
 import type { Conversation, CustomerTag } from './records'
 import { get, ofClients, post } from './send'
 
-type TagList = { data?: CustomerTag[] }
+type TagList = { data?: CustomerTag[] | null }
 
 export const getTagsForClient = (fields: { clientIds?: string; clientId?: string | number } = ofClients()) =>
   get('tagsForClient', fields, { data: (reply: TagList) => reply.data ?? [] })

@@ -1,7 +1,8 @@
 import { useEffect, useRef, useState } from 'react'
-import { Linking, StyleSheet, View, type TextInput } from 'react-native'
+import { StyleSheet, View, type TextInput } from 'react-native'
 import { ask } from '@/app/ask'
 import { tree, useGo } from '@/app/navigation/go'
+import { openLink } from '@/app/openLink'
 import { settings } from '@/app/settings'
 import { readJson } from '@/app/storage'
 import { strings } from '@/app/strings'
@@ -81,12 +82,7 @@ export function Login() {
       )}
       <Text as="preview" style={styles.terms}>
         By signing up, you agree our{'\n'}
-        <Text
-          as="preview"
-          role="link"
-          style={styles.link}
-          onPress={() => void Linking.openURL(settings.privacyPolicyUrl)}
-        >
+        <Text as="preview" role="link" style={styles.link} onPress={() => void openLink(settings.privacyPolicyUrl)}>
           Terms & Privacy Policy
         </Text>
       </Text>

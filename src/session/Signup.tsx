@@ -1,8 +1,9 @@
 import { useState } from 'react'
-import { Linking, type TextInputProps } from 'react-native'
+import { type TextInputProps } from 'react-native'
 import { runCall } from '@/app/calls/runCall'
 import { useGo } from '@/app/navigation/go'
 import { useParams } from '@/app/navigation/routes'
+import { openLink } from '@/app/openLink'
 import { settings } from '@/app/settings'
 import { strings } from '@/app/strings'
 import { isEmail } from '@/app/stringUtils'
@@ -67,10 +68,7 @@ export function Signup() {
         />
       ))}
       <CheckBox label={strings.IAgreeToThe} checked={agrees} onChange={setAgrees}>
-        <ImageTextButton
-          title={strings.TermsOfService}
-          onPress={() => void Linking.openURL(settings.privacyPolicyUrl)}
-        />
+        <ImageTextButton title={strings.TermsOfService} onPress={() => void openLink(settings.privacyPolicyUrl)} />
       </CheckBox>
       <BottomFlatButton round title={strings.CreateMyAccount} disabled={!isComplete} onPress={onPressCreate} />
     </WelcomePage>
@@ -159,11 +157,7 @@ export function Signup4() {
   const { data } = useParams<'Signup4'>()
   return (
     <WelcomePage title={strings.Congratulations} text={strings.CongratulationsDesc}>
-      <BottomFlatButton
-        round
-        title={strings.ScheduleActivationCall}
-        onPress={() => void Linking.openURL(bookingUrl(data))}
-      />
+      <BottomFlatButton round title={strings.ScheduleActivationCall} onPress={() => void openLink(bookingUrl(data))} />
       <BottomFlatButton round kind="second" title={strings.Login} onPress={backToFirst} />
     </WelcomePage>
   )

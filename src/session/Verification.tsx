@@ -40,7 +40,7 @@ export function Verification({ mfaData, tokenData, onConfirmed, onClose }: Props
   const confirm = () => void runCall(confirmDevice(tokenId, code, isTrusted), onConfirmed, options)
   const isLongEnough = code.trim().length >= 4
 
-  const places: { medium: Medium; label: string; address?: string }[] = [
+  const places: { medium: Medium; label: string; address?: string | null }[] = [
     { medium: 'phone', label: strings.SendVerificationCodeToYourMobileNumber, address: mfaData.phone },
     { medium: 'email', label: strings.SendVerificationCodeToYourEmailAddress, address: mfaData.emailId },
   ]

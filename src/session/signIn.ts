@@ -13,9 +13,10 @@ export type Next =
   | { is: 'refuse' }
 
 export function nextOf(user: SessionUser, road: Road): Next {
-  const { userDetail, userList = [], clientStatus, outstandingBalance: balance = 0, isBrandVerified } = user
+  const { userDetail, userList, clientStatus, isBrandVerified } = user
+  const balance = Number(user.outstandingBalance) || 0
   if (userDetail && road === 'clientPick') return { is: 'enter' }
-  if (userList.length > 0) return { is: 'pickClient', clients: userList }
+  if (userList?.length) return { is: 'pickClient', clients: userList }
   if (!userDetail) return { is: 'refuse' }
 
   if (clientStatus === 'PAUSED') return { is: 'pay', message: unpaid(balance), canWait: false }
@@ -23,7 +24,7 @@ export function nextOf(user: SessionUser, road: Road): Next {
     return { is: 'pay', message: unpaid(balance), canWait: true }
   }
   if (clientStatus !== 'ACTIVE') return { is: 'refuse' }
-  return { is: road === 'password' && isBrandVerified === 'false' ? 'fileBrand' : 'enter' }
+  return { is: road === 'password' && String(isBrandVerified) === 'false' ? 'fileBrand' : 'enter' }
 }
 
 const unpaid = (balance: number) =>

@@ -56,14 +56,17 @@ export function useSignIn({ username, password, isRemembered }: SignInForm) {
 
   /** Asks for the user's record, once a code has been confirmed or a client picked. */
   async function welcome(tokenData: TokenData, pick?: ClientPick) {
-    const result = await welcomeUser({ tokenId: tokenData.access_token, loginForClient: pick?.client.clientId })
+    const result = await welcomeUser({
+      tokenId: tokenData.access_token,
+      loginForClient: pick && String(pick.client.clientId),
+    })
     if (!result.status) return showProblem(strings.LoginFailed)
     await goOn(result.data, tokenData, pick ? 'clientPick' : 'code', pick)
   }
 
   async function goOn(user: SessionUser, tokenData: TokenData, road: Road, pick?: ClientPick) {
     const enter = async () => {
-      await startSession(user, tokenData, pick?.clients ?? [], pick?.client.clientId ?? '')
+      await startSession(user, tokenData, pick?.clients ?? [], String(pick?.client.clientId ?? ''))
       await (isRemembered ? writeJson('REMEMBER_ME', credentials) : Storage.removeAsyncValues('REMEMBER_ME'))
       showToast(strings.LoginSuccessfully)
       restart('MessagesTab')

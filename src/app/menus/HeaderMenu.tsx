@@ -1,15 +1,16 @@
 import { useState } from 'react'
-import { Linking, StyleSheet, Switch, View } from 'react-native'
+import { StyleSheet, Switch, View } from 'react-native'
 import { ask } from '@/app/ask'
 import { leaveSession } from '@/app/calls/runCall'
 import { openRoute } from '@/app/navigation/go'
 import type { RouteName } from '@/app/navigation/routes'
+import { dial } from '@/app/openLink'
 import { settings } from '@/app/settings'
 import { Storage } from '@/app/storage'
 import { IS_AUTH, store, useStore } from '@/app/store'
 import { strings } from '@/app/strings'
-import { cleanNumber } from '@/app/stringUtils'
 import { color, space } from '@/app/theme'
+import { joinWords } from '@/app/values'
 import { AppIcon } from '@/app/widgets/AppIcon'
 import { Avatar } from '@/app/widgets/Avatar'
 import { Options, type OptionItem } from '@/app/widgets/Options'
@@ -17,6 +18,7 @@ import { Text } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
 import { offersBiometrics } from '@/platform/biometrics'
 import { appVersion, buildNumber } from '@/platform/device'
+import type { Id } from '@/services/records'
 import { getBillingOptions, getManagementOptions, getProfileActions, type MenuRow } from './menuBuilder'
 
 // Screens still to come have no typed parameters; the row that names the route brings those it needs.
@@ -41,8 +43,7 @@ export function HeaderMenu() {
   const { user, isAuth, isSupport, selClient } = useStore('user', 'isAuth', 'isSupport', 'selClient')
   const [menu, setMenu] = useState<'profile' | 'management' | 'billing'>()
   const [hasSensor, setHasSensor] = useState(false)
-  const { firstName = '', lastName = '' } = user.userDetail ?? {}
-  const name = `${firstName} ${lastName}`.trim()
+  const name = joinWords(user.userDetail?.firstName, user.userDetail?.lastName)
 
   const onPressAvatar = async () => {
     setHasSensor(await offersBiometrics().catch(() => false))
@@ -103,13 +104,9 @@ export function HeaderMenu() {
 }
 
 /** Who helps, and what they will ask for. */
-const Support = ({ accountId }: { accountId?: string | number }) => (
+const Support = ({ accountId }: { accountId?: Id | null }) => (
   <View style={styles.support}>
-    <Touchable
-      accessibilityRole="link"
-      onPress={() => void Linking.openURL(`tel:${cleanNumber(settings.supportPhone)}`)}
-      style={styles.call}
-    >
+    <Touchable accessibilityRole="link" onPress={() => void dial(settings.supportPhone)} style={styles.call}>
       <AppIcon name="phone-alt" color={color.blueText} style={styles.callIcon} />
       <Text as="name" style={{ color: color.blueText }}>
         For Support: {settings.supportPhone}

@@ -94,8 +94,8 @@ const billingRows: MenuRow[] = [
 const exists = ({ route }: MenuRow) => hasRoute(route)
 
 /** The entries that the server grants, whatever the case of their names. */
-function granted(rows: MenuRow[], entries: MenuEntry[] = []) {
-  const names = new Set(entries.map(({ name }) => name.toUpperCase()))
+function granted(rows: MenuRow[], entries?: MenuEntry[] | null) {
+  const names = new Set(entries?.map(({ name }) => name?.toUpperCase()))
   return rows.filter((row) => exists(row) && names.has(row.grantedAs ?? ''))
 }
 
@@ -108,8 +108,8 @@ export function getProfileActions({ isSupport, selClient }: { isSupport: boolean
 
 export const getManagementOptions = ({ menuList, terminology }: Partial<SessionUser>) =>
   granted(managementRows, menuList).map((row) =>
-    row.key === 'OFFICES' ? { ...row, title: `${terminology?.office ?? 'Office'}s` } : row,
+    row.key === 'OFFICES' ? { ...row, title: `${terminology?.office || 'Office'}s` } : row,
   )
 
-export const getBillingOptions = ({ menuList = [] }: Partial<SessionUser>) =>
-  granted(billingRows, menuList.find(({ name }) => name.toUpperCase() === 'BILLING')?.subMenus)
+export const getBillingOptions = ({ menuList }: Partial<SessionUser>) =>
+  granted(billingRows, menuList?.find(({ name }) => name?.toUpperCase() === 'BILLING')?.subMenus)

@@ -11,6 +11,7 @@ import { AppIcon } from '@/app/widgets/AppIcon'
 import { Badge } from '@/app/widgets/Badge'
 import { Text } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
+import type { SessionUser } from '@/services/records'
 
 /** The possible tabs in their order, each under the name by which the server grants it. */
 const tabItems = [
@@ -36,8 +37,8 @@ function hasTab(route: string) {
   return (Array.isArray(branch) ? branch : branch.master).slice(0, 1).some(hasRoute)
 }
 
-export const tabsFor = (tabList: { name: string }[] = []) =>
-  tabItems.filter(({ name, route }) => tabList.some((granted) => granted.name === name) && hasTab(route))
+export const tabsFor = (tabList: SessionUser['tabList']) =>
+  tabItems.filter(({ name, route }) => tabList?.some((granted) => granted.name === name) && hasTab(route))
 
 /** Up to four tabs of a phone stand still; more of them scroll. */
 const STANDING_TABS = 4

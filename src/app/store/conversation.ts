@@ -1,4 +1,5 @@
 import { createAction, type UnknownAction } from '@reduxjs/toolkit'
+import { serverMs } from '@/app/dateUtils'
 import type { Conversation, ConversationId, ConversationMessage } from '@/services/records'
 import { RESET_STORE } from './user'
 
@@ -38,7 +39,7 @@ const nothing = {
   chatFace: 'loading' as 'loading' | 'failed' | 'messages',
   /** The open chat's number, and the client account that it belongs to. */
   currUser: '',
-  currClient: undefined as Id | undefined,
+  currClient: undefined as ConversationId['clientId'],
 }
 
 type State = typeof nothing
@@ -96,8 +97,8 @@ function addNewest(state: State, message: ConversationMessage): State {
 /** Puts a freshly read stretch into its place. What was sent or arrived since it was read stays before it. */
 function catchUp(old: ConversationMessage[], fresh: ConversationMessage[]) {
   const others = without(old, fresh)
-  const readUntil = Date.parse(fresh[0]?.sentReceiveDatetime ?? '') || 0
-  const firstOlder = others.findIndex((message) => Date.parse(message.sentReceiveDatetime) <= readUntil)
+  const readUntil = serverMs(fresh[0]?.sentReceiveDatetime)
+  const firstOlder = others.findIndex((message) => serverMs(message.sentReceiveDatetime) <= readUntil)
   const end = firstOlder < 0 ? others.length : firstOlder
   return [...others.slice(0, end), ...fresh, ...others.slice(end)]
 }

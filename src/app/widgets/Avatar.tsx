@@ -6,17 +6,17 @@ import { AppIcon } from './AppIcon'
 import { Text } from './Text'
 
 type Props = {
-  name?: string
+  name?: string | null
   /** Gives the colour, so that a customer keeps it everywhere. */
-  phone?: string
+  phone?: string | null
   backgroundColor?: string
   size?: number
   style?: StyleProp<ViewStyle>
 }
 
 /** The initials of a person, or a figure when there is no name. */
-export function Avatar({ name, phone, backgroundColor = avatarColor(phone || name), size = 40, style }: Props) {
-  const label = getSortName(name)
+export function Avatar({ name, phone, backgroundColor = avatarColor(phone || name || ''), size = 40, style }: Props) {
+  const label = getSortName(name ?? '')
   return (
     <View style={[styles.circle, { width: size, height: size, backgroundColor }, style]} aria-hidden>
       {label ? (

@@ -95,8 +95,8 @@ export function UserTag({ tags, selected, onSave, onClose }: TagProps) {
     <ChoiceDialog
       title={strings.SelectTag}
       room={tags.length}
-      options={tags.filter(({ tagName }) => tagName.toLowerCase().includes(sought.trim().toLowerCase()))}
-      labelOf={({ tagName }) => tagName}
+      options={tags.filter(({ tagName }) => (tagName ?? '').toLowerCase().includes(sought.trim().toLowerCase()))}
+      labelOf={({ tagName }) => tagName ?? ''}
       isChosen={({ id }) => marked.has(String(id))}
       onPress={toggle}
       search={{ value: sought, onChange: setSought, placeholder: strings.SearchTags }}

@@ -3,7 +3,8 @@ import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { strings } from '@/app/strings'
 import { color, radius, space } from '@/app/theme'
-import type { SupportClient } from '@/services/records'
+import { joinWords } from '@/app/values'
+import type { Id, SupportClient } from '@/services/records'
 import { Avatar } from './Avatar'
 import { Mark } from './Buttons'
 import { SearchBar } from './Fields'
@@ -12,16 +13,18 @@ import { TwoButtonSheet } from './Overlay'
 import { Text } from './Text'
 import { Touchable } from './Touchable'
 
-/** Names and companies in any case, ids as they are typed. */
+/** Those whose name, company or id holds the text, in any case. */
 export function clientsWith(sought: string, clients: SupportClient[]) {
   const text = sought.toUpperCase()
-  return clients.filter(
-    ({ clientId, clientName, clientCompany = '' }) =>
-      clientName.toUpperCase().includes(text) ||
-      clientCompany.toUpperCase().includes(text) ||
-      clientId.includes(sought),
+  if (!text.trim()) return clients
+  return clients.filter(({ clientId, clientName, clientCompany }) =>
+    [clientName, clientCompany, String(clientId)].some((field) => field?.toUpperCase().includes(text)),
   )
 }
+
+/** A client without a name goes by its company, or by its number. */
+export const nameOfClient = ({ clientId, clientName, clientCompany }: SupportClient) =>
+  clientName || clientCompany || String(clientId)
 
 type Props = {
   /** Above the heading, where the sheet needs explaining */
@@ -34,7 +37,7 @@ type Props = {
 /** Picks one client account out of those that the user may act for. */
 export function ClientLogin({ title, clients, onPressSubmit, onPressClose }: Props) {
   const [search, setSearch] = useState('')
-  const [pickedId, setPickedId] = useState<string>()
+  const [pickedId, setPickedId] = useState<Id>()
   const shown = clientsWith(search, clients)
   const picked = clients.find(({ clientId }) => clientId === pickedId)
 
@@ -52,13 +55,13 @@ export function ClientLogin({ title, clients, onPressSubmit, onPressClose }: Pro
         {title && <Text style={styles.heading}>{strings.SelectClient}</Text>}
         <SearchBar value={search} onChange={setSearch} placeholder={strings.SearchClient} />
         <View style={styles.picked}>
-          {picked && <SelectedTag name={picked.clientName} onDelete={() => setPickedId(undefined)} />}
+          {picked && <SelectedTag name={nameOfClient(picked)} onDelete={() => setPickedId(undefined)} />}
         </View>
       </View>
       <FlashList
         data={shown}
         extraData={pickedId}
-        keyExtractor={({ clientId }) => clientId}
+        keyExtractor={({ clientId }) => String(clientId)}
         keyboardShouldPersistTaps="handled"
         renderItem={({ item }) => (
           <ClientView client={item} isSelect={item === picked} onPress={() => setPickedId(item.clientId)} />
@@ -72,18 +75,18 @@ type ClientProps = { client: SupportClient; isSelect: boolean; onPress: () => vo
 
 /** A client account in a list to choose from. */
 export const ClientView = ({ client, isSelect, onPress }: ClientProps) => {
-  const { clientId, clientName, clientCompany, avatarColor = color.themeBlue } = client
-  const name = `${clientName} (${clientId})`
+  const { clientId, clientName, clientCompany } = client
+  const name = joinWords(clientName, `(${clientId})`)
   return (
     <Touchable
       accessibilityRole="radio"
       aria-checked={isSelect}
-      accessibilityLabel={`${name}, ${clientCompany}`}
+      accessibilityLabel={[name, clientCompany].filter(Boolean).join(', ')}
       onPress={onPress}
       style={styles.client}
     >
       <Mark of="radio" checked={isSelect} size={20} />
-      <Avatar name={clientName} backgroundColor={avatarColor} />
+      <Avatar name={clientName} />
       <View style={styles.names}>
         <Text as="name" numberOfLines={1}>
           {name}

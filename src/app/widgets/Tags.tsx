@@ -8,10 +8,10 @@ import { Text } from './Text'
 /** A tag's icon in its own colour, and its name: as many as fit on one line. */
 export const TagLine = ({ tags }: { tags: ContactTag[] }) => (
   <Text as="small" numberOfLines={1} style={styles.line}>
-    {tags.map(({ tagId, tagName, colorCode = color.black }) => (
+    {tags.map(({ tagId, tagName, colorCode }) => (
       <Text as="small" key={tagId} style={styles.name}>
-        <AppIcon name="tag" size={11} color={colorCode} />
-        {`\u00A0\u00A0${tagName}\u00A0\u00A0 \u00A0`}
+        <AppIcon name="tag" size={11} color={colorCode || color.black} />
+        {`\u00A0\u00A0${tagName ?? ''}\u00A0\u00A0 \u00A0`}
       </Text>
     ))}
   </Text>

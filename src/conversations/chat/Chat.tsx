@@ -5,6 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { ask } from '@/app/ask'
 import { useOffices } from '@/app/calls/lists'
 import { runCall } from '@/app/calls/runCall'
+import { serverMs } from '@/app/dateUtils'
 import { useGo } from '@/app/navigation/go'
 import { useParams } from '@/app/navigation/routes'
 import { useRow } from '@/app/store'
@@ -37,7 +38,7 @@ export function Chat() {
   const { backToFirst } = useGo()
   // On tablets the tab bar stands below.
   const bottom = useSafeAreaInsets().bottom * (screen.isiPAD ? 0 : 1)
-  const [officeId, setOfficeId] = useState(chat.officeId)
+  const [officeId, setOfficeId] = useState(chat.officeId ?? undefined)
   const history = useHistory(chat, (newest) => newest?.officeId && setOfficeId(newest.officeId))
   const composer = useComposer({
     read: () => DraftStore.getDraftMessage(chat),
@@ -47,11 +48,12 @@ export function Chat() {
   const office = offices.find((each) => String(each.officeId) === String(officeId)) ?? offices[0]
   const { isSending, send } = useSending(chat, office?.officeId ?? officeId, composer)
   const [areTagsHidden, hideTags] = useState(false)
-  const { customerFullName, tags = [] } = useRow(chat)
+  const row = useRow(chat)
+  const tags = row.tags ?? []
 
   return (
     <ContainerComponent>
-      <TopBar name={customerFullName} chat={chat} onPressBack={backToFirst} />
+      <TopBar name={row.customerFullName} chat={chat} onPressBack={backToFirst} />
       {office && offices.length > 1 && (
         <OfficeRow office={office} offices={offices} onChoose={(chosen) => setOfficeId(chosen.officeId)} />
       )}
@@ -75,7 +77,7 @@ function belongTogether(one: ConversationMessage, next?: ConversationMessage) {
     isOurs(one) === isOurs(next) &&
     one.messageStatusText === next.messageStatusText &&
     one.username === next.username &&
-    Date.parse(next.sentReceiveDatetime) - Date.parse(one.sentReceiveDatetime) < GROUP_MS
+    serverMs(next.sentReceiveDatetime) - serverMs(one.sentReceiveDatetime) < GROUP_MS
   )
 }
 
@@ -202,7 +204,7 @@ function OfficeRow({ office, offices, onChoose }: OfficeProps) {
         <SingleOptionsView
           title={strings.SelectOffice}
           options={offices}
-          labelOf={({ officeName }) => officeName}
+          labelOf={({ officeName }) => officeName ?? ''}
           chosen={office}
           onSubmit={(chosen) => {
             onChoose(chosen)

@@ -1,6 +1,6 @@
-import { Linking, StyleSheet, View } from 'react-native'
+import { StyleSheet, View } from 'react-native'
+import { dial } from '@/app/openLink'
 import { strings } from '@/app/strings'
-import { cleanNumber } from '@/app/stringUtils'
 import { color, space } from '@/app/theme'
 import { AppIcon } from '@/app/widgets/AppIcon'
 import { Avatar } from '@/app/widgets/Avatar'
@@ -13,7 +13,7 @@ import type { ContactTag, ConversationId } from '@/services/records'
 /** Groups have made-up numbers, which nobody can call. */
 export const isGroup = ({ customerPhoneNumber }: ConversationId) => customerPhoneNumber.includes('grp')
 
-type TopBarProps = { name?: string; chat: ConversationId; onPressBack: () => void }
+type TopBarProps = { name?: string | null; chat: ConversationId; onPressBack: () => void }
 
 /** Whose conversation it is. A tap on the number calls it. */
 export const TopBar = ({ name, chat, onPressBack }: TopBarProps) => (
@@ -35,7 +35,7 @@ const CallLine = ({ mobile, as }: { mobile: string; as: 'preview' | 'title' }) =
   <Touchable
     accessibilityLabel={`Call ${mobile}`}
     hitSlop={10}
-    onPress={() => void Linking.openURL(`tel:${cleanNumber(mobile)}`)}
+    onPress={() => void dial(mobile)}
     style={styles.call}
     pressed={{ opacity: 0.6 }}
   >

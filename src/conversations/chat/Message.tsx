@@ -1,7 +1,8 @@
 import { memo } from 'react'
-import { Linking, Pressable, StyleSheet, useWindowDimensions, View } from 'react-native'
+import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native'
 import { messageTime } from '@/app/dateUtils'
 import { linksIn } from '@/app/links'
+import { openLink } from '@/app/openLink'
 import { color, radius, screen, space } from '@/app/theme'
 import { AppIcon } from '@/app/widgets/AppIcon'
 import { ServerImage } from '@/app/widgets/ServerImage'
@@ -20,7 +21,7 @@ export const isOurs = ({ messageDirection }: ConversationMessage) => messageDire
 
 /** One message: a bubble on its sender's side, and below it when it was sent and what became of it. */
 export const Message = memo(function Message({ message, isFollowed, onLongPress }: Props) {
-  const { messageText, attachmentUrls = [], messageStatusText = '', username, sentReceiveDatetime } = message
+  const { messageText, attachmentUrls, messageStatusText, username, sentReceiveDatetime } = message
   const isOwn = isOurs(message)
   const ink = isOwn ? color.white : color.themeDarkText
   const status = [isOwn && messageStatusText, username].filter(Boolean).join(': ')
@@ -31,19 +32,14 @@ export const Message = memo(function Message({ message, isFollowed, onLongPress 
         onLongPress={messageText ? () => onLongPress(message) : undefined}
         style={[styles.bubble, isOwn ? styles.own : styles.customers]}
       >
-        {attachmentUrls.filter(Boolean).map((url) => (
+        {attachmentUrls?.filter(Boolean).map((url) => (
           <FileTile key={url} url={url} />
         ))}
         {Boolean(messageText) && (
           <Text style={{ color: ink }}>
             {linksIn(messageText ?? '').map(({ text, url }, index) =>
               url ? (
-                <Text
-                  key={index}
-                  role="link"
-                  style={[styles.link, { color: ink }]}
-                  onPress={() => void Linking.openURL(url)}
-                >
+                <Text key={index} role="link" style={[styles.link, { color: ink }]} onPress={() => void openLink(url)}>
                   {text}
                 </Text>
               ) : (

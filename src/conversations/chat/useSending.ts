@@ -24,8 +24,8 @@ export const OutgoingMessageRequest = ({ chat, officeId, messageBody, isAgreed =
 /** The carriers' answer takes a moment; it is asked for once. */
 const DELIVERY_CHECK_MS = 3000
 
-function followDelivery({ messageId, messageStatusText = '' }: ConversationMessage) {
-  if (!['Queued', 'Sent'].includes(messageStatusText)) return
+function followDelivery({ messageId, messageStatusText }: ConversationMessage) {
+  if (!['Queued', 'Sent'].includes(messageStatusText ?? '')) return
   const check = () => void runCall(getMessageDelvieryStatus({ messageId }), undefined, quietly)
   setTimeout(check, DELIVERY_CHECK_MS)
 }

@@ -22,7 +22,8 @@ const withoutSent = (sent: string) => (now: string) => (now.startsWith(sent) ? n
 /** The text that is being written, with the user's signature and what it will cost. */
 export function useComposer(drafts: Drafts) {
   const { user } = useStore('user')
-  const { customSignature = '', customSignatureStatus = false } = user.userDetail ?? {}
+  const customSignature = user.userDetail?.customSignature ?? ''
+  const customSignatureStatus = user.userDetail?.customSignatureStatus ?? false
   const [text, setText] = useState('')
   const [isSignature, setSignature] = useState(customSignatureStatus)
   const [counted, setCounted] = useState({ text, isSignature })

@@ -80,7 +80,7 @@ export function Filter() {
         <Labelled title={strings.Tags}>
           <MultiTag
             data={tags}
-            labelOf={({ tagName }) => tagName}
+            labelOf={({ tagName }) => tagName ?? ''}
             isChosen={({ id }) => form.tags.includes(String(id))}
             onToggle={({ id }) => set({ tags: toggled(form.tags, String(id)) })}
             header={form.tags.length > 0 ? `${form.tags.length} tags selected` : strings.SelectTag}

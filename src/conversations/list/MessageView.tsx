@@ -30,7 +30,8 @@ type Props = {
 /** One conversation of the list. It depends on its own record alone: rows that don't change aren't drawn again. */
 export const MessageView = memo(function MessageView(props: Props) {
   const { row, isOpen, isAskedAbout, onPress, onLongPress, onPressState, actionsOf } = props
-  const { customerFullName, customerPhoneNumber, sentReceiveDatetime, unreadMessage, tags = [] } = row
+  const { customerFullName, customerPhoneNumber, sentReceiveDatetime, unreadMessage } = row
+  const tags = row.tags ?? []
   const name = customerFullName?.trim()
   const text = row.messageText?.replace(/\s+/g, ' ')
   const isUnread = Boolean(unreadMessage)

@@ -1,7 +1,8 @@
 import dayjs from 'dayjs'
 import { SERVER_DAY } from '@/app/dateUtils'
+import { splitIds } from '@/app/values'
 import type { ConversationSearch } from '@/services/conversations'
-import type { DialogFilterFieldValues, DialogFilterSettings } from '@/services/records'
+import type { DialogFilterFieldValues, DialogFilterSettings, Id } from '@/services/records'
 
 /** What the list can be narrowed to, each with its choices, once the server has sent them. */
 export type FilterField = {
@@ -13,37 +14,36 @@ export type FilterField = {
 
 export type Choice = { id: string; title: string }
 
-const choice = (id: string | number, title: string): Choice => ({ id: String(id), title })
+const choice = (id: Id, title?: string | null): Choice => ({ id: String(id), title: title || String(id) })
 
 export const CONVERSATION_FILTER_FIELDS = [
   {
     keySubName: 'offices',
     value: 'Office',
-    of: ({ offices = [] }: DialogFilterFieldValues) =>
-      offices.map(({ officeId, officeName }) => choice(officeId, officeName)),
+    of: ({ offices }: DialogFilterFieldValues) =>
+      offices?.map(({ officeId, officeName }) => choice(officeId, officeName)),
   },
   {
     keySubName: 'campaigns',
     value: 'Campaign',
-    of: ({ campaigns = [] }: DialogFilterFieldValues) =>
-      campaigns.map(({ id, description }) => choice(id, description)),
+    of: ({ campaigns }: DialogFilterFieldValues) => campaigns?.map(({ id, description }) => choice(id, description)),
   },
   {
     keySubName: 'messageDirection',
     value: 'Type',
-    of: ({ directions = [] }: DialogFilterFieldValues) => directions.map(({ code, desc }) => choice(code, desc)),
+    of: ({ directions }: DialogFilterFieldValues) => directions?.map(({ code, desc }) => choice(code, desc)),
   },
   {
     keySubName: 'deliveryStatus',
     value: 'Delivery status',
-    of: ({ deliveryStatuses = [] }: DialogFilterFieldValues) =>
-      deliveryStatuses.map(({ statusCode, statusDesc }) => choice(statusCode, statusDesc)),
+    of: ({ deliveryStatuses }: DialogFilterFieldValues) =>
+      deliveryStatuses?.map(({ statusCode, statusDesc }) => choice(statusCode, statusDesc)),
   },
 ] as const
 
 export const fieldsOf = (values: DialogFilterFieldValues = {}): FilterField[] =>
   CONVERSATION_FILTER_FIELDS.map(({ of, ...field }) => {
-    const choices = of(values)
+    const choices = of(values) ?? []
     const isFirst = ({ id }: Choice, place: number) => choices.findIndex((each) => each.id === id) === place
     return { ...field, data: choices.filter(isFirst) }
   })
@@ -82,11 +82,11 @@ const chosenBy = (fields: FilterField[], pick: (field: FilterField) => string[])
 
 /** The filter that the server keeps for the user. A window that ended when it was saved ends today. */
 export function savedFilter(fields: FilterField[], settings: DialogFilterSettings = {}): ConversationFilter {
-  const saved = (field: FilterField) => (settings[field.keySubName] ?? '').split(',')
+  const saved = (field: FilterField) => splitIds(settings[field.keySubName])
   return {
     name: '',
     phone: '',
-    from: settings.fromDate === day(-WINDOW_DAYS) ? undefined : settings.fromDate,
+    from: settings.fromDate === day(-WINDOW_DAYS) ? undefined : settings.fromDate || undefined,
     to: undefined,
     tags: [],
     chosen: chosenBy(fields, (field) => idsOf(field).filter((id) => saved(field).includes(id))),
