@@ -18,6 +18,7 @@ test(
 
     await press(page, 'Profile')
     const title = page.getByRole('heading', { name: 'Nora Pell' })
+    await title.hover() // waits until the sheet stands still
     const { x, y } = (await title.boundingBox()) ?? { x: 0, y: 0 }
     await page.mouse.move(x, y)
     await page.mouse.down()

@@ -36,6 +36,10 @@ export default async function buildWeb() {
     rmSync(fresh, { recursive: true, force: true })
     giveUp(`${output}\nThe browser app could not be built. The lines above say why.`)
   }
+  // The start doesn't need it: src/platform/laterScripts.web.ts fetches it.
+  const page = join(fresh, 'index.html')
+  const shared = /<script src="([^"]*__common[^"]*)" defer>/
+  writeFileSync(page, readFileSync(page, 'utf8').replace(shared, '<script data-shared-script="$1">'))
   writeFileSync(join(fresh, '.built-from'), sources)
   rmSync(target, { recursive: true, force: true })
   renameSync(fresh, target)

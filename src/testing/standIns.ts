@@ -7,6 +7,9 @@ for (const [name, value] of Object.entries({ ...nodeHttp, WebSocket })) {
   Object.defineProperty(globalThis, name, { value, configurable: true, writable: true })
 }
 
+// No idle time comes, so a test translates only the screens that it opens.
+globalThis.requestIdleCallback = () => 0
+
 jest.mock('@react-native-async-storage/async-storage', () =>
   require('@react-native-async-storage/async-storage/jest/async-storage-mock'),
 )

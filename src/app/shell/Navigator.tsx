@@ -96,14 +96,11 @@ const splits = Object.fromEntries(
 
 const Tab = createBottomTabNavigator()
 
-/** Safari has no idle times; there a second will do. */
-const whenIdle = (work: () => void) => void (globalThis.requestIdleCallback?.(work) ?? setTimeout(work, 1000))
-
 /** The main tabs: those that the server grants the user. The conversations come first to the eye. */
 function MessagesTab() {
   const { user } = useStore('user')
   const [granted] = useState(() => tabsFor(user.tabList))
-  useEffect(() => whenIdle(loadOtherScreens), [])
+  useEffect(() => void loadOtherScreens(), [])
   const first = granted.find(({ route }) => route === 'Messages') ?? granted[0]
   if (!first) return <NoTabs />
   return (

@@ -3,6 +3,7 @@ import { fail } from '@/app/calls/runCall'
 import { existingRoutes, type Loaders } from '@/app/navigation/routes'
 import { Messages } from '@/conversations/list/Messages'
 import { conversationScreens } from '@/conversations/routes'
+import { fetchSharedScriptLater } from '@/platform/laterScripts'
 import { sessionScreens } from '@/session/routes'
 import { Splash } from '@/session/Splash'
 import { EmptyDialog } from './EmptyDialog'
@@ -15,6 +16,8 @@ const laterScreens: Required<Omit<Loaders, 'MessagesTab' | keyof typeof firstScr
   ...conversationScreens,
   ...sessionScreens,
 }
+
+fetchSharedScriptLater()
 
 const loaders: (() => Promise<unknown>)[] = []
 
@@ -45,5 +48,13 @@ export const screenOf = (route: string): ComponentType | undefined => screens[ro
 
 Object.keys(screens).forEach((route) => existingRoutes.add(route))
 
-/** Fetches the other screens, so that a tap never waits for one. */
-export const loadOtherScreens = () => loaders.forEach((load) => void load().catch(() => undefined))
+/** Safari has no idle times; there a short pause will do. */
+const idle = () => new Promise((resolve) => globalThis.requestIdleCallback?.(resolve) ?? setTimeout(resolve, 100))
+
+/** Fetches the other screens, so that a tap never waits for one: one at a time, and only while nothing else is to do. */
+export async function loadOtherScreens() {
+  for (const load of loaders) {
+    await idle()
+    await load().catch(() => undefined)
+  }
+}

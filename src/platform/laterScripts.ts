@@ -1,0 +1,2 @@
+/** Phones have the whole app at hand. */
+export function fetchSharedScriptLater() {}
