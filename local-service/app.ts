@@ -3,6 +3,7 @@ import { Hono } from 'hono'
 import { bodyLimit } from 'hono/body-limit'
 import { cors } from 'hono/cors'
 import { adminArea } from './admin'
+import { appointmentsArea } from './appointments'
 import { blastsArea } from './blasts'
 import { contactsArea } from './contacts'
 import { contentArea } from './content'
@@ -22,6 +23,7 @@ const partsOfInterface = ['/mossgate/*', '/oauth/*', '/oauth2/*', '/api/*', '/ap
 const endpoints = [
   // One line for each area
   ...adminArea,
+  ...appointmentsArea,
   ...blastsArea,
   ...contactsArea,
   ...contentArea,

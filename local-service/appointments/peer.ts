@@ -1,0 +1,79 @@
+import { isRecord, optional, problemsIn, text, tokenId, valuesIn, whole } from '../core/fields'
+import type { Field, Fields, NoFields, Values } from '../core/fields'
+import { endpoint } from '../core/http'
+import { Refusal, WrongRequest } from '../core/refusals'
+import type { Client } from '../core/state'
+import { diaryOf } from './diary'
+import type { Diary } from './records'
+
+type MainForm<Query extends Fields, Body extends Fields> = Parameters<typeof endpoint<Query, Body>>[1]
+type MainCall<Query extends Fields, Body extends Fields> = Parameters<MainForm<Query, Body>['answer']>[0]
+type Call<Query extends Fields, Body extends Fields> = Pick<
+  MainCall<Query, Body>,
+  'query' | 'body' | 'files' | 'origin' | 'context' | 'user'
+> & { client: Client; diary: Diary }
+
+/**
+ * A call to the appointment server, which says yes and no with a boolean. No call names a client: it is the first of
+ * those that the session works on.
+ */
+export const diaryEndpoint = <Query extends Fields = NoFields, Body extends Fields = NoFields>(
+  route: Parameters<typeof endpoint>[0],
+  form: Omit<MainForm<Query, Body>, 'answer'> & { answer: (call: Call<Query, Body>) => object | Promise<object> },
+) =>
+  endpoint<Query, Body>(route, {
+    ...form,
+    async answer({ query, body, files, origin, context, user, clients: [client] }) {
+      if (!client) throw new WrongRequest('This user works on no account.')
+      if (!context.req.header('Content-Type')) throw new WrongRequest('The header Content-Type is missing.')
+      try {
+        const reply = await form.answer({ query, body, files, origin, context, user, client, diary: diaryOf(client) })
+        return reply instanceof Response ? reply : { status: true, ...reply }
+      } catch (error) {
+        if (error instanceof Refusal) return { status: false, message: error.message }
+        throw error
+      }
+    },
+  })
+
+/** An id, as a text or a number. */
+export const id: Field<string> = { is: 'an id', read: (value) => whole.read(value)?.toString() }
+
+export const boolean: Field<boolean> = {
+  is: 'the boolean true or false',
+  read: (value) => (typeof value === 'boolean' ? value : undefined),
+}
+
+export const dateTime: Field<string> = {
+  is: 'a time like 2026-03-07 14:30:00',
+  read: (value) => (/^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/.test(String(value)) ? String(value) : undefined),
+}
+
+/** A record inside a body, as strict as the body itself. */
+export const record = <F extends Fields>(fields: F): Field<Values<F>> => ({
+  is: 'a record',
+  read(value) {
+    if (!isRecord(value)) return undefined
+    const problems = problemsIn(value, fields, 'inner record')
+    if (problems.length) throw new WrongRequest(`${problems.join('; ')}.`)
+    return valuesIn(value, fields)
+  },
+})
+
+export const listQuery = { tokenId, search: optional(text), page: optional(whole), limit: optional(whole) }
+
+/** The rows that fit the search: all of them, or the page that was asked for. */
+export function pageOf<Row>(rows: Row[], query: Partial<Values<typeof listQuery>>, wordsOf: (row: Row) => string) {
+  const { search = '', page = 1, limit = rows.length } = query
+  const found = rows.filter((row) => wordsOf(row).toLowerCase().includes(search.toLowerCase()))
+  return found.slice((page - 1) * limit, page * limit)
+}
+
+export function known<Row extends { id: string }>(rows: Row[], wanted: string, what: string) {
+  const row = rows.find((one) => one.id === wanted)
+  if (!row) throw new Refusal(`This ${what} no longer exists.`)
+  return row
+}
+
+export const remove = <Row extends { id: string }>(rows: Row[], wanted: string, what: string) =>
+  void rows.splice(rows.indexOf(known(rows, wanted, what)), 1)
