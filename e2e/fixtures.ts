@@ -1,4 +1,6 @@
 import { test as base, expect, type Page } from '@playwright/test'
+import axe from 'axe-core'
+import dayjs from 'dayjs'
 import { startService } from '../local-service/testing'
 
 type Service = Awaited<ReturnType<typeof startService>>
@@ -68,4 +70,47 @@ export async function holdReply(page: Page, address: RegExp) {
     release()
     await arrived
   }
+}
+
+/** Fails on what axe-core finds serious or critical in the page as it stands. */
+export async function expectAccessible(page: Page) {
+  if (!(await page.evaluate(() => 'axe' in window))) await page.evaluate(axe.source)
+  const violations = () =>
+    page.evaluate(async () => {
+      const found = await (window as unknown as { axe: typeof axe }).axe.run({ resultTypes: ['violations'] })
+      return found.violations
+        .filter(({ impact }) => impact === 'serious' || impact === 'critical')
+        .flatMap(({ id, nodes }) => nodes.map((node) => `${id}: ${node.html.slice(0, 200)} ${node.failureSummary}`))
+    })
+  // What is still fading in has too little contrast.
+  await expect.poll(violations).toEqual([])
+}
+
+/**
+ * Answers the open picker with a day ("2031-03-07"), a time ("2:30 PM") or both, and presses "Select".
+ */
+export async function pickDate(page: Page, { day, time }: { day?: string; time?: string }) {
+  const picker = page.getByRole('dialog').last()
+  const choose = (name: string | RegExp) => picker.getByRole('radio', { name, exact: true }).click()
+
+  if (day) {
+    const date = dayjs(day)
+    const heading = picker.getByRole('button', { name: /choose a year$/ })
+    await heading.click()
+    await expect(heading).toContainText('–')
+    const pagesAhead = Math.floor((date.year() - Number.parseInt(await heading.innerText())) / 20)
+    for (let turned = 0; turned < Math.abs(pagesAhead); turned++) {
+      await picker.getByRole('button', { name: pagesAhead > 0 ? 'Next years' : 'Previous years' }).click()
+    }
+    for (const name of ['YYYY', 'MMMM YYYY', 'MMMM D, YYYY']) await choose(date.format(name))
+  }
+  if (time) {
+    const [hour = '', minute = '', half = ''] = time.split(/[: ]/)
+    await picker.getByRole('button', { name: 'Select', exact: true }).waitFor()
+    if (await picker.getByRole('radio', { name: /^Time,/ }).isVisible()) await choose(/^Time,/)
+    await picker.getByRole('textbox', { name: 'Hour' }).fill(hour)
+    await picker.getByRole('textbox', { name: 'Minute' }).fill(minute)
+    await choose(half)
+  }
+  await picker.getByRole('button', { name: 'Select', exact: true }).click()
 }

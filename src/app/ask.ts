@@ -17,3 +17,9 @@ export function answer(question: Question, { run }: Answer) {
   questions.set(questions.get().filter((waiting) => waiting !== question))
   run?.()
 }
+
+/** Asks before something is done: "Cancel" (or what `cancel` says), and the answer that does it. */
+export const confirm = (message: string, yes: Answer, { cancel = strings.Cancel, title }: ConfirmOptions = {}) =>
+  ask(message, [{ title: cancel, kind: 'cancel' }, yes], title)
+
+type ConfirmOptions = { cancel?: string; title?: string }

@@ -2,7 +2,7 @@ import { PixelRatio, Platform } from 'react-native'
 import { isTablet, layoutWindow } from '@/platform/device'
 import { isPotrait } from './colors'
 
-/** What text sizes and percentages follow from: the window as it was when the app started. */
+/** What text sizes and percentages follow from: the screen as it was held when the app started. */
 export type Screen = { width: number; height: number; density: number; isTablet: boolean; isAndroid: boolean }
 
 const orientationOf = ({ width, height }: { width: number; height: number }) =>
@@ -15,6 +15,16 @@ export function scaled(size: number, on: Screen) {
   if (!on.isTablet) return whole / (isUpright ? 1 : 2)
   if (isUpright) return whole / 2.1
   return whole / (on.isAndroid ? 3.2 : 2.8)
+}
+
+const BODY = { size: 12, least: 14, most: 17 }
+const SMALLEST_TEXT = 11
+
+/** The same within bounds: all texts grow or shrink together until body text is easy to read. */
+export function textSize(size: number, on: Screen) {
+  const body = scaled(BODY.size, on)
+  const bounded = Math.min(BODY.most, Math.max(BODY.least, body))
+  return Math.max(SMALLEST_TEXT, (scaled(size, on) * bounded) / body)
 }
 
 const device: Screen = {
@@ -47,7 +57,7 @@ const sizes = {
 }
 
 export const fontSize = Object.fromEntries(
-  Object.entries(sizes).map(([name, size]) => [name, scaled(size, device)]),
+  Object.entries(sizes).map(([name, size]) => [name, textSize(size, device)]),
 ) as Record<keyof typeof sizes, number>
 
 export const fontFamily = {
@@ -127,6 +137,19 @@ export const color = {
 
 export const space = { xs: 4, s: 8, m: 12, l: 16, xl: 24, xxl: 32 } as const
 export const radius = { s: 4, m: 10, l: 18, pill: 999 } as const
+
+/** What has another size on a tablet. Screens take it from here, and never ask for the device. */
+export const size = {
+  header: isTablet ? 58 : 55,
+  roundField: isTablet ? 48 : 44,
+  /** The most that a form, a sheet of full height and a low sheet grow in width */
+  formWidth: isTablet ? 608 : undefined,
+  fullSheetWidth: isTablet ? 560 : undefined,
+  sheetWidth: 480,
+  bubbleWidth: isTablet ? '60%' : '78%',
+  /** The most that the composer's field grows */
+  composerHeight: isTablet ? 130 : 120,
+} as const
 
 export const shadow = {
   raised: { boxShadow: '0px 1px 3px rgba(24, 26, 59, 0.1)' },

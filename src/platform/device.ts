@@ -4,10 +4,10 @@ import { Dimensions, Platform } from 'react-native'
 
 export const isTablet = deviceType === DeviceType.TABLET
 
-const window = Dimensions.get('window')
+const { width, height } = Dimensions.get('screen')
 
-/** The window that sizes are computed from, as it was when the app started. */
-export const layoutWindow = { width: window.width, height: window.height }
+/** What sizes are computed from: the screen, since a window shared with another app may grow again. */
+export const layoutWindow = { width, height }
 
 export const appVersion = nativeApplicationVersion ?? '0'
 export const buildNumber = nativeBuildVersion ?? '0'

@@ -4,7 +4,7 @@ import { randomUUID } from 'expo-crypto'
 const { innerWidth: width, innerHeight: height } = window
 
 /** In the browser a large window stands for a tablet. */
-export const isTablet = Math.min(width, height) >= 600
+export const isTablet = Math.min(width, height) >= 600 || width >= 900
 
 /** Texts and spaces grow no further than on the largest tablet. */
 export const layoutWindow = { width: isTablet ? Math.min(width, 1180) : width, height }

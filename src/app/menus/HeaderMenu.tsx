@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { StyleSheet, Switch, View } from 'react-native'
+import { StyleSheet, View } from 'react-native'
 import { ask } from '@/app/ask'
 import { leaveSession } from '@/app/calls/runCall'
 import { openRoute } from '@/app/navigation/go'
@@ -14,6 +14,7 @@ import { joinWords } from '@/app/values'
 import { AppIcon } from '@/app/widgets/AppIcon'
 import { Avatar } from '@/app/widgets/Avatar'
 import { Options, type OptionItem } from '@/app/widgets/Options'
+import { Switch } from '@/app/widgets/Switch'
 import { Text } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
 import { offersBiometrics } from '@/platform/biometrics'
@@ -67,7 +68,7 @@ export function HeaderMenu() {
       key: 'AUTH',
       icon: 'fingerprint',
       title: `${strings.FaceID}/${strings.TouchID}`,
-      accessory: <MenuSwitch value={isAuth} onChange={setBiometricUnlock} label={strings.TouchID} />,
+      accessory: <Switch value={isAuth} onChange={setBiometricUnlock} label={strings.TouchID} />,
     })
   }
   if (management.length > 0) {
@@ -119,25 +120,6 @@ const Support = ({ accountId }: { accountId?: Id | null }) => (
       App Version: {appVersion} ({buildNumber})
     </Text>
   </View>
-)
-
-const MenuSwitch = ({
-  value,
-  onChange,
-  label,
-}: {
-  value: boolean
-  onChange: (value: boolean) => void
-  label: string
-}) => (
-  <Switch
-    accessibilityLabel={label}
-    value={value}
-    onValueChange={onChange}
-    trackColor={{ false: color.themeGraySwitch, true: color.themeLightBlue }}
-    thumbColor={value ? color.themeBlue : color.white}
-    ios_backgroundColor={color.themeGraySwitch}
-  />
 )
 
 const styles = StyleSheet.create({

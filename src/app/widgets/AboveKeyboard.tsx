@@ -19,3 +19,6 @@ export const AboveKeyboard = ({ children, style, covers = 0 }: Props) => (
     {children}
   </KeyboardAvoidingView>
 )
+
+/** A list's `keyboardDismissMode`. Browsers can't tell a drag from a list that moves because a search narrows it. */
+export const dismissOnDrag = Platform.OS === 'web' ? 'none' : 'on-drag'

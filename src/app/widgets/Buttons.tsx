@@ -45,14 +45,14 @@ export function BottomFlatButton({ title, onPress, disabled, style, kind = 'main
   return (
     <Touchable
       accessibilityLabel={title}
-      accessibilityState={{ busy, disabled }}
+      aria-busy={busy}
       onPress={onPress}
       disabled={disabled || busy}
       style={[styles.flat, look.box, round && styles.round, disabled && styles.disabled, style]}
       pressed={look.pressed}
     >
       {busy ? (
-        <ActivityIndicator color={look.text} />
+        <ActivityIndicator aria-hidden color={look.text} />
       ) : (
         <Text as="button" numberOfLines={1} style={{ color: disabled ? color.disabledText : look.text }}>
           {title}
@@ -66,7 +66,12 @@ type ImageTextProps = ButtonProps & { leftIcon?: string; children?: ReactNode }
 
 /** A small link, with an icon before it where it helps. */
 export const ImageTextButton = ({ title, onPress, disabled, style, leftIcon, children }: ImageTextProps) => (
-  <Touchable onPress={onPress} disabled={disabled} style={[styles.imageText, style]} pressed={styles.faint}>
+  <Touchable
+    onPress={onPress}
+    disabled={disabled}
+    style={[styles.imageText, disabled && styles.faint, style]}
+    pressed={styles.faint}
+  >
     {leftIcon && <AppIcon name={leftIcon} size={16} color={color.blueText} />}
     <Text as="label" style={{ color: color.blueText }}>
       {title}
@@ -92,11 +97,12 @@ type CheckProps = {
   onChange: (checked: boolean) => void
   /** A radio button belongs to choices that exclude each other. */
   of?: keyof typeof marks
+  disabled?: boolean
   children?: ReactNode
 }
 
 /** A box to tick. `children` follow the label and have touches of their own, such as a link. */
-export const CheckBox = ({ label, checked, onChange, of = 'checkbox', children }: CheckProps) => (
+export const CheckBox = ({ label, checked, onChange, of = 'checkbox', disabled, children }: CheckProps) => (
   <View style={styles.imageText}>
     <Touchable
       accessibilityRole={of}
@@ -104,7 +110,8 @@ export const CheckBox = ({ label, checked, onChange, of = 'checkbox', children }
       aria-checked={checked}
       accessibilityLabel={label}
       onPress={() => onChange(!checked)}
-      style={styles.check}
+      disabled={disabled}
+      style={[styles.check, disabled && styles.faint]}
       pressed={styles.faint}
     >
       <Mark of={of} checked={checked} />

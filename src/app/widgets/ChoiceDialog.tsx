@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { FlatList, StyleSheet } from 'react-native'
 import { strings } from '@/app/strings'
 import type { CustomerTag } from '@/services/records'
+import { dismissOnDrag } from './AboveKeyboard'
 import { ChoiceRow, ROW_HEIGHT } from './DropDown'
 import { SearchBar } from './Fields'
 import { Dialog, TwoButtons } from './Overlay'
@@ -24,6 +25,7 @@ function ChoiceDialog<T>({ title, options, room, labelOf, isChosen, onPress, sea
   return (
     <Dialog
       title={title}
+      hasList
       onClose={onClose}
       buttons={<TwoButtons cancel={{ title: strings.Cancel, onPress: onClose }} submit={submit} />}
     >
@@ -32,6 +34,7 @@ function ChoiceDialog<T>({ title, options, room, labelOf, isChosen, onPress, sea
         data={options}
         keyExtractor={(_option, index) => String(index)}
         keyboardShouldPersistTaps="handled"
+        keyboardDismissMode={dismissOnDrag}
         style={[styles.list, { height: (room ?? options.length) * ROW_HEIGHT }]}
         renderItem={({ item }) => (
           <ChoiceRow
@@ -106,4 +109,4 @@ export function UserTag({ tags, selected, onSave, onClose }: TagProps) {
   )
 }
 
-const styles = StyleSheet.create({ list: { flexGrow: 0, flexShrink: 1, minHeight: 120 } })
+const styles = StyleSheet.create({ list: { flexGrow: 0, flexShrink: 1, minHeight: ROW_HEIGHT } })

@@ -1,52 +1,54 @@
-import dayjs, { type Dayjs } from 'dayjs'
+import type { Dayjs } from 'dayjs'
 import { useState } from 'react'
-import { StyleSheet } from 'react-native'
-import DateTimePicker from 'react-native-ui-datepicker'
+import { StyleSheet, View } from 'react-native'
 import type { DateLike } from '@/app/dateUtils'
-import { strings } from '@/app/strings'
-import { color, radius, space, type } from '@/app/theme'
+import { color, radius, space } from '@/app/theme'
 import { AppIcon } from './AppIcon'
-import { Dialog, TwoButtons } from './Overlay'
+import { dateOf, onDay, type DateLimits, type DateMode } from './dateLimits'
+import { DatePicker } from './DatePicker'
+import { IconButton } from './IconButton'
 import { Text } from './Text'
 import { Touchable } from './Touchable'
 
-type Props = {
-  /** What the date is for: the title of its calendar, and a hint while there is none */
+type BoxProps = {
+  /** What it is for: its name, and the title of its picker */
   label: string
-  value?: DateLike
-  onChange: (date: Dayjs) => void
-  /** The first and the last day that can be chosen */
-  min?: DateLike
-  max?: DateLike
+  /** Shown while it is unset; the label, unless told. */
+  placeholder?: string
+  disabled?: boolean
+  /** The last attempt failed because of this field. */
+  isRefused?: boolean
+  /** Gives a field that may stay empty a cross. */
+  onClear?: () => void
 }
 
-/** Shows a date as "3/07/2024" and opens a calendar to change it. */
-export function DateField({ label, value, onChange, ...limits }: Props) {
-  const [isOpen, setOpen] = useState(false)
-  const date = value ? dayjs(value).format('M/DD/YYYY') : ''
-  const close = () => setOpen(false)
+type Props = BoxProps &
+  DateLimits & { value?: DateLike | null; onChange: (chosen: Dayjs) => void; /** A dayjs pattern */ format?: string }
 
+const formats = { date: 'M/DD/YYYY', time: 'h:mm A', datetime: 'M/DD/YYYY h:mm A' }
+
+/** Shows a day as "3/07/2024" and opens a calendar to change it. */
+export const DateField = (props: Props) => <PickedField mode="date" {...props} />
+
+/** Shows a time of day as "9:30 AM". */
+export const TimeField = (props: Props) => <PickedField mode="time" {...props} />
+
+export const DateTimeField = (props: Props) => <PickedField mode="datetime" {...props} />
+
+function PickedField({ mode, value, onChange, min, max, format, ...box }: Props & { mode: DateMode }) {
+  const [isOpen, setOpen] = useState(false)
+  const text = dateOf(value)?.format(format ?? formats[mode])
   return (
     <>
-      <Touchable
-        accessibilityLabel={date ? `${label}, ${date}` : label}
-        onPress={() => setOpen(true)}
-        style={[styles.field, isOpen && styles.open]}
-      >
-        <Text numberOfLines={1} style={[styles.date, !date && styles.hint]}>
-          {date || label}
-        </Text>
-        <AppIcon name="calendar-alt" size={16} />
-      </Touchable>
+      <Box {...box} text={text} icon={mode === 'time' ? 'clock' : 'calendar-alt'} onPress={() => setOpen(true)} />
       {isOpen && (
-        <CalendarDialog
-          title={label}
-          start={value}
-          {...limits}
-          onClose={close}
+        <DatePicker
+          title={box.label}
+          {...{ mode, value, min, max }}
+          onClose={() => setOpen(false)}
           onSubmit={(chosen) => {
+            setOpen(false)
             onChange(chosen)
-            close()
           }}
         />
       )}
@@ -54,94 +56,84 @@ export function DateField({ label, value, onChange, ...limits }: Props) {
   )
 }
 
-type CalendarProps = Pick<Props, 'min' | 'max'> & {
-  title: string
-  start?: DateLike
-  onSubmit: (date: Dayjs) => void
-  onClose: () => void
+type RangeProps = BoxProps & {
+  from?: DateLike | null
+  to?: DateLike | null
+  /** Both ends at once, on the same day: a range that was left half way changes nothing. */
+  onChange: (range: { from: Dayjs; to: Dayjs }) => void
 }
 
-function CalendarDialog({ title, start, min, max, onSubmit, onClose }: CalendarProps) {
-  const [date, setDate] = useState(() => dayjs(start))
+/** Shows "10:00 AM - 5:00 PM", and asks for "From" and then for "To". */
+export function TimeRangeField({ from, to, onChange, ...box }: RangeProps) {
+  const [asking, setAsking] = useState<{ from?: Dayjs }>()
+  const ends = [dateOf(from), dateOf(to)].map((end) => end?.format(formats.time))
+  const start = asking?.from
   return (
-    <Dialog
-      title={title}
-      onClose={onClose}
-      buttons={
-        <TwoButtons
-          cancel={{ title: strings.Cancel, onPress: onClose }}
-          submit={{ title: strings.Select, onPress: () => onSubmit(date) }}
+    <>
+      <Box {...box} text={ends.every(Boolean) ? ends.join(' - ') : ''} icon="clock" onPress={() => setAsking({})} />
+      {asking && (
+        <DatePicker
+          key={start ? 'To' : 'From'}
+          mode="time"
+          title={start ? 'To' : 'From'}
+          value={start ? to : from}
+          min={start}
+          onClose={() => setAsking(undefined)}
+          onSubmit={(chosen) => {
+            setAsking(start ? undefined : { from: chosen })
+            if (start) onChange({ from: start, to: onDay(start, chosen) })
+          }}
         />
-      }
-    >
-      <DateTimePicker
-        mode="single"
-        date={date}
-        onChange={(change) => setDate(dayjs(change.date))}
-        minDate={min}
-        maxDate={max}
-        containerHeight={WEEKDAYS_HEIGHT + 6 * CELL_HEIGHT}
-        weekdaysHeight={WEEKDAYS_HEIGHT}
-        monthsFormat="short"
-        components={{
-          IconPrev: <AppIcon name="chevron-left" size={16} />,
-          IconNext: <AppIcon name="chevron-right" size={16} />,
-        }}
-        styles={calendar}
-      />
-    </Dialog>
+      )}
+    </>
   )
 }
 
-const WEEKDAYS_HEIGHT = 28
-const CELL_HEIGHT = 44
+type Shown = { text?: string; icon: string; onPress: () => void }
+
+function Box({ label, placeholder = label, disabled, isRefused, onClear, text, icon, onPress }: BoxProps & Shown) {
+  const clear = text && !disabled ? onClear : undefined
+  return (
+    <View style={[styles.box, disabled && styles.disabled, isRefused && styles.refused]}>
+      <Touchable
+        accessibilityLabel={text ? `${label}, ${text}` : label}
+        disabled={disabled}
+        onPress={onPress}
+        style={styles.field}
+      >
+        <Text numberOfLines={1} style={[styles.text, disabled && styles.readOnly, !text && styles.hint]}>
+          {text || placeholder}
+        </Text>
+        {!disabled && !clear && <AppIcon name={icon} size={16} />}
+      </Touchable>
+      {clear && <IconButton icon="times-circle" size={16} label={`Clear ${label}`} onPress={clear} />}
+    </View>
+  )
+}
 
 const styles = StyleSheet.create({
-  field: {
+  box: {
     height: 48,
     flexDirection: 'row',
     alignItems: 'center',
-    gap: space.s,
-    paddingHorizontal: 14,
     borderRadius: radius.m,
     borderWidth: 1,
     borderColor: color.themeDarkGray,
     backgroundColor: color.white,
+    overflow: 'hidden',
   },
-  open: { borderColor: color.themeBlue },
-  date: { flex: 1 },
+  disabled: { backgroundColor: color.themeLightGray },
+  refused: { borderColor: color.redStrong, borderWidth: 2 },
+  field: {
+    flex: 1,
+    alignSelf: 'stretch',
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.xs,
+    paddingLeft: 14,
+    paddingRight: space.m,
+  },
+  text: { flex: 1 },
+  readOnly: { color: color.gray },
   hint: { color: color.hint },
 })
-
-const text = { ...type.body, color: color.themeDarkText }
-const selected = { backgroundColor: color.blueFill }
-const selectedLabel = { ...type.name, color: color.white }
-const caption = { ...type.name, color: color.themeDarkText }
-const button = { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' } as const
-const cell = { borderRadius: radius.m }
-
-const calendar = {
-  header: { marginBottom: space.xs },
-  button_prev: button,
-  button_next: button,
-  month_selector: { height: 44, justifyContent: 'center', paddingHorizontal: space.xs },
-  month_selector_label: caption,
-  year_selector: { height: 44, paddingHorizontal: space.xs },
-  year_selector_label: caption,
-  weekday_label: { ...type.small, color: color.hint },
-  day_cell: { padding: 2, alignItems: 'center' },
-  day: { width: 40, borderRadius: radius.pill },
-  day_label: text,
-  today_label: { ...type.name, color: color.blueText },
-  selected,
-  selected_label: selectedLabel,
-  month: cell,
-  month_label: text,
-  selected_month: selected,
-  selected_month_label: selectedLabel,
-  year: cell,
-  year_label: text,
-  selected_year: selected,
-  selected_year_label: selectedLabel,
-  disabled_label: { color: color.themePlaceholder },
-} as const

@@ -74,7 +74,7 @@ function OpenList<T>({ data, start = 0, children, close }: ListProps<T> & { clos
         ref={scroller}
         nestedScrollEnabled
         keyboardShouldPersistTaps="handled"
-        style={{ maxHeight: height * 0.3 }}
+        style={{ maxHeight: Math.max(3.5 * ROW_HEIGHT, height * 0.3) }}
       >
         {data.slice(0, count).map((record, index) => (
           <Fragment key={index}>{children(record, close)}</Fragment>
@@ -150,12 +150,11 @@ type MultiProps<T> = {
   onToggle: (record: T) => void
   /** Tells how many are chosen, or asks to choose. */
   header: string
-  disabled?: boolean
-}
+} & Pick<FrameProps<T>, 'label' | 'disabled' | 'isRefused'>
 
 /** Marks any number of records; the list stays open until its header is pressed. */
-export const MultiTag = <T,>({ data, labelOf, isChosen, onToggle, header, disabled }: MultiProps<T>) => (
-  <DropDown data={data} header={header} isHint={!data.some(isChosen)} disabled={disabled}>
+export const MultiTag = <T,>({ data, labelOf, isChosen, onToggle, ...frame }: MultiProps<T>) => (
+  <DropDown {...frame} data={data} isHint={!data.some(isChosen)}>
     {(record) => (
       <ChoiceRow isOneOfMany title={labelOf(record)} isChosen={isChosen(record)} onPress={() => onToggle(record)} />
     )}

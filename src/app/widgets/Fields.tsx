@@ -1,6 +1,6 @@
 import { useState, type ReactNode, type Ref } from 'react'
 import { ActivityIndicator, StyleSheet, View, type TextInput as Input, type TextInputProps } from 'react-native'
-import { color, radius, screen, space } from '@/app/theme'
+import { color, radius, size, space } from '@/app/theme'
 import { AppIcon } from './AppIcon'
 import { IconButton } from './IconButton'
 import { Text, TextInput } from './Text'
@@ -50,19 +50,22 @@ type FieldProps = Omit<TextInputProps, 'onChangeText' | 'onChange'> & {
   value: string
   onChange: (text: string) => void
   kind?: FieldKind
+  /** The last attempt failed because of this field. */
+  isRefused?: boolean
   ref?: Ref<Input>
 }
 
 const isSecret = (kind: FieldKind) => kind === 'password' || kind === 'newPassword'
 
 /** A field in its box, whatever the box looks like. Passwords come with an eye that shows them. */
-function BoxedInput({ kind = 'text', value, onChange, style, ...rest }: FieldProps) {
+function BoxedInput({ kind = 'text', value, onChange, isRefused, style, ...rest }: FieldProps) {
   const [isHidden, setHidden] = useState(isSecret(kind))
   return (
     <>
       <TextInput
         {...kinds[kind]}
         secureTextEntry={isHidden}
+        aria-invalid={isRefused}
         {...rest}
         value={value}
         onChangeText={onChange}
@@ -82,29 +85,41 @@ function BoxedInput({ kind = 'text', value, onChange, style, ...rest }: FieldPro
 }
 
 /** Whether the keyboard writes into a field, for its border. */
-function useFocus() {
+function useFocus({ onFocus, onBlur }: Pick<TextInputProps, 'onFocus' | 'onBlur'> = {}) {
   const [isFocused, setFocused] = useState(false)
-  return { isFocused, listeners: { onFocus: () => setFocused(true), onBlur: () => setFocused(false) } }
+  const listeners: Pick<TextInputProps, 'onFocus' | 'onBlur'> = {
+    onFocus(event) {
+      setFocused(true)
+      onFocus?.(event)
+    },
+    onBlur(event) {
+      setFocused(false)
+      onBlur?.(event)
+    },
+  }
+  return { isFocused, listeners }
 }
 
 /** The round field of the screens before a session. */
-export const Textfield = ({ leftIcon, placeholder, ...rest }: FieldProps & { leftIcon: string }) => (
-  <View style={styles.round}>
-    <AppIcon name={leftIcon} size={18} color={color.themeBlue} style={styles.roundIcon} />
-    <BoxedInput accessibilityLabel={placeholder} placeholder={placeholder} {...rest} />
-  </View>
-)
+export function Textfield({ leftIcon, placeholder, ...rest }: FieldProps & { leftIcon: string }) {
+  const { isFocused, listeners } = useFocus(rest)
+  const tone = rest.isRefused ? color.redStrong : color.themeBlue
+  return (
+    <View style={[styles.round, isFocused && styles.roundFocused, rest.isRefused && styles.roundRefused]}>
+      <AppIcon name={leftIcon} size={18} color={tone} style={styles.roundIcon} />
+      <BoxedInput accessibilityLabel={placeholder} placeholder={placeholder} {...rest} {...listeners} />
+    </View>
+  )
+}
 
 type EditFieldProps = FieldProps & {
   /** The label above it; without one the placeholder speaks for it. */
   title?: string
-  /** The last attempt failed because of this field. */
-  isRefused?: boolean
 }
 
 /** The field of forms, with its label above. */
 export function EditField({ title, isRefused, editable = true, multiline, ...rest }: EditFieldProps) {
-  const { isFocused, listeners } = useFocus()
+  const { isFocused, listeners } = useFocus(rest)
   const look = [
     styles.box,
     multiline && styles.tall,
@@ -118,6 +133,8 @@ export function EditField({ title, isRefused, editable = true, multiline, ...res
         accessibilityLabel={title ?? rest.placeholder}
         editable={editable}
         multiline={multiline}
+        textAlignVertical={multiline ? 'top' : 'center'}
+        isRefused={isRefused}
         {...rest}
         {...listeners}
       />
@@ -149,7 +166,11 @@ export function SearchBar({ value, onChange, placeholder, onSubmit, isSearching 
   const { isFocused, listeners } = useFocus()
   return (
     <View style={[styles.search, isFocused && styles.searching]}>
-      {isSearching ? <ActivityIndicator size={16} color={color.themeBlue} /> : <AppIcon name="search" size={16} />}
+      {isSearching ? (
+        <ActivityIndicator aria-label="Searching" size={16} color={color.themeBlue} />
+      ) : (
+        <AppIcon name="search" size={16} />
+      )}
       <TextInput
         value={value}
         onChangeText={onChange}
@@ -171,7 +192,7 @@ const styles = StyleSheet.create({
   input: { flex: 1, alignSelf: 'stretch', minWidth: 0, paddingVertical: 0, paddingHorizontal: 0 },
   round: {
     width: '100%',
-    height: screen.isiPAD ? 48 : 44,
+    height: size.roundField,
     flexDirection: 'row',
     alignItems: 'center',
     paddingLeft: space.l,
@@ -180,6 +201,8 @@ const styles = StyleSheet.create({
     borderColor: color.themeBlue,
     backgroundColor: color.white,
   },
+  roundFocused: { borderWidth: 2, paddingLeft: space.l - 1 },
+  roundRefused: { borderColor: color.redStrong, borderWidth: 2, paddingLeft: space.l - 1 },
   roundIcon: { width: 22, marginRight: space.m, textAlign: 'center' },
   labelled: { gap: 6 },
   label: { color: color.gray },
@@ -200,7 +223,7 @@ const styles = StyleSheet.create({
   refused: { borderColor: color.redStrong, borderWidth: 2, paddingLeft: 13 },
   readOnly: { backgroundColor: color.themeLightGray },
   search: {
-    height: 42,
+    height: 44,
     flexDirection: 'row',
     alignItems: 'center',
     gap: space.m,
@@ -210,5 +233,5 @@ const styles = StyleSheet.create({
     borderColor: color.themeGray,
     backgroundColor: color.white,
   },
-  searching: { borderColor: color.themeBlue },
+  searching: { borderColor: color.themeBlue, borderWidth: 2, paddingLeft: space.m - 1 },
 })

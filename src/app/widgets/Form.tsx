@@ -1,7 +1,7 @@
 import { createContext, useContext, useRef, type ReactNode } from 'react'
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native'
 import { KeyboardAwareScrollView, type KeyboardAwareScrollViewRef } from 'react-native-keyboard-controller'
-import { screen, space } from '@/app/theme'
+import { size, space } from '@/app/theme'
 
 const Reveal = createContext<(opened: View) => void>(() => undefined)
 
@@ -46,7 +46,7 @@ const styles = StyleSheet.create({
   frame: { flex: 1 },
   body: {
     width: '100%',
-    maxWidth: screen.isiPAD ? 608 : undefined,
+    maxWidth: size.formWidth,
     alignSelf: 'center',
     gap: space.l,
     paddingHorizontal: space.xl,

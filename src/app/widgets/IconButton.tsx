@@ -39,7 +39,7 @@ export const IconButton = ({
     onPress={onPress}
     disabled={disabled}
     aria-pressed={isOn}
-    style={[styles.area, style]}
+    style={[styles.area, disabled && styles.disabled, style]}
     pressed={{ opacity: 0.6 }}
   >
     <AppIcon name={icon} type={type} size={size} color={color} outline={outline} />
@@ -49,4 +49,5 @@ export const IconButton = ({
 
 const styles = StyleSheet.create({
   area: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  disabled: { opacity: 0.4 },
 })

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, type ReactNode } from 'react'
-import { StyleSheet, View } from 'react-native'
+import { ScrollView, StyleSheet, View } from 'react-native'
 import Animated, { FadeOut, SlideInDown } from 'react-native-reanimated'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { color, layer, motion, radius, screen, shadow, space } from '@/app/theme'
@@ -36,10 +36,17 @@ export const Overlay = (props: OverlayProps) => (
   </Portal>
 )
 
-type DialogProps = { title?: string; onClose: () => void; children: ReactNode; buttons?: ReactNode }
+type DialogProps = {
+  title?: string
+  onClose: () => void
+  children: ReactNode
+  buttons?: ReactNode
+  /** Its content holds a list, which scrolls by itself. */
+  hasList?: boolean
+}
 
 /** A card in the middle of the screen. */
-export const Dialog = ({ title, onClose, children, buttons }: DialogProps) => (
+export const Dialog = ({ title, onClose, children, buttons, hasList }: DialogProps) => (
   <Overlay onClose={onClose}>
     <View style={styles.card} accessibilityViewIsModal role="dialog" aria-label={title}>
       {title && (
@@ -47,7 +54,13 @@ export const Dialog = ({ title, onClose, children, buttons }: DialogProps) => (
           {title}
         </Text>
       )}
-      {children}
+      {hasList ? (
+        children
+      ) : (
+        <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={{ gap: space.m }}>
+          {children}
+        </ScrollView>
+      )}
       {buttons && <View style={styles.buttons}>{buttons}</View>}
     </View>
   </Overlay>

@@ -1,0 +1,72 @@
+import dayjs, { type Dayjs } from 'dayjs'
+import { useState } from 'react'
+import { StyleSheet } from 'react-native'
+import type { DateLike } from '@/app/dateUtils'
+import { strings } from '@/app/strings'
+import { color } from '@/app/theme'
+import { Calendar } from './Calendar'
+import { Clock } from './Clock'
+import { dateOf, onDay, withinLimits, type DateLimits, type DateMode } from './dateLimits'
+import { Dialog, TwoButtons } from './Overlay'
+import { Segments } from './Segments'
+import { Text } from './Text'
+
+type Props = DateLimits & {
+  title: string
+  mode?: DateMode
+  /** Where it starts; now, unless told. */
+  value?: DateLike | null
+  /** The picker stays until its owner stops drawing it. */
+  onSubmit: (chosen: Dayjs) => void
+  onClose: () => void
+}
+
+/** Asks for a day, a time of day, or both. What it doesn't ask for stays as in `value`. */
+export function DatePicker({ title, mode = 'date', value, onSubmit, onClose, ...limits }: Props) {
+  const [chosen, setChosen] = useState(() => withinLimits((dateOf(value) ?? dayjs()).startOf('minute'), mode, limits))
+  const [page, setPage] = useState(mode === 'time' ? 'time' : 'date')
+  const allowed = withinLimits(chosen, mode, limits)
+  const isAllowed = allowed.isSame(chosen)
+  const submit = () => isAllowed && onSubmit(chosen)
+
+  const onPressDay = (day: Dayjs) => {
+    setChosen(withinLimits(onDay(day, chosen), mode, limits))
+    if (mode === 'datetime') setPage('time')
+  }
+
+  return (
+    <Dialog
+      title={title}
+      onClose={onClose}
+      buttons={
+        <TwoButtons
+          cancel={{ title: strings.Cancel, onPress: onClose }}
+          submit={{ title: strings.Select, onPress: submit, disabled: !isAllowed }}
+        />
+      }
+    >
+      {mode === 'datetime' && (
+        <Segments
+          options={[
+            { value: 'date', title: chosen.format('MMM D, YYYY'), label: `Date, ${chosen.format('MMM D, YYYY')}` },
+            { value: 'time', title: chosen.format('h:mm A'), label: `Time, ${chosen.format('h:mm A')}` },
+          ]}
+          value={page}
+          onChange={setPage}
+        />
+      )}
+      {page === 'date' ? (
+        <Calendar value={chosen} onChange={onPressDay} min={dateOf(limits.min)} max={dateOf(limits.max)} />
+      ) : (
+        <>
+          <Clock value={chosen} onChange={setChosen} onSubmit={submit} />
+          <Text as="preview" aria-live="polite" style={styles.limit}>
+            {isAllowed ? ' ' : `Choose ${allowed.format('h:mm A')} or ${allowed.isAfter(chosen) ? 'later' : 'earlier'}`}
+          </Text>
+        </>
+      )}
+    </Dialog>
+  )
+}
+
+const styles = StyleSheet.create({ limit: { minHeight: 20, textAlign: 'center', color: color.redStrong } })
