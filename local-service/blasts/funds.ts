@@ -1,8 +1,13 @@
 import { ids, optional, tokenId } from '../core/fields'
 import { endpoint } from '../core/http'
-import { perClient } from '../core/perClient'
+import type { Client } from '../core/state'
+import { balanceOf } from './ledger'
 
-const fundsOf = perClient(() => ({ amount: 184.5, availableCredit: 12_300, mmsRateForCredit: 3 }))
+const fundsOf = (client: Client) => ({
+  amount: balanceOf(client, 'funds'),
+  availableCredit: balanceOf(client, 'credits'),
+  mmsRateForCredit: 3,
+})
 
 export const fundEndpoints = [
   endpoint('GET mossgate/getAvailableFunds.json', {

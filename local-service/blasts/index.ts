@@ -1,3 +1,4 @@
 import { fundEndpoints } from './funds'
+import { timeZoneEndpoints } from './timeZones'
 
-export const blastsArea = [...fundEndpoints]
+export const blastsArea = [...fundEndpoints, ...timeZoneEndpoints]

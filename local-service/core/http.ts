@@ -84,6 +84,19 @@ export const openEndpoint = <Query extends Fields = NoFields, Body extends Field
   form: Form<Query, Body> & { answer: (call: Call<Query, Body>) => Answer | Promise<Answer> },
 ) => handled(route, async (context) => form.answer(await readCall(context, form)))
 
+/** Two calls that share a path. `isFirst` tells them apart by what was sent, in the query or in a JSON body. */
+export const either = (
+  isFirst: (sent: Record<string, unknown>) => boolean,
+  first: Endpoint,
+  second: Endpoint,
+): Endpoint => ({
+  ...first,
+  async handle(context) {
+    const body: unknown = await context.req.json().catch(() => undefined)
+    return (isFirst({ ...context.req.query(), ...(isRecord(body) && body) }) ? first : second).handle(context)
+  },
+})
+
 /** All endpoints as one app. A path that is known is still refused with the wrong method. */
 export function routes(endpoints: Endpoint[]) {
   const app = new Hono()

@@ -57,6 +57,9 @@ export interface Client {
   status: 'ACTIVE' | 'LIMITED' | 'PAUSED' | 'TRIAL'
   outstandingBalance: number
   isBrandFiled: boolean
+  /** Its blasts cost credits, not dollars. */
+  paysWithCredits?: boolean
+  hidesContactLists?: boolean
   offices: Office[]
   tags: Tag[]
   customers: Map<string, Customer>
@@ -68,6 +71,8 @@ export interface Office {
   id: number
   name: string
   phone: string
+  /** Its customers' texts go on to the manager's own telephone. */
+  forwardsTexts?: boolean
 }
 
 export interface Tag {

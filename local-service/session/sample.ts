@@ -7,6 +7,9 @@ type Account = Omit<Client, 'customers' | 'answersInPages'>
 
 export const harborLaneId = '48213'
 
+/** A business that has only just begun: one office, no funds, no blast and no template. */
+export const soloId = '48731'
+
 export const accounts: Account[] = [
   {
     id: harborLaneId,
@@ -71,6 +74,38 @@ export const accounts: Account[] = [
     offices: [office(51, 'Bakery', '(555) 010-0510')],
     tags: [tag(51, 'Wedding', '#D9577A'), tag(52, 'Weekly order', '#1E9E6A')],
   },
+  {
+    id: '48702',
+    company: 'Larkspur Yoga',
+    owner: 'Imani Roake',
+    status: 'ACTIVE',
+    outstandingBalance: 0,
+    isBrandFiled: true,
+    paysWithCredits: true,
+    offices: [office(61, 'Loft', '(555) 010-0610'), office(62, 'Garden Room', '(555) 010-0620')],
+    tags: [tag(61, 'Member', '#8E44AD'), tag(62, 'Trial class', '#D4AC0D')],
+  },
+  {
+    id: '48718',
+    company: 'Tolland Cycle Repair',
+    owner: 'Gus Tolland',
+    status: 'ACTIVE',
+    outstandingBalance: 0,
+    isBrandFiled: true,
+    hidesContactLists: true,
+    offices: [office(71, 'Shop', '(555) 010-0710')],
+    tags: [tag(71, 'Service due', '#E67E22'), tag(72, 'E-bike', '#17A589')],
+  },
+  {
+    id: soloId,
+    company: 'Marsh Piano Lessons',
+    owner: 'Odile Marsh',
+    status: 'ACTIVE',
+    outstandingBalance: 0,
+    isBrandFiled: true,
+    offices: [{ ...office(81, 'Music Room', '(555) 010-0810'), forwardsTexts: true }],
+    tags: [tag(81, 'Pupil', '#2E86C1'), tag(82, 'Recital', '#D9577A')],
+  },
 ]
 
 const all = {
@@ -119,6 +154,9 @@ const people: Record<string, Person> = {
   limited: { name: ['Felix', 'Dunmore'], role: 'owner', clientIds: ['48402'] },
   paused: { name: ['Amara', 'Voss'], role: 'owner', clientIds: ['48377'] },
   unverified: { name: ['Adele', 'Wren'], role: 'owner', clientIds: ['48655'] },
+  credits: { name: ['Imani', 'Roake'], role: 'owner', clientIds: ['48702'] },
+  nolists: { name: ['Gus', 'Tolland'], role: 'owner', clientIds: ['48718'] },
+  solo: { name: ['Odile', 'Marsh'], role: 'owner', clientIds: [soloId] },
 }
 
 export const users = (): User[] =>

@@ -126,6 +126,6 @@ const sessionUser = ({ role, ...user }: User, client: Client) => ({
     ],
   },
   groupTextLimit: 10,
-  hideFunds: false,
-  hideContactLists: false,
+  hideFunds: client.paysWithCredits ?? false,
+  hideContactLists: client.hidesContactLists ?? false,
 })

@@ -140,4 +140,67 @@ export const otherTalks: Record<string, Talk[]> = {
         7d 08:58 > One loaf. I'll hide it for you until noon.`,
     },
   ],
+  '48702': [
+    {
+      name: 'Tamsin Okoro',
+      phone: '6104',
+      tags: ['Member'],
+      talk: `
+        2d 17:40 < Is there still a mat free tomorrow at seven?
+        2d 17:46 > There is, and it has your name on it.`,
+    },
+    {
+      name: 'Bruno Lindqvist',
+      phone: '6118',
+      office: 'Garden Room',
+      tags: ['Trial class'],
+      talk: `
+        4d 09:12 < I can't touch my toes. May I come anyway?
+        4d 09:20 > That is what we are here for. Saturday at ten?`,
+    },
+    {
+      name: 'Hana Petrakis',
+      phone: '6125',
+      tags: ['Member'],
+      talk: `
+        6d 19:05 < I left a green bottle in the loft
+        6d 19:11 > It is waiting at the desk.`,
+    },
+  ],
+  '48718': [
+    {
+      name: 'Wes Abernathy',
+      phone: '7103',
+      tags: ['Service due'],
+      talk: `
+        1d 11:02 < It squeaks when I brake and when I don't
+        1d 11:10 > Bring it by, we will have a listen.`,
+    },
+    {
+      name: 'Lucia Ferrante',
+      phone: '7116',
+      tags: ['E-bike', 'Service due'],
+      talk: `
+        5d 14:30 > Your new battery is here, Lucia.
+        5d 14:52 < Wonderful, the hill was winning`,
+    },
+  ],
+  '48731': [
+    {
+      name: 'Corinne Adeyemi',
+      phone: '8107',
+      tags: ['Pupil', 'Recital'],
+      talk: `
+        1d 16:20 < Does Theo need to know the piece by heart?
+        1d 16:31 > Only the first page. I will turn the others.`,
+    },
+    {
+      name: 'Victor Hale',
+      phone: '8112',
+      tags: ['Pupil'],
+      talk: `
+        3d 08:45 < Could we move Thursday to five?
+        3d 09:02 > Five it is.`,
+    },
+  ],
 }

@@ -3,6 +3,7 @@ import { useStore } from '@/app/store'
 import { getAllOffice } from '@/services/offices'
 import type { ConversationId } from '@/services/records'
 import { getTagsForClient } from '@/services/tags'
+import { getSupportedTimezones } from '@/services/timezones'
 import { dataOf } from './runCall'
 
 /** The account's lists that screens all over the app choose from. A cache key names all that the list depends on. */
@@ -25,3 +26,6 @@ export function useOffices({ clientId }: Pick<ConversationId, 'clientId'>) {
   const queryFn = () => dataOf(getAllOffice(fields))
   return useQuery({ queryKey: ['offices', fields?.clientIds], queryFn, staleTime: OFFICES_HOLD_MS })
 }
+
+export const useTimezones = () =>
+  useQuery({ queryKey: ['timezones'], queryFn: () => dataOf(getSupportedTimezones()), staleTime: Infinity })

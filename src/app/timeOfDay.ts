@@ -1,0 +1,45 @@
+import dayjs from 'dayjs'
+import { SERVER_DAY, type DateLike } from './dateUtils'
+
+/** What a clock shows, as "HH:mm". It belongs to no day and no zone, so neither can shift it. */
+export type TimeOfDay = string
+
+export type TimeRange = { from: TimeOfDay; to: TimeOfDay }
+
+const twoDigits = (value: number) => String(value).padStart(2, '0')
+
+/** Reads a time as servers write it: "09:05 PM", "9:05 pm", "21:05" or "21:05:00". Nothing when it is none. */
+export function readTime(text: unknown): TimeOfDay | undefined {
+  const [, hours, minutes, half] = /^(\d\d?):([0-5]\d)(?::[0-5]\d)?\s*([ap]m)?$/i.exec(String(text).trim()) ?? []
+  const hour = Number(hours)
+  if (!minutes || hour > (half ? 12 : 23)) return undefined
+  return `${twoDigits(half ? (hour % 12) + (/p/i.test(half) ? 12 : 0) : hour)}:${minutes}`
+}
+
+/** Nothing unless both ends can be read. */
+export function readTimeRange(start: unknown, end: unknown): TimeRange | undefined {
+  const [from, to] = [readTime(start), readTime(end)]
+  return from && to ? { from, to } : undefined
+}
+
+export const timeOf = (date: DateLike): TimeOfDay => dayjs(date).format('HH:mm')
+
+/** "21:05" → "9:05 PM"; no time, no text. */
+export function showTime(time?: TimeOfDay) {
+  if (!time) return ''
+  const hour = Number(time.slice(0, 2))
+  return `${hour % 12 || 12}${time.slice(2)} ${hour < 12 ? 'AM' : 'PM'}`
+}
+
+export const showTimeRange = (range?: Partial<TimeRange>) =>
+  [showTime(range?.from), showTime(range?.to)].filter(Boolean).join(' - ')
+
+/** "21:05" → "09:05 PM", the form in which the server takes times. */
+export const serverTime = (time: TimeOfDay) => showTime(time).padStart(8, '0')
+
+/** The day with which a server's date begins, as "YYYY-MM-DD". It is that day everywhere, west of UTC too. */
+export function readDay(text: unknown) {
+  const [, year, month, day] = /^(\d{4})-(\d\d?)-(\d\d?)(?!\d)/.exec(String(text)) ?? []
+  const date = `${year}-${twoDigits(Number(month))}-${twoDigits(Number(day))}`
+  return dayjs(date, SERVER_DAY, true).isValid() ? date : undefined
+}
