@@ -16,4 +16,20 @@ export const officeEndpoints = [
       ),
     }),
   }),
+
+  endpoint('GET mossgate/getOfficesDetails.json', {
+    query: { tokenId, clientIds: optional(ids), campaignId: optional(ids) },
+    answer: ({ clients }) => ({
+      officeList: clients.flatMap((client) =>
+        client.offices.map(({ id, name, phone }) => ({
+          officeId: id,
+          name,
+          officePhoneNumber: phone,
+          managerFirstName: client.owner.split(' ').at(-2),
+          managerLastName: client.owner.split(' ').at(-1),
+          clientId: client.id,
+        })),
+      ),
+    }),
+  }),
 ]

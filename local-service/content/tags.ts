@@ -12,6 +12,13 @@ export const tagEndpoints = [
     }),
   }),
 
+  endpoint('GET mossgate/getAllTags.json', {
+    query: { tokenId, clientIds: optional(ids) },
+    answer: ({ clients }) => ({
+      data: clients.flatMap((client) => client.tags.map((tag) => tagRecord(client, tag))),
+    }),
+  }),
+
   endpoint('POST mossgate/assignTagForCustomer.json', {
     query: { tokenId, checkSpeedToLeadWarning: flag },
     body: {
@@ -36,11 +43,12 @@ export const tagEndpoints = [
   }),
 ]
 
-function tagRecord(client: Client, tag: Tag) {
+export function tagRecord(client: Client, tag: Tag) {
   const count = [...client.customers.values()].filter(({ tags }) => tags.includes(tag)).length
   return {
     id: tag.id,
     tagName: tag.name,
+    displayName: tag.name,
     colorCode: tag.color,
     totalContactCount: count,
     uniqueContactCount: count,

@@ -92,7 +92,8 @@ export const either = (
 ): Endpoint => ({
   ...first,
   async handle(context) {
-    const body: unknown = await context.req.json().catch(() => undefined)
+    const isJson = context.req.header('Content-Type')?.startsWith('application/json')
+    const body: unknown = isJson && (await context.req.json().catch(() => undefined))
     return (isFirst({ ...context.req.query(), ...(isRecord(body) && body) }) ? first : second).handle(context)
   },
 })

@@ -1,4 +1,4 @@
-import { readDay, readTime, readTimeRange, serverTime, showTime } from './timeOfDay'
+import { readDay, readTime, readTimeRange, wireTime, showTime } from './timeOfDay'
 
 it.each([
   ['09:05 PM', '9:05 PM', '09:05 PM'],
@@ -9,7 +9,7 @@ it.each([
   ['14:30:00', '2:30 PM', '02:30 PM'],
 ])('shows %s as %s and sends it as %s', (stored, shown, sent) => {
   const time = readTime(stored) ?? ''
-  expect([showTime(time), serverTime(time)]).toEqual([shown, sent])
+  expect([showTime(time), wireTime(time)]).toEqual([shown, sent])
 })
 
 it.each([null, undefined, '', 'noon', '24:00', '13:00 PM', '9:5'])('finds no time in %j', (stored) => {

@@ -35,7 +35,7 @@ export const showTimeRange = (range?: Partial<TimeRange>) =>
   [showTime(range?.from), showTime(range?.to)].filter(Boolean).join(' - ')
 
 /** "21:05" → "09:05 PM", the form in which the server takes times. */
-export const serverTime = (time: TimeOfDay) => showTime(time).padStart(8, '0')
+export const wireTime = (time: TimeOfDay) => showTime(time).padStart(8, '0')
 
 /** The day with which a server's date begins, as "YYYY-MM-DD". It is that day everywhere, west of UTC too. */
 export function readDay(text: unknown) {

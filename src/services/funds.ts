@@ -1,6 +1,6 @@
 import { FUND_DETAIL, store } from '@/app/store'
-import type { FundDetail } from './records'
-import { get, ofClients } from './send'
+import type { FundDetail, Sparse } from './records'
+import { get, ofClients, post } from './send'
 
 /** What the account can spend. The store keeps it, since a text's price depends on it. */
 export async function getFundDetail() {
@@ -8,3 +8,19 @@ export async function getFundDetail() {
   if (result.status) store.dispatch(FUND_DETAIL(result.data))
   return result
 }
+
+export const addFundForTextBlast = (fields: { amount: string }) => post('addTextBlastFunds', fields)
+
+/** From `credits` on, one credit costs `amount` dollars. */
+export type CreditRate = Sparse<{ credits: number | string; amount: number | string; expiryDate: string }>
+
+export type CreditRateTable = Sparse<{ creditRateDetails: CreditRate[]; expirationDays: number | string }>
+
+export const getCreditRatesForClient = () =>
+  get('getCreditRatesForClient', ofClients(), {
+    data: (reply: Sparse<{ data: CreditRateTable }>): CreditRateTable => reply.data ?? {},
+  })
+
+export type PurchaseCreditsRequest = { credits: string; amount: string; expiryDate: string }
+
+export const purchaseCreditsByClient = (fields: PurchaseCreditsRequest) => post('purchaseCreditsByClient', fields)

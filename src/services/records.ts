@@ -51,6 +51,7 @@ export type ContactTag = { tagId: Id } & Sparse<{ tagName: string; colorCode: st
 
 export type CustomerTag = { id: Id } & Sparse<{
   tagName: string
+  displayName: string
   colorCode: string
   totalContactCount: number
   uniqueContactCount: number

@@ -7,6 +7,9 @@ type TagList = { data?: CustomerTag[] | null }
 export const getTagsForClient = (fields: { clientIds?: string; clientId?: string | number } = ofClients()) =>
   get('tagsForClient', fields, { data: (reply: TagList) => reply.data ?? [] })
 
+export const getAllTags = (fields: { clientIds?: string } = ofClients()) =>
+  get('getAllTags', fields, { data: (reply: TagList) => reply.data ?? [] })
+
 /** Gives a customer exactly these tags. */
 export async function updateTagForCustomer(row: Conversation, tagList: CustomerTag[]) {
   const fullName = row.customerFullName?.trim() ?? ''

@@ -1,0 +1,25 @@
+import type { CampaignTemplate } from './blastRecords'
+import type { Body } from './http'
+import type { Id, Sparse } from './records'
+import { get, ofClients, post } from './send'
+
+export const getAllTamplateList = (campaignId: string) =>
+  get(
+    'getMyCampaignTemplates',
+    { campaignId, ...ofClients() },
+    { data: (reply: Sparse<{ data: CampaignTemplate[] }>) => reply.data ?? [] },
+  )
+
+export type TemplateQuery = { campaignId: string; campaignTemplateId?: Id; clientId?: Id }
+
+/** Only a drip campaign's template repeats the token in its body. */
+const tokenIn = (body: Body) => ('campaignDetails' in body ? 'both' : 'query')
+
+export const createNewCampaignTemplate = (query: TemplateQuery, body: Body) =>
+  post('createMyCampaignTemplate', query, { body, tokenIn: tokenIn(body) })
+
+export const updateCampaignTemplate = (query: TemplateQuery, body: Body) =>
+  post('updateMyCampaignTemplate', query, { body, tokenIn: tokenIn(body) })
+
+export const deleteCampaignTemplate = (fields: { myCampaignTemplateId: Id; clientId?: Id }) =>
+  post('deleteMyCampaignTemplate', fields)

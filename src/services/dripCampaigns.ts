@@ -1,0 +1,23 @@
+import type { DripCampaignRecord, DripPreview } from './blastRecords'
+import type { Body } from './http'
+import type { Id, Sparse } from './records'
+import { get, ofClients, post } from './send'
+
+type DripList = Sparse<{ dripCampaignList: DripCampaignRecord[]; data: DripCampaignRecord[] }>
+
+export const getAllDripCampaigns = () =>
+  get('getAllDripCampaigns', ofClients(), { data: (reply: DripList) => reply.dripCampaignList ?? reply.data ?? [] })
+
+export const getDripCampaignPreview = (body: Body) =>
+  post<DripPreview>('getDripCampaignPreview', {}, { body, tokenIn: 'body' })
+
+/** Creates a drip campaign, or changes the one whose `id` the request has. */
+export const saveDripCampaign = (body: Body) => post('saveCampaign', {}, { body, tokenIn: 'body' })
+
+export const deleteDripCampaign = (fields: { dripCampaignId: Id }) => post('deleteDripCampaign', fields)
+
+/** An automated campaign exists once for each client, and so has no `id`. */
+type CampaignActivationRequest = { campaignId: Id; status: 'activate' | 'deactivate'; id?: Id; clientId?: Id }
+
+export const activateDeactivateCampaign = (fields: CampaignActivationRequest) =>
+  post('activateDeactivateCampaign', fields)

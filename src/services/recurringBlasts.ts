@@ -1,0 +1,30 @@
+import type { BlastPreview, RecurringBlastRecord } from './blastRecords'
+import type { Fields } from './http'
+import type { Id, Sparse } from './records'
+import { get, ofClients, post } from './send'
+
+export const getAllRecurringTextBlast = () =>
+  get('getAllRecurringTextBlast', ofClients(), {
+    data: (reply: Sparse<{ data: RecurringBlastRecord[] }>) => reply.data ?? [],
+  })
+
+export const getRecurringTextBlastPreview = (body: Fields) =>
+  post<BlastPreview>('previewRecurringBlast', {}, { body, tokenIn: 'body' })
+
+const noBlackListedPhrases = { allowCreatingRecurringTextBlastWithBlackListedPhrases: 'false' }
+
+export const createRecurringTextBlast = (body: Fields) =>
+  post('createRecurringBlast', body.clientId ? { clientId: body.clientId, ...noBlackListedPhrases } : {}, {
+    body,
+    tokenIn: 'body',
+  })
+
+export const updateRecurringTextBlast = (body: Fields) =>
+  post(
+    'updateRecurringTextBlast',
+    { recurringTextBlastId: body.recurringBlastId, ...noBlackListedPhrases },
+    { body, tokenIn: 'body' },
+  )
+
+export const deleteRecurringTextBlast = (fields: { recurringTextBlastId: Id }) =>
+  post('deleteRecurringTextBlast', fields)

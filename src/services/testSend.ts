@@ -1,0 +1,16 @@
+import type { Id } from './records'
+import { post } from './send'
+
+export type PreviewTestSendRequest = {
+  customerNumber: string
+  messageBody: string
+  mediaFileIds: string
+  officeId?: Id
+  campaignId?: Id
+  /** Despite its name, the id of an office */
+  textBlast?: Id
+}
+
+/** Texts what a preview shows to one phone, to see how it arrives. */
+export const sendMessageToPhoneNumber = (fields: PreviewTestSendRequest) =>
+  post('sendMessage', fields, { message: (reply) => reply.message })
