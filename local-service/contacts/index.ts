@@ -1,3 +1,4 @@
 import { numberListEndpoints } from './numberLists'
+import { searchEndpoints } from './search'
 
-export const contactsArea = [...numberListEndpoints]
+export const contactsArea = [...numberListEndpoints, ...searchEndpoints]

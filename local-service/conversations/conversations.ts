@@ -1,8 +1,17 @@
 import { day, filled, flag, ids, oneOf, optional, text, tokenId, whole } from '../core/fields'
 import { endpoint } from '../core/http'
 import { markRead, pushUnreadCount } from '../core/live'
-import { customerOf, unreadCount, type Client, type Customer, type Message, type SavedFilter } from '../core/state'
+import {
+  customerOf,
+  isPending,
+  unreadCount,
+  type Client,
+  type Customer,
+  type Message,
+  type SavedFilter,
+} from '../core/state'
 import { filterRecords, fits, startOf, toSave } from './filters'
+import { groupWith } from './groups'
 import { conversationRecord, messageRecord } from './records'
 
 const rowsOfPage = 25
@@ -95,11 +104,11 @@ export const conversationEndpoints = [
       clientId: optional(ids),
     },
     answer({ query, client, origin }) {
-      const customer = customerOf(client, query.customerNumber)
+      const customer = partnerOf(client, query.customerNumber)
       const from = startOf(query.fromDate)
       // One day more than asked for: where the phone is, today may not have begun yet.
       const until = startOf(query.toDate, 2)
-      const messages = customer.messages.filter(({ at }) => at >= from && at < until)
+      const messages = customer.messages.filter((each) => isPending(each) || (each.at >= from && each.at < until))
       markRead(client, customer)
       return history(client, customer, client.answersInPages ? messages.slice(-messagesOfHistory) : messages, origin)
     },
@@ -115,7 +124,7 @@ export const conversationEndpoints = [
       clientId: optional(ids),
     },
     answer({ query, client, origin }) {
-      const customer = customerOf(client, query.customerNumber)
+      const customer = partnerOf(client, query.customerNumber)
       const messages =
         query.conversationDirection === 'Past'
           ? customer.messages.filter(({ id }) => id < query.currentMessageId).slice(-messagesOfPage)
@@ -132,13 +141,19 @@ export const conversationEndpoints = [
     query: { tokenId, messageId: whole, messageDirection: optional(direction), clientId: optional(ids) },
     body: { tokenId, messageId: whole, messageDirection: optional(direction), clientId: optional(ids) },
     answer({ query, client }) {
-      const customer = [...client.customers.values()].find(({ messages }) => messages.at(-1)?.id === query.messageId)
+      const customer = [...client.customers.values()].find(({ messages }) =>
+        messages.some(({ id }) => id === query.messageId),
+      )
       if (customer) customer.unread ||= 1
       pushUnreadCount(client)
       return {}
     },
   }),
 ]
+
+/** Several numbers name the group that they make. */
+const partnerOf = (client: Client, numbers: string) =>
+  numbers.includes(',') ? groupWith(client, numbers.split(',')) : customerOf(client, numbers)
 
 interface Row {
   client: Client
@@ -151,8 +166,13 @@ function rowsOf(clients: Client[], filter?: SavedFilter): Row[] {
   return clients
     .flatMap((client) =>
       [...client.customers.values()].flatMap((customer) => {
-        const newest = customer.messages.at(-1)
-        return newest && isShown(newest) ? [{ client, customer, newest }] : []
+        // A text that is still to go out hides neither the conversation nor itself behind later ones.
+        const candidates = [
+          customer.messages.findLast((each) => !isPending(each)),
+          customer.messages.findLast(isPending),
+        ]
+        const [newest] = candidates.flatMap((each) => (each && isShown(each) ? [each] : [])).sort((a, b) => b.id - a.id)
+        return newest ? [{ client, customer, newest }] : []
       }),
     )
     .sort((a, b) => b.newest.id - a.newest.id)

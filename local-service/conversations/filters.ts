@@ -1,4 +1,12 @@
-import { campaigns, deliveryStatuses, type Client, type Message, type SavedFilter, type User } from '../core/state'
+import {
+  campaigns,
+  deliveryStatuses,
+  statusOf,
+  type Client,
+  type Message,
+  type SavedFilter,
+  type User,
+} from '../core/state'
 import { localDay } from './records'
 
 const dayMs = 86_400_000
@@ -74,7 +82,7 @@ export function fits(filter?: SavedFilter) {
     allows(filter?.offices, newest.officeId) &&
     allows(filter?.campaigns, newest.campaignId) &&
     allows(filter?.directions, newest.direction) &&
-    allows(filter?.statuses, newest.status)
+    allows(filter?.statuses, statusOf(newest))
 }
 
 /** When a day begins on this machine, or one some days later. */

@@ -1,14 +1,9 @@
-import { blank, filled, flag, ids, oneOf, optional, text, tokenId, whole } from '../core/fields'
+import { blank, filled, flag, ids, optional, text, tokenId, whole } from '../core/fields'
 import { endpoint } from '../core/http'
-import { markRead, pushMessage, pushUnreadCount } from '../core/live'
+import { markRead, pushUnreadCount } from '../core/live'
 import { Refusal } from '../core/refusals'
-import { clientTextingWith, customerOf, deliveryStatuses, nextId, type Client, type Message } from '../core/state'
-import { keepUpload } from '../core/uploads'
-import { answerLater } from './answers'
-import { messageRecord } from './records'
-
-const longestText = 1600
-const direction = oneOf('INCM', 'OUTG')
+import { clientTextingWith, customerOf, deliveryStatuses, statusOf } from '../core/state'
+import { aboutMessage, assertReachable, messageWith, newMessage, post, scheduleTime } from './outgoing'
 
 export const messageEndpoints = [
   endpoint('POST mossgate/sendMessage.json', {
@@ -19,42 +14,20 @@ export const messageEndpoints = [
       customerNumber: filled,
       messageBody: optional(text),
       textId: blank,
-      cannedMsgId: blank,
-      mediaFileIds: blank,
+      cannedMsgId: optional(whole),
+      mediaFileIds: optional(ids),
+      campaignId: optional(whole),
+      scheduledDateTime: optional(scheduleTime),
       tenDlcVerification: optional(flag),
     },
     files: /^file\d+$/,
     async answer({ query, files, client, user, origin }) {
       const customer = customerOf(client, query.customerNumber)
-      const body = query.messageBody ?? ''
-      const officeId = query.officeId ?? customer.messages.at(-1)?.officeId ?? client.offices[0]?.id ?? 0
-      const { systemDNT, systemPause, systemWrongNumber } = customer.lists
-      if (!/\d{3}/.test(customer.phone)) throw new Refusal(`${customer.phone} is not a phone number.`)
-      if (!body.trim() && !files.length) throw new Refusal('Please enter a message.')
-      if (body.length > longestText) throw new Refusal(`A message has at most ${longestText} characters.`)
-      if (!client.offices.some(({ id }) => id === officeId)) throw new Refusal('This office is not one of yours.')
-      if (systemDNT || systemPause) throw new Refusal(`${customer.phone} is on the Do Not Text list.`)
-      if (systemWrongNumber) throw new Refusal(`${customer.phone} is marked as a wrong number.`)
+      assertReachable(customer)
+      const message = await newMessage({ client, customer, user }, query, files)
       if (!client.isBrandFiled && query.tenDlcVerification !== false) throw new Refusal(brandWarning, 'warning')
-
-      const message: Message = {
-        id: nextId(),
-        direction: 'OUTG',
-        text: body,
-        at: Date.now(),
-        status: 'DLVD',
-        username: `${user.firstName} ${user.lastName}`,
-        officeId,
-        campaignId: 1,
-        files: await Promise.all(files.map(keepUpload)),
-      }
-      markRead(client, customer)
-      customer.messages.push(message)
-      pushMessage(client, customer, message, user.username)
-      answerLater(client, customer, body)
-      // It is delivered at once, but says so only to who asks for its status.
-      const sent = messageRecord(client, customer, { ...message, status: 'QUED' }, origin)
-      return { customerConversation: sent, mediaFileUrlList: sent.attachmentUrls }
+      const sent = post({ client, customer, user }, message, origin)
+      return { customerConversation: { ...sent, attachmentUrls: null }, mediaFileUrlList: sent.attachmentUrls }
     },
   }),
 
@@ -65,14 +38,14 @@ export const messageEndpoints = [
       return {
         deliveryStatusResponse: {
           status: 'success',
-          messageDeliveryStatus: deliveryStatuses[message.status],
+          messageDeliveryStatus: deliveryStatuses[statusOf(message)],
         },
       }
     },
   }),
 
   endpoint('POST mossgate/deleteMessage.json', {
-    query: { tokenId, textId: whole, messageDirection: direction, clientId: optional(ids) },
+    query: aboutMessage,
     answer({ query, clients }) {
       const { client, customer, message } = messageWith(clients, query.textId)
       customer.messages = customer.messages.filter((kept) => kept !== message)
@@ -97,12 +70,3 @@ export const messageEndpoints = [
 const brandWarning =
   'Your Telecom 10DLC Certification is incomplete. Phone carriers may block your messages and/or apply ' +
   'penalties. You may incur these charges if you continue.'
-
-function messageWith(clients: Client[], id: number) {
-  for (const client of clients)
-    for (const customer of client.customers.values()) {
-      const message = customer.messages.find((known) => known.id === id)
-      if (message) return { client, customer, message }
-    }
-  throw new Refusal('This message no longer exists.')
-}

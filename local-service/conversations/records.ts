@@ -1,4 +1,6 @@
-import { deliveryStatuses, type Client, type Customer, type Message, type Tag } from '../core/state'
+import { deliveryStatuses, statusOf, type Client, type Customer, type Message, type Tag } from '../core/state'
+
+export const attachmentIdsOf = ({ id, files }: Message) => files.map((_, index) => `${id}${index + 1}`).join(',')
 
 /** One message as the app reads it. */
 export const messageRecord = (client: Client, customer: Customer, message: Message, origin: string) => ({
@@ -6,12 +8,14 @@ export const messageRecord = (client: Client, customer: Customer, message: Messa
   messageDirection: message.direction,
   messageText: message.text,
   sentReceiveDatetime: localTime(message.at),
-  messageStatusText: message.direction === 'INCM' ? '' : deliveryStatuses[message.status],
+  messageStatusText: message.direction === 'INCM' ? '' : deliveryStatuses[statusOf(message)],
   username: message.username,
-  attachmentUrls: message.files.map((path) => `${origin}${path}`),
-  attachmentIds: '',
-  mediaFileIds: '',
-  cannedMsgId: '',
+  attachmentUrls: [...(message.media ?? []).map(({ path }) => path), ...message.files].map(
+    (path) => `${origin}${path}`,
+  ),
+  attachmentIds: attachmentIdsOf(message),
+  mediaFileIds: (message.media ?? []).map(({ id }) => id).join(','),
+  cannedMsgId: message.cannedMsgId ?? '',
   officeId: String(message.officeId),
   clientId: client.id,
   customerPhoneNumber: customer.phone,

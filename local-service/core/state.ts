@@ -90,6 +90,8 @@ export interface Customer {
   messages: Message[]
   /** How many of the newest messages nobody has read yet. */
   unread: number
+  /** Only groups have them: the numbers behind their made-up one. */
+  members?: string[]
 }
 
 /** The number's entries on the lists of numbers that get or send no texts, by their names on the wire. */
@@ -112,9 +114,18 @@ export interface Message {
   username: string
   officeId: number
   campaignId: number
-  /** Paths below the service's address. */
+  /** Paths below the service's address, of the files that came with the text. */
   files: string[]
+  /** Files of the media library, which stand before those. */
+  media?: { id: number | string; path: string }[]
+  cannedMsgId?: number
 }
+
+/** A scheduled text waits until it is due, and is delivered then. */
+export const statusOf = ({ status, at }: Message): DeliveryStatus =>
+  status === 'PEND' && at <= Date.now() ? 'DLVD' : status
+
+export const isPending = (message: Message) => statusOf(message) === 'PEND'
 
 export const deliveryStatuses = {
   RCVD: 'Received',

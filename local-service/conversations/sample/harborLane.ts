@@ -5,6 +5,7 @@ import type { Talk } from './talks'
  * of day), who speaks, the text, and maybe a file.
  *
  *   <  the customer     >  Nora    S>  Sam    M>  Nora from her own telephone    R>  a reminder sent by a campaign
+ *   L> a text that Nora has scheduled for so many days later
  */
 export const harborLane: Talk[] = [
   {
@@ -83,7 +84,8 @@ export const harborLane: Talk[] = [
       1d 10:31 < Why is my bank balance lower than my profit? I must be missing something
       1d 10:40 > You aren't. Profit counts what you earned, the bank what has been paid. Two of your customers owe you $4,300 together, and you paid off part of the van.
       1d 10:41 > So the money exists, it is just not with you yet.
-      1d 11:02 < Thanks! That's much clearer now.`,
+      1d 11:02 < Thanks! That's much clearer now.
+      3d 08:00 L> Good morning Devan, we meet tomorrow at 10. Please bring the van's contract.`,
   },
   {
     name: 'Priya Castellanos',
@@ -119,7 +121,15 @@ export const harborLane: Talk[] = [
     talk: `
       2d 13:15 < We hired Dominic! He starts Monday. What do you need from him?
       2d 13:22 > Congratulations to both of you! His W-4, his bank details and a copy of his ID. He can text them to this number.
+      2d 13:23 < [voice-note.mp3]
       2d 13:24 < 🎉🎉 Will do`,
+  },
+  {
+    name: 'Payroll customers',
+    phone: '4100',
+    members: ['7781', '9043'],
+    talk: `
+      3d 08:30 > Monday is a bank holiday, so please send this week's hours by Thursday noon. Thank you!`,
   },
   {
     name: 'Sol & Ember Pottery',

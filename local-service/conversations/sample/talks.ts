@@ -8,6 +8,8 @@ export interface Talk {
   called?: string
   /** The last digits of (555) 010-… */
   phone: string
+  /** The last digits of its members' numbers, when it is a group. */
+  members?: string[]
   /** The first office unless told otherwise. */
   office?: string
   tags?: string[]
@@ -33,13 +35,15 @@ const speakers = {
   'S>': { ...outgoing, username: 'Sam Idris' },
   'M>': { ...outgoing, username: 'the owner', direction: 'INCMMGR' },
   'R>': { ...outgoing, username: 'Campaign', campaignId: 2 },
+  'L>': { ...outgoing, username: 'the owner', status: 'PEND' },
 } as const
 
 /** Enters a talk into a client's books. Its texts get their ids when those of all clients are known. */
 export function tell(client: Client, talk: Talk) {
   const office = client.offices.find(({ name }) => name === talk.office) ?? client.offices[0]
   const texts = [...textsOf(talk.talk), ...earlierTexts(talk)].sort((a, b) => a.at - b.at)
-  const customer = customerOf(client, `555010${talk.phone}`)
+  const customer = customerOf(client, talk.members ? `grp${talk.phone}` : `555010${talk.phone}`)
+  customer.members = talk.members?.map((digits) => `(555) 010-${digits}`)
   customer.name = talk.name
   customer.tags = client.tags.filter(({ name }) => talk.tags?.includes(name))
   for (const list of talk.lists ?? []) customer.lists[list] = nextId()
@@ -58,10 +62,10 @@ export function tell(client: Client, talk: Talk) {
  */
 function textsOf(talk: string, begunDaysAgo?: number): Omit<Message, 'id' | 'officeId'>[] {
   return talk.split('\n').flatMap((line) => {
-    const form = /^ *(\d+)([mhd])(?: (\d+):(\d+))? ([SMR]?>|<) (.*?) ?(?:\[([\w.-]+)\])?$/
+    const form = /^ *(\d+)([mhd])(?: (\d+):(\d+))? ([SMRL]?>|<) (.*?) ?(?:\[([\w.-]+)\])?$/
     const [, count, unit, hour, minute, speaker, text = '', file] = form.exec(line) ?? []
     if (!speaker) return []
-    const daysAgo = begunDaysAgo === undefined ? Number(count) : begunDaysAgo - Number(count)
+    const daysAgo = speaker === 'L>' || begunDaysAgo !== undefined ? (begunDaysAgo ?? 0) - Number(count) : Number(count)
     const at =
       unit === 'd'
         ? new Date().setHours(Number(hour) - daysAgo * 24, Number(minute), 0, 0)

@@ -1,0 +1,86 @@
+import { ids, oneOf, optional, tokenId, whole, type Field } from '../core/fields'
+import { markRead, pushMessage } from '../core/live'
+import { Refusal } from '../core/refusals'
+import { isPending, nextId, type Client, type Customer, type Message, type User } from '../core/state'
+import { keepUpload } from '../core/uploads'
+import { answerLater } from './answers'
+import { messageRecord } from './records'
+
+const longestText = 1600
+
+/** "03/07/2026 09:30 AM" on this machine's clock */
+export const scheduleTime: Field<number> = {
+  is: 'a time like 03/07/2026 09:30 AM',
+  read: (value) =>
+    (/^\d\d\/\d\d\/\d{4} \d\d:\d\d [AP]M$/.test(String(value)) && Date.parse(String(value))) || undefined,
+}
+
+/** How a call names the message that it is about */
+export const aboutMessage = { tokenId, textId: whole, messageDirection: oneOf('INCM', 'OUTG'), clientId: optional(ids) }
+
+type Parties = { client: Client; customer: Customer; user: User }
+
+export const senderName = ({ firstName, lastName }: User) => `${firstName} ${lastName}`
+
+export function assertReachable({ phone, lists }: Customer) {
+  if (!/^\(\d{3}\) |^\+?\d{3,}$/.test(phone)) throw new Refusal(`${phone} is not a phone number.`)
+  if (lists.systemDNT || lists.systemPause) throw new Refusal(`${phone} is on the Do Not Text list.`)
+  if (lists.systemWrongNumber) throw new Refusal(`${phone} is marked as a wrong number.`)
+}
+
+export function assertSendable(client: Client, { text, files, media = [], officeId }: Message) {
+  if (!text.trim() && files.length + media.length === 0) throw new Refusal('Please enter a message.')
+  if (text.length > longestText) throw new Refusal(`A message has at most ${longestText} characters.`)
+  if (!client.offices.some(({ id }) => id === officeId)) throw new Refusal('This office is not one of yours.')
+}
+
+export const mediaOf = (mediaFileIds = ''): Message['media'] => (mediaFileIds ? [] : [])
+
+type Content = {
+  messageBody?: string
+  officeId?: number
+  mediaFileIds?: string
+  cannedMsgId?: number
+  campaignId?: number
+  scheduledDateTime?: number
+}
+
+/** A text of the business that can go out, now or at its time. */
+export async function newMessage({ client, customer, user }: Parties, content: Content, files: File[]) {
+  const at = Math.max(content.scheduledDateTime ?? 0, Date.now())
+  const message: Message = {
+    id: nextId(),
+    direction: 'OUTG',
+    text: content.messageBody ?? '',
+    at,
+    status: at > Date.now() ? 'PEND' : 'DLVD',
+    username: senderName(user),
+    officeId: content.officeId ?? customer.messages.at(-1)?.officeId ?? client.offices[0]?.id ?? 0,
+    campaignId: 1,
+    files: await Promise.all(files.map(keepUpload)),
+    media: mediaOf(content.mediaFileIds),
+    cannedMsgId: content.cannedMsgId,
+  }
+  assertSendable(client, message)
+  return message
+}
+
+/** Adds the text to its conversation, and gives the record that its author is answered with. */
+export function post({ client, customer, user }: Parties, message: Message, origin: string) {
+  markRead(client, customer)
+  customer.messages.push(message)
+  pushMessage(client, customer, message, user.username)
+  if (isPending(message)) return messageRecord(client, customer, message, origin)
+  if (!customer.members) answerLater(client, customer, message.text)
+  // It is delivered at once, but says so only to who asks for its status.
+  return messageRecord(client, customer, { ...message, status: 'QUED' }, origin)
+}
+
+export function messageWith(clients: Client[], id: number) {
+  for (const client of clients)
+    for (const customer of client.customers.values()) {
+      const message = customer.messages.find((known) => known.id === id)
+      if (message) return { client, customer, message }
+    }
+  throw new Refusal('This message no longer exists.')
+}
