@@ -11,8 +11,8 @@ beforeEach(async () => {
 afterAll(() => service.stop())
 
 const lastYear = { fromDate: '2000-01-01', toDate: new Date().toISOString().slice(0, 10) }
-const namesOf = (data: { customerConversations: Row[] }) =>
-  data.customerConversations.map((row) => row.customerFullName || row.customerPhoneNumber)
+const namesOf = (data: { customerConversations: Row[] | null }) =>
+  (data.customerConversations ?? []).map((row) => row.customerFullName || row.customerPhoneNumber)
 const ascending = (ids: number[]) => ids.every((id, index) => index === 0 || id > (ids[index - 1] ?? 0))
 
 it('lists all conversations page by page, newest first', async () => {

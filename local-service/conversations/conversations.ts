@@ -83,7 +83,6 @@ export const conversationEndpoints = [
       user.filter = toSave(filter)
       return {
         customerConversations: found.map((row) => record(row, origin)),
-        loadMoreConversations: false,
         ...filterRecords(user, clients),
       }
     },

@@ -83,7 +83,7 @@ it('takes files with a text and hands them out with their extension', async () =
 })
 
 it('hands out the pictures of the sample conversations', async () => {
-  const urls = (await historyOf(ines)).flatMap((message) => message.attachmentUrls)
+  const urls = (await historyOf(ines)).flatMap((message) => message.attachmentUrls ?? [])
   expect(urls.length).toBeGreaterThan(1)
   for (const url of urls) expect((await fetch(url)).headers.get('Content-Type')).toBe('image/jpeg')
 })
@@ -114,7 +114,7 @@ describe('live', () => {
       messageText: 'Are you open today?',
       unreadMessage: true,
       clientId: '48213',
-      tags: [],
+      tags: null,
       systemDNT: null,
     })
     expect((await live.next('unreadMessageCount')).unreadMessageCount).toBe(Number(before) + 1)

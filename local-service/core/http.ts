@@ -1,5 +1,6 @@
 import { Hono, type Context } from 'hono'
 import { isRecord, problemsIn, valuesIn, type Fields, type NoFields, type Values } from './fields'
+import { withNulls } from './nulls'
 import { Refusal, WrongRequest } from './refusals'
 import { sessionOf, type Session } from './sessions'
 import { state, type Client, type User } from './state'
@@ -119,7 +120,9 @@ function handled(route: Route, answer: (context: Context) => Promise<Answer>): E
     async handle(context) {
       try {
         const reply = await answer(context)
-        return reply instanceof Response ? reply : context.json({ status: 'success', message: '', ...reply })
+        if (reply instanceof Response) return reply
+        const body = withNulls({ status: 'success', message: '', ...reply })
+        return context.body(body, 200, { 'Content-Type': 'application/json' })
       } catch (error) {
         if (error instanceof Refusal) return context.json({ status: error.status, message: error.message })
         throw error

@@ -2,6 +2,7 @@ import { upgradeWebSocket } from '@hono/node-server'
 import type { Context } from 'hono'
 import type { WSContext } from 'hono/ws'
 import { conversationRecord } from '../conversations/records'
+import { withNulls } from './nulls'
 import { sessionOf, type Session } from './sessions'
 import { state, unreadCount, type Client, type Customer, type Message } from './state'
 
@@ -84,4 +85,4 @@ function clientsOf({ clients, session }: Connection) {
   return wanted.flatMap((id) => state.clients.get(id) ?? [])
 }
 
-const send = ({ socket }: Connection, frame: object) => socket.send(JSON.stringify(frame))
+const send = ({ socket }: Connection, frame: object) => socket.send(withNulls(frame))
