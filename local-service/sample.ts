@@ -2,7 +2,7 @@ import { fits } from './conversations/filters'
 import { harborLane } from './conversations/sample/harborLane'
 import { otherTalks } from './conversations/sample/otherTalks'
 import { tell } from './conversations/sample/talks'
-import { customerOf, nextId, state, type Client, type Message } from './core/state'
+import { customerOf, isPending, nextId, state, type Client, type Customer, type Message } from './core/state'
 import { accounts, harborLaneId, users } from './session/sample'
 
 const minuteMs = 60_000
@@ -38,9 +38,10 @@ export function fillWithSample({ conversations = 0, messages = 0 } = {}) {
 function enlarge(client: Client, conversations: number, messages: number) {
   const samples = [...client.customers.values()]
   const isListed = fits()
-  const hidden = samples.filter((customer) => !customer.messages.slice(-1).some(isListed)).length
+  const lastSent = (count: number, { messages }: Customer) => messages.filter((each) => !isPending(each)).slice(-count)
+  const hidden = samples.filter((customer) => !lastSent(1, customer).some(isListed)).length
   const people = samples.map(({ name }) => name.split(' ')).filter(({ length }) => length === 2)
-  const words = samples.flatMap((sample) => sample.messages.slice(-2))
+  const words = samples.flatMap((sample) => lastSent(2, sample))
   const newest = Date.now() - 10 * minuteMs
   const gap = (daysOfLargeAccount * 24 * 60 * minuteMs) / conversations
   const copy = (index: number, at: number): Message[] => {

@@ -29,8 +29,8 @@ it('lists all conversations page by page, newest first', async () => {
     data = (await owner.get('loadMoreConversations', { messageId, messageDirection })).data
     rows.push(...data.customerConversations)
   }
-  expect(rows).toHaveLength(60)
-  expect(new Set(rows.map((row) => row.customerPhoneNumber)).size).toBe(60)
+  expect(rows).toHaveLength(61)
+  expect(new Set(rows.map((row) => row.customerPhoneNumber)).size).toBe(61)
   expect(ascending(rows.map((row) => row.messageId).reverse())).toBe(true)
 })
 

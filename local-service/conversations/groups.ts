@@ -2,7 +2,7 @@ import { filled, ids, isRecord, list, optional, problemsIn, text, tokenId, value
 import { endpoint } from '../core/http'
 import { Refusal, WrongRequest } from '../core/refusals'
 import { customerOf, nextId, phoneText, type Client, type Customer } from '../core/state'
-import { newMessage, post, scheduleTime } from './outgoing'
+import { newMessage, post, scheduleTime, sendingClient } from './outgoing'
 
 const groupTextRequest = {
   clientId: optional(whole),
@@ -23,13 +23,7 @@ export const groupEndpoints = [
       if (!requestFile || [...(await context.req.formData()).keys()][0] !== 'groupTextRequest')
         throw new WrongRequest('The form must begin with the part groupTextRequest.')
       const request = await readRequest(requestFile)
-      const client = clients.find(({ id, offices }) =>
-        request.clientId
-          ? id === String(request.clientId)
-          : clients.length === 1 || offices.some((office) => office.id === request.officeId),
-      )
-      if (!client) throw new WrongRequest('Neither clientId nor officeId names an account that this user works on.')
-
+      const client = sendingClient(clients, request)
       const customer = request.groupId
         ? knownGroup([client], request.groupId).group
         : groupWith(client, recipientsOf(client, request))

@@ -3,7 +3,7 @@ import { endpoint } from '../core/http'
 import { markRead, pushUnreadCount } from '../core/live'
 import { Refusal } from '../core/refusals'
 import { clientTextingWith, customerOf, deliveryStatuses, statusOf } from '../core/state'
-import { aboutMessage, assertReachable, messageWith, newMessage, post, scheduleTime } from './outgoing'
+import { aboutMessage, assertReachable, messageWith, newMessage, post, scheduleTime, sendingClient } from './outgoing'
 
 export const messageEndpoints = [
   endpoint('POST mossgate/sendMessage.json', {
@@ -16,12 +16,15 @@ export const messageEndpoints = [
       textId: blank,
       cannedMsgId: optional(whole),
       mediaFileIds: optional(ids),
+      // The test sends of previews say what they are a test of.
       campaignId: optional(whole),
+      textBlast: optional(text),
       scheduledDateTime: optional(scheduleTime),
       tenDlcVerification: optional(flag),
     },
     files: /^file\d+$/,
-    async answer({ query, files, client, user, origin }) {
+    async answer({ query, files, clients, user, origin }) {
+      const client = sendingClient(clients, query)
       const customer = customerOf(client, query.customerNumber)
       assertReachable(customer)
       const message = await newMessage({ client, customer, user }, query, files)

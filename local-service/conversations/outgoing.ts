@@ -1,6 +1,6 @@
 import { ids, oneOf, optional, tokenId, whole, type Field } from '../core/fields'
 import { markRead, pushMessage } from '../core/live'
-import { Refusal } from '../core/refusals'
+import { Refusal, WrongRequest } from '../core/refusals'
 import { isPending, nextId, type Client, type Customer, type Message, type User } from '../core/state'
 import { keepUpload } from '../core/uploads'
 import { answerLater } from './answers'
@@ -19,6 +19,18 @@ export const scheduleTime: Field<number> = {
 export const aboutMessage = { tokenId, textId: whole, messageDirection: oneOf('INCM', 'OUTG'), clientId: optional(ids) }
 
 type Parties = { client: Client; customer: Customer; user: User }
+
+/** The account that a text goes out for: the one that is named, else that of its office, else the first. */
+export function sendingClient(
+  clients: Client[],
+  { clientId, officeId }: { clientId?: number | string; officeId?: number },
+) {
+  const client = clientId
+    ? clients.find(({ id }) => id === String(clientId))
+    : (clients.find(({ offices }) => offices.some(({ id }) => id === officeId)) ?? clients[0])
+  if (!client) throw new WrongRequest('This user works on no such client.')
+  return client
+}
 
 export const senderName = ({ firstName, lastName }: User) => `${firstName} ${lastName}`
 
@@ -41,7 +53,6 @@ type Content = {
   officeId?: number
   mediaFileIds?: string
   cannedMsgId?: number
-  campaignId?: number
   scheduledDateTime?: number
 }
 
