@@ -1,4 +1,5 @@
+import { contactListEndpoints } from './contactLists'
 import { numberListEndpoints } from './numberLists'
 import { searchEndpoints } from './search'
 
-export const contactsArea = [...numberListEndpoints, ...searchEndpoints]
+export const contactsArea = [...contactListEndpoints, ...numberListEndpoints, ...searchEndpoints]

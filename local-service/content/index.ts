@@ -1,3 +1,6 @@
+import { companyProfileEndpoints } from './companyProfile'
+import { customFieldEndpoints } from './customFields'
+import { keywordEndpoints } from './keywords'
 import { tagEndpoints } from './tags'
 
-export const contentArea = [...tagEndpoints]
+export const contentArea = [...companyProfileEndpoints, ...customFieldEndpoints, ...keywordEndpoints, ...tagEndpoints]

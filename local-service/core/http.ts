@@ -33,6 +33,8 @@ interface Form<Query extends Fields, Body extends Fields> {
   body?: Body
   /** Names of the file parts, when the call may come as a multipart form. */
   files?: RegExp
+  /** The JSON body has no fixed members, or is a list: the answer reads and checks it itself. */
+  readsOwnBody?: boolean
 }
 
 export interface Endpoint {
@@ -148,7 +150,7 @@ async function readCall<Query extends Fields, Body extends Fields>(context: Cont
   const { query = {} as Query, body = {} as Body } = form
   const { origin, searchParams } = new URL(context.req.url)
   const asked = Object.fromEntries(searchParams)
-  const { sent, files } = await readBody(context, form.files)
+  const { sent, files } = await readBody(context, form)
   const problems = [...problemsIn(asked, query, 'query', body), ...problemsIn(sent, body, 'body', query)]
   if (Object.keys(asked).length < [...searchParams].length) problems.push('a field stands in the query twice')
   if (problems.length) throw new WrongRequest(`${problems.join('; ')}.`)
@@ -158,7 +160,7 @@ async function readCall<Query extends Fields, Body extends Fields>(context: Cont
 /** Every call but a GET carries a JSON record, be it empty, or a multipart form if the call takes files. */
 async function readBody(
   { req }: Context,
-  fileNames?: RegExp,
+  { files: fileNames, readsOwnBody }: Form<Fields, Fields>,
 ): Promise<{ sent: Record<string, unknown>; files: File[] }> {
   const type = req.header('Content-Type') ?? ''
   if (req.method === 'GET') return { sent: {}, files: [] }
@@ -169,6 +171,7 @@ async function readBody(
     return { sent: {}, files }
   }
   const sent: unknown = type.startsWith('application/json') ? await req.json().catch(() => undefined) : undefined
+  if (readsOwnBody && sent) return { sent: {}, files: [] }
   if (!isRecord(sent)) throw new WrongRequest('The body must be a JSON record; {} when there is nothing to say.')
   return { sent, files: [] }
 }

@@ -168,3 +168,6 @@ export const clientTextingWith = (clients: Client[], number: string) => {
 
 export const unreadCount = (clients: Client[]) =>
   clients.reduce((sum, client) => [...client.customers.values()].reduce((all, { unread }) => all + unread, sum), 0)
+
+/** For calls that can name no account: the first that the session works on. */
+export const accountOf = (clients: Client[]) => clients.reduce((first) => first)

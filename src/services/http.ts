@@ -4,7 +4,7 @@ import { server, type Endpoint } from './endpoints'
 
 export type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'
 export type Fields = Record<string, string | number | boolean | null | undefined>
-export type Body = Record<string, unknown> | FormData
+export type Body = Record<string, unknown> | unknown[] | FormData
 
 /** A request that brought no usable answer. It carries what came back, never what was sent. */
 export class HttpError extends Error {

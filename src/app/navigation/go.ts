@@ -1,12 +1,13 @@
 import {
   CommonActions,
   createNavigationContainerRef,
+  NavigationRouteContext,
   StackActions,
   useNavigation,
   type NavigationState,
   type ParamListBase,
 } from '@react-navigation/native'
-import { createContext, useContext } from 'react'
+import { createContext, useContext, useSyncExternalStore } from 'react'
 import { isTablet } from '@/platform/device'
 import type { RouteArgs, RouteName } from './routes'
 import { phoneTree, routesOf, tabletTree, type Split } from './trees'
@@ -68,12 +69,29 @@ function replaceDetail<R extends RouteName>(route: R, ...[params]: RouteArgs<R>)
   rootRef.dispatch({ ...CommonActions.reset({ ...stack, index: 1, routes }), target: stack.key })
 }
 
+const onNavigation = (listener: () => void) => rootRef.addListener('state', listener)
+const detailStack = () => (rootRef.isReady() ? shownStackWith('EmptyDialog') : undefined)
+
+/** For a list in a master pane: the parameters of what is open beside it, and a way to close that. */
+export function useDetailPane() {
+  const pane = useContext(MasterPane)
+  const params = useSyncExternalStore(onNavigation, () => pane && detailStack()?.routes[1]?.params)
+  return {
+    params: params as Record<string, unknown> | undefined,
+    clear() {
+      const stack = pane && detailStack()
+      if (stack?.index) rootRef.dispatch({ ...StackActions.popToTop(), target: stack.key })
+    },
+  }
+}
+
 /**
  * How screens move on and back. From a list beside its detail pane `open` shows the route in that pane, elsewhere on
  * top of the calling screen.
  */
 export function useGo() {
   const navigation = useNavigation()
+  const caller = useContext(NavigationRouteContext)
   const pane = useContext(MasterPane)
 
   return {
@@ -84,6 +102,16 @@ export function useGo() {
     },
     back() {
       if (navigation.canGoBack()) navigation.goBack()
+      // A list that fills the screen with its detail pane: what is open there closes first, then both.
+      else if (pane && rootRef.canGoBack()) rootRef.goBack()
+    },
+    /** Closes the calling screen with those of its own route right below it: an editor, and the view of its record. */
+    close() {
+      const routes = navigation.getState()?.routes ?? []
+      const own = routes.at(-1)
+      if (!own || own.key !== caller?.key) return
+      const below = routes.findLastIndex(({ name }) => name !== own.name)
+      if (navigation.canGoBack()) navigation.dispatch(StackActions.pop(routes.length - 1 - below))
     },
     /** Back to where the calling screen's stack began. */
     backToFirst() {

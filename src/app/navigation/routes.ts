@@ -7,6 +7,9 @@ export interface Routes {
   EmptyDialog: { message?: 'NoConversationSelected' } | undefined
 }
 
+/** How a list opens its editor: for a new record, or with one to show or to change. */
+export type EditorParams<T> = { forWhat: 'ADD'; data?: undefined } | { forWhat: 'VIEW' | 'EDIT'; data: T }
+
 export type RouteName = keyof Routes
 
 /** How a feature's screens are fetched. */

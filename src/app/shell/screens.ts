@@ -1,6 +1,7 @@
 import { createElement, useEffect, useState, type ComponentType } from 'react'
 import { fail } from '@/app/calls/runCall'
 import { existingRoutes, type Loaders } from '@/app/navigation/routes'
+import { contentScreens } from '@/content/routes'
 import { Messages } from '@/conversations/list/Messages'
 import { conversationScreens } from '@/conversations/routes'
 import { fetchSharedScriptLater } from '@/platform/laterScripts'
@@ -13,6 +14,7 @@ const firstScreens = { Splash, Messages, EmptyDialog }
 
 /** Every other route's screen: one that is missing is a type error. `MessagesTab` is the tabs themselves. */
 const laterScreens: Required<Omit<Loaders, 'MessagesTab' | keyof typeof firstScreens>> = {
+  ...contentScreens,
   ...conversationScreens,
   ...sessionScreens,
 }

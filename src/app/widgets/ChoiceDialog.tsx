@@ -1,8 +1,11 @@
-import { useState } from 'react'
+import { useEffect, useEffectEvent, useState, type ReactNode } from 'react'
 import { FlatList, StyleSheet } from 'react-native'
 import { strings } from '@/app/strings'
-import type { CustomerTag } from '@/services/records'
+import { isSameId } from '@/app/values'
+import type { ContactTag, CustomerTag } from '@/services/records'
 import { dismissOnDrag } from './AboveKeyboard'
+import { matching, toChoice, toggled, type Asked } from './choices'
+import { ChoicesState } from './Choosers'
 import { ChoiceRow, ROW_HEIGHT } from './DropDown'
 import { SearchBar } from './Fields'
 import { Dialog, TwoButtons } from './Overlay'
@@ -18,10 +21,13 @@ type Props<T> = {
   search?: { value: string; onChange: (text: string) => void; placeholder: string }
   submit: { title: string; onPress: () => void; disabled?: boolean }
   onClose: () => void
+  /** Below the options */
+  children?: ReactNode
 }
 
 /** A list of choices in the middle of the screen, with a way out and a way on. */
-function ChoiceDialog<T>({ title, options, room, labelOf, isChosen, onPress, search, submit, onClose }: Props<T>) {
+function ChoiceDialog<T>(props: Props<T>) {
+  const { title, options, room, labelOf, isChosen, onPress, search, submit, onClose, children } = props
   return (
     <Dialog
       title={title}
@@ -45,6 +51,7 @@ function ChoiceDialog<T>({ title, options, room, labelOf, isChosen, onPress, sea
           />
         )}
       />
+      {children}
     </Dialog>
   )
 }
@@ -76,36 +83,44 @@ export function SingleOptionsView<T>({ chosen, onSubmit, ...rest }: SingleProps<
 }
 
 type TagProps = {
-  tags: CustomerTag[]
-  /** Ids of the tags that are marked at first */
-  selected: string[]
+  tags: Asked<readonly CustomerTag[]>
+  /** The customer's own. Those that the list doesn't hold stay until they are unmarked. */
+  selected: readonly ContactTag[]
   onSave: (tags: CustomerTag[]) => void
   onClose: () => void
 }
 
 /** Marks any number of the account's tags. */
 export function UserTag({ tags, selected, onSave, onClose }: TagProps) {
-  const [marked, setMarked] = useState(() => new Set(selected))
+  const [marked, setMarked] = useState(() => selected.map(({ tagId }) => String(tagId)))
   const [sought, setSought] = useState('')
+  const askAgain = useEffectEvent(() => tags.isError && tags.refetch())
+  useEffect(() => void askAgain(), [])
 
-  const toggle = ({ id }: CustomerTag) => {
-    const next = new Set(marked)
-    if (!next.delete(String(id))) next.add(String(id))
-    setMarked(next)
-  }
+  const listed = tags.data ?? []
+  const strangers = selected
+    .filter(({ tagId }) => !listed.some(({ id }) => isSameId(id, tagId)))
+    .map(({ tagId, tagName, colorCode }) => ({ id: tagId, tagName, colorCode }))
+  const all: CustomerTag[] = [...strangers, ...listed]
+  const options = matching(
+    all.map(({ id, tagName }) => toChoice({ id, title: tagName })),
+    sought,
+  )
 
   return (
     <ChoiceDialog
       title={strings.SelectTag}
-      room={tags.length}
-      options={tags.filter(({ tagName }) => (tagName ?? '').toLowerCase().includes(sought.trim().toLowerCase()))}
-      labelOf={({ tagName }) => tagName ?? ''}
-      isChosen={({ id }) => marked.has(String(id))}
-      onPress={toggle}
+      room={all.length}
+      options={options}
+      labelOf={({ title }) => title}
+      isChosen={({ id }) => marked.includes(id)}
+      onPress={({ id }) => setMarked(toggled(marked, id))}
       search={{ value: sought, onChange: setSought, placeholder: strings.SearchTags }}
-      submit={{ title: strings.Save, onPress: () => onSave(tags.filter(({ id }) => marked.has(String(id)))) }}
+      submit={{ title: strings.Save, onPress: () => onSave(all.filter(({ id }) => marked.includes(String(id)))) }}
       onClose={onClose}
-    />
+    >
+      <ChoicesState list={tags} isEmpty={all.length === 0} />
+    </ChoiceDialog>
   )
 }
 

@@ -10,6 +10,9 @@ type ListProps<T> = {
   data: readonly T[]
   /** The place of the row that the list shows when it opens */
   start?: number
+  /** These stand above and below the rows, and don't scroll with them. */
+  above?: ReactNode
+  below?: ReactNode
   children: (record: T, close: () => void) => ReactNode
 }
 
@@ -22,21 +25,23 @@ type FrameProps<T> = ListProps<T> & {
   disabled?: boolean
   /** The last attempt failed because of this choice. */
   isRefused?: boolean
+  onOpen?: () => void
 }
 
 /** A card whose header opens it into a list of choices, which scrolls inside it. */
-export function DropDown<T>({ header, isHint, label, disabled, isRefused, ...list }: FrameProps<T>) {
+export function DropDown<T>({ header, isHint, label, disabled, isRefused, onOpen, ...list }: FrameProps<T>) {
   const [isOpen, setOpen] = useState(false)
 
   const toggle = () => {
     Keyboard.dismiss()
+    if (!isOpen) onOpen?.()
     setOpen(!isOpen)
   }
 
   return (
     <View style={[styles.card, isOpen && styles.open, disabled && styles.disabled, isRefused && styles.refused]}>
       <Touchable
-        accessibilityLabel={label ? `${label}, ${header}` : header}
+        accessibilityLabel={label && label !== header ? `${label}, ${header}` : header}
         aria-expanded={isOpen}
         disabled={disabled}
         onPress={toggle}
@@ -57,7 +62,7 @@ export const ROW_HEIGHT = 44
 /** So many rows are drawn with the tap. Those further down, which nobody sees yet, follow at once. */
 const FIRST_ROWS = 12
 
-function OpenList<T>({ data, start = 0, children, close }: ListProps<T> & { close: () => void }) {
+function OpenList<T>({ data, start = 0, above, below, children, close }: ListProps<T> & { close: () => void }) {
   const frame = useRef<View>(null)
   const scroller = useRef<ScrollView>(null)
   const reveal = useReveal()
@@ -70,6 +75,7 @@ function OpenList<T>({ data, start = 0, children, close }: ListProps<T> & { clos
 
   return (
     <View ref={frame} onLayout={() => frame.current && reveal(frame.current)}>
+      {above}
       <ScrollView
         ref={scroller}
         nestedScrollEnabled
@@ -80,6 +86,7 @@ function OpenList<T>({ data, start = 0, children, close }: ListProps<T> & { clos
           <Fragment key={index}>{children(record, close)}</Fragment>
         ))}
       </ScrollView>
+      {below}
     </View>
   )
 }
@@ -105,60 +112,6 @@ export const ChoiceRow = ({ title, isChosen, onPress, disabled, isOneOfMany = fa
     </Text>
     {isChosen && <AppIcon name="check" size={16} color={color.themeBlue} />}
   </Touchable>
-)
-
-type SingleProps<T> = {
-  data: readonly T[]
-  labelOf: (record: T) => string
-  isChosen: (record: T) => boolean
-  onChoose: (record: T) => void
-  /** Shown while nothing is chosen */
-  placeholder: string
-  isDisabled?: (record: T) => boolean
-} & Pick<FrameProps<T>, 'label' | 'disabled' | 'isRefused'>
-
-/** Picks one record of a list, which closes with the choice. */
-export function SingleTag<T>({ data, labelOf, isChosen, onChoose, placeholder, isDisabled, ...frame }: SingleProps<T>) {
-  const chosen = data.find(isChosen)
-  return (
-    <DropDown
-      {...frame}
-      data={data}
-      start={chosen && data.indexOf(chosen)}
-      header={chosen ? labelOf(chosen) : placeholder}
-      isHint={!chosen}
-    >
-      {(record, close) => (
-        <ChoiceRow
-          title={labelOf(record)}
-          isChosen={record === chosen}
-          disabled={isDisabled?.(record)}
-          onPress={() => {
-            onChoose(record)
-            close()
-          }}
-        />
-      )}
-    </DropDown>
-  )
-}
-
-type MultiProps<T> = {
-  data: readonly T[]
-  labelOf: (record: T) => string
-  isChosen: (record: T) => boolean
-  onToggle: (record: T) => void
-  /** Tells how many are chosen, or asks to choose. */
-  header: string
-} & Pick<FrameProps<T>, 'label' | 'disabled' | 'isRefused'>
-
-/** Marks any number of records; the list stays open until its header is pressed. */
-export const MultiTag = <T,>({ data, labelOf, isChosen, onToggle, ...frame }: MultiProps<T>) => (
-  <DropDown {...frame} data={data} isHint={!data.some(isChosen)}>
-    {(record) => (
-      <ChoiceRow isOneOfMany title={labelOf(record)} isChosen={isChosen(record)} onPress={() => onToggle(record)} />
-    )}
-  </DropDown>
 )
 
 const styles = StyleSheet.create({

@@ -20,7 +20,9 @@ export function FormBody({ children, style }: Props) {
     frame.current?.measureInWindow((_x, top, _width, height) =>
       opened.measureInWindow((_left, openedTop, _openedWidth, openedHeight) => {
         const below = openedTop + openedHeight + space.l - (top + height)
-        if (below > 0) scroller.current?.scrollTo({ y: offset.current + below, animated: true })
+        const above = openedTop - space.l - top
+        const way = below > 0 ? below : Math.min(0, above)
+        if (way !== 0) scroller.current?.scrollTo({ y: offset.current + way, animated: true })
       }),
     )
 

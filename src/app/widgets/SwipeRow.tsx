@@ -129,7 +129,7 @@ export function SwipeRow({ id, left, right, rest, onPress, onLongPress, ...row }
               style={StyleSheet.absoluteFill}
               pressed={styles.still}
             >
-              {side === 'right' && (
+              {side === 'right' && rest !== undefined && (
                 <Rest x={x} left={rightWidth}>
                   {rest}
                 </Rest>

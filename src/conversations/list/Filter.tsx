@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { useTags } from '@/app/calls/lists'
+import { useAccountTags } from '@/app/calls/accountLists'
 import { SERVER_DAY } from '@/app/dateUtils'
 import { useGo } from '@/app/navigation/go'
 import { useParams } from '@/app/navigation/routes'
@@ -9,8 +9,9 @@ import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
 import { color, radius, space } from '@/app/theme'
 import { BottomFlatButton, Button, ImageTextButton } from '@/app/widgets/Buttons'
+import { tagChoices } from '@/app/widgets/choices'
+import { MultiTag } from '@/app/widgets/Choosers'
 import { DateField } from '@/app/widgets/DateField'
-import { MultiTag } from '@/app/widgets/DropDown'
 import { EditField, Labelled } from '@/app/widgets/Fields'
 import { FormBody } from '@/app/widgets/Form'
 import { ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
@@ -24,14 +25,12 @@ import {
   type FilterField,
 } from './conversationFilter'
 
-const toggled = (ids: string[], id: string) => (ids.includes(id) ? ids.filter((each) => each !== id) : [...ids, id])
-
 /** All that the conversation list can be narrowed by. The list learns of it with "Apply" or "Clear" only. */
 export function Filter() {
   const { filter, fields, setFilter } = useParams<'Filter'>()
   const { back } = useGo()
   const { user } = useStore('user')
-  const { data: tags = [] } = useTags()
+  const tags = tagChoices(useAccountTags())
   const { bottom } = useSafeAreaInsets()
   const [form, setForm] = useState<ConversationFilter>({ ...filter, isUnread: false })
   const { from, to } = windowOf(form)
@@ -46,10 +45,10 @@ export function Filter() {
   const onPressApply = () => finish({ ...form, name: form.name.trim(), phone: form.phone.trim() })
   const onPressClear = () => finish({ ...presetFilter('ALL', fields), filterType: undefined, rememberDirection: false })
 
-  const headerOf = ({ keySubName, value }: FilterField) => {
+  const summaryOf = ({ keySubName, value }: FilterField) => {
     const count = form.chosen[keySubName].length
     const name = (keySubName === 'offices' && user.terminology?.office) || value
-    return count > 0 ? `${count} ${name} selected` : `Select ${value}`
+    return `${count} ${name} selected`
   }
 
   const presets = [
@@ -79,11 +78,11 @@ export function Filter() {
         </Labelled>
         <Labelled title={strings.Tags}>
           <MultiTag
-            data={tags}
-            labelOf={({ tagName }) => tagName ?? ''}
-            isChosen={({ id }) => form.tags.includes(String(id))}
-            onToggle={({ id }) => set({ tags: toggled(form.tags, String(id)) })}
-            header={form.tags.length > 0 ? `${form.tags.length} tags selected` : strings.SelectTag}
+            choices={tags}
+            value={form.tags}
+            onChange={(ids) => set({ tags: ids })}
+            placeholder={strings.SelectTag}
+            summary={`${form.tags.length} tags selected`}
           />
         </Labelled>
         <Labelled title={strings.DateRange}>
@@ -111,18 +110,11 @@ export function Filter() {
             {fields.map((field) => (
               <MultiTag
                 key={field.keySubName}
-                data={field.data}
-                labelOf={({ title }) => title}
-                isChosen={({ id }) => form.chosen[field.keySubName].includes(id)}
-                onToggle={({ id }) =>
-                  setOwn({
-                    chosen: {
-                      ...form.chosen,
-                      [field.keySubName]: toggled(form.chosen[field.keySubName], id),
-                    },
-                  })
-                }
-                header={headerOf(field)}
+                choices={field.data}
+                value={form.chosen[field.keySubName]}
+                onChange={(ids) => setOwn({ chosen: { ...form.chosen, [field.keySubName]: ids } })}
+                placeholder={`Select ${field.value}`}
+                summary={summaryOf(field)}
               />
             ))}
           </View>

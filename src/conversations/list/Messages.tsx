@@ -35,7 +35,7 @@ export function Messages() {
   const { open } = useGo()
   const { currUser, currClient } = useStore('currUser', 'currClient')
   const [asking, setAsking] = useState<Asking>()
-  const { data: tags = [] } = useTags(asking?.row)
+  const tags = useTags(asking?.row)
   const [isChoosingFilter, setChoosingFilter] = useState(false)
   const newestInView = useNewestInView(list)
   const done = () => setAsking(undefined)
@@ -125,7 +125,7 @@ export function Messages() {
       {asking?.about === 'tags' ? (
         <UserTag
           tags={tags}
-          selected={(asking.row.tags ?? []).map(({ tagId }) => String(tagId))}
+          selected={asking.row.tags ?? []}
           onSave={(chosen) => onSaveTags(asking.row, chosen)}
           onClose={done}
         />

@@ -1,5 +1,5 @@
 import type { BrandRegistration } from '@/services/brand'
-import { change, emptyForm, problemOf, toRegistration, withDash } from './fields'
+import { emptyForm, problemOf, toRegistration, withDash } from './fields'
 import { country, industry, states } from './lists'
 
 const texts = {
@@ -41,11 +41,6 @@ it('marks every empty text of an owner’s form at once', () => {
   ])
 })
 
-it('forgets the state with the country it lies in', () => {
-  expect(change(company, 'country', 'US').state).toBe('VT')
-  expect(change(company, 'country', 'CA').state).toBe('')
-})
-
 it('files a company without the dash of its number, and an owner with one country for both', () => {
   expect(toRegistration('company', company).ein).toBe('123456789')
   expect(toRegistration('owner', { ...emptyForm('owner'), country: 'CA' })).toMatchObject({
@@ -62,9 +57,9 @@ it('puts the dash where it belongs while it is typed, and lets it be deleted', (
 
 it('offers the lists whole and in order', () => {
   expect([country.length, industry.length, states.length]).toEqual([252, 22, 51])
-  expect(country.slice(0, 4).map(({ value }) => value)).toEqual(['US', 'CA', 'AF', 'AX'])
+  expect(country.slice(0, 4).map(({ id }) => id)).toEqual(['US', 'CA', 'AF', 'AX'])
   const titles = country.slice(2).map(({ title }) => title)
   expect(titles).toEqual(titles.toSorted())
-  expect(new Set(country.map(({ value }) => value)).size).toBe(252)
-  expect(states.find(({ value }) => value === 'DC')?.title).toBe('District Of Columbia')
+  expect(new Set(country.map(({ id }) => id)).size).toBe(252)
+  expect(states.find(({ id }) => id === 'DC')?.title).toBe('District Of Columbia')
 })

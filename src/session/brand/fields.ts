@@ -1,33 +1,21 @@
-import type { TextInputProps } from 'react-native'
+import type { Problem } from '@/app/frames/form'
+import type { FieldRow } from '@/app/frames/FormFields'
 import { strings } from '@/app/strings'
 import { isEmail } from '@/app/stringUtils'
-import type { FieldKind } from '@/app/widgets/Fields'
+import { asked, type Choice } from '@/app/widgets/choices'
 import type { BrandRegistration } from '@/services/brand'
-import { country as countries, industry, states, type Choice } from './lists'
+import { country as countries, industry, states } from './lists'
 
 /** A business with a tax number (EIN), or a person in business without one. */
 export type BrandKind = 'company' | 'owner'
 
-export type BrandField = {
-  field: keyof BrandRegistration
-  label: string
-  hint?: string
-  kind?: FieldKind
-  maxLength?: number
-  autoComplete?: TextInputProps['autoComplete']
-  isOptional?: boolean
-  /** What can be chosen, and how the form asks for it */
-  list?: Choice[]
-  prompt?: string
-  isValid?: (text: string) => boolean
-  /** Said when nothing is chosen or the text isn't valid */
-  missing?: string
-}
+/** All have a star, unless they say no. */
+type BrandField = FieldRow<BrandRegistration>
 
 const entityTypes: Choice[] = [
-  { value: 'PRIVATE_PROFIT', title: 'Private Profilt' },
-  { value: 'NON_PROFIT', title: 'Non Profilt' },
-  { value: 'GOVERNMENT', title: 'Government' },
+  { id: 'PRIVATE_PROFIT', title: 'Private Profilt' },
+  { id: 'NON_PROFIT', title: 'Non Profilt' },
+  { id: 'GOVERNMENT', title: 'Government' },
 ]
 
 const blank: BrandRegistration = {
@@ -56,38 +44,43 @@ export const emptyForm = (kind: BrandKind, ein = ''): BrandRegistration =>
   kind === 'company' ? { ...blank, ein, entityType: 'PRIVATE_PROFIT' } : { ...blank, entityType: 'SOLE_PROPRIETOR' }
 
 const businessPhone: BrandField = {
-  field: 'phone',
+  name: 'phone',
   label: `${strings.Business} ${strings.Phone}`,
   kind: 'digits',
   maxLength: 10,
   autoComplete: 'tel',
 }
-const displayName: BrandField = { field: 'displayName', label: strings.DBABrandName }
+const displayName: BrandField = { name: 'displayName', label: strings.DBABrandName }
 
 const company: BrandField[] = [
-  { field: 'entityType', label: strings.EntityType, list: entityTypes, prompt: 'Select Entity Type' },
+  { name: 'entityType', label: strings.EntityType, choices: entityTypes, placeholder: 'Select Entity Type' },
   businessPhone,
-  { field: 'ein', label: strings.EINNumber, kind: 'digits', maxLength: 10 },
   {
-    field: 'einIssuingCountry',
-    label: strings.EINIssuingCountry,
-    list: countries,
-    prompt: 'Select EIN Issuing Country',
-    missing: 'Please select EIN issuing country.',
+    name: 'ein',
+    label: strings.EINNumber,
+    kind: 'digits',
+    maxLength: 10,
+    format: (typed, before) => withDash(before, typed),
   },
-  { field: 'companyName', label: strings.LegalCompanyName, autoComplete: 'organization' },
+  {
+    name: 'einIssuingCountry',
+    label: strings.EINIssuingCountry,
+    choices: countries,
+    placeholder: 'Select EIN Issuing Country',
+  },
+  { name: 'companyName', label: strings.LegalCompanyName, autoComplete: 'organization' },
   displayName,
 ]
 
 const owner: BrandField[] = [
   businessPhone,
-  { field: 'firstName', label: strings.OwnersFirstName, kind: 'name', autoComplete: 'given-name' },
-  { field: 'lastName', label: strings.OwnersLastName, kind: 'name', autoComplete: 'family-name' },
+  { name: 'firstName', label: strings.OwnersFirstName, kind: 'name', autoComplete: 'given-name' },
+  { name: 'lastName', label: strings.OwnersLastName, kind: 'name', autoComplete: 'family-name' },
   displayName,
   {
-    field: 'mobilePhone',
+    name: 'mobilePhone',
     label: `${strings.MobilePhone} (${strings.VerifiedInNextStep})`,
-    hint: strings.MobilePhone,
+    placeholder: strings.MobilePhone,
     kind: 'digits',
     maxLength: 10,
     autoComplete: 'tel',
@@ -95,66 +88,66 @@ const owner: BrandField[] = [
 ]
 
 const inUnitedStates: BrandField = {
-  field: 'state',
+  name: 'state',
   label: strings.State,
-  list: states,
-  prompt: 'Select State',
-  missing: 'Please select state.',
+  choices: states,
+  placeholder: 'Select State',
 }
-const elsewhere: BrandField = { field: 'state', label: strings.State }
+const elsewhere: BrandField = { name: 'state', label: strings.State }
 
-const addressWith = (state: BrandField): BrandField[] => [
+const addressWith = (state: BrandField, onOtherCountry?: () => void): BrandField[] => [
   {
-    field: 'country',
+    name: 'country',
     label: strings.Country,
-    list: countries,
-    prompt: 'Select Country',
-    missing: 'Please select country.',
+    choices: countries,
+    placeholder: 'Select Country',
+    onChanged: onOtherCountry,
   },
   state,
-  { field: 'street', label: strings.Street, autoComplete: 'street-address' },
-  { field: 'city', label: strings.City },
-  { field: 'postalCode', label: strings.PostalCode, autoComplete: 'postal-code' },
-  { field: 'email', label: strings.Email, kind: 'email', isValid: isEmail, missing: 'Please enter valid email.' },
-  { field: 'website', label: strings.Website, kind: 'url', isOptional: true },
+  { name: 'street', label: strings.Street, autoComplete: 'street-address' },
+  { name: 'city', label: strings.City },
+  { name: 'postalCode', label: strings.PostalCode, autoComplete: 'postal-code' },
+  { name: 'email', label: strings.Email, kind: 'email' },
+  { name: 'website', label: strings.Website, kind: 'url', star: false },
   {
-    field: 'vertical',
+    name: 'vertical',
     label: strings.IndustryVertical,
-    list: industry,
-    prompt: 'Select Industry',
-    missing: 'Please select industry.',
+    choices: industry,
+    placeholder: 'Select Industry',
   },
 ]
 
-const addresses = { american: addressWith(inUnitedStates), foreign: addressWith(elsewhere) }
-
 /** The fields in the order in which they are shown and checked. */
-export const fieldsOf = (kind: BrandKind, { country }: BrandRegistration) => [
-  ...(kind === 'company' ? company : owner),
-  ...(country === 'US' ? addresses.american : addresses.foreign),
-]
+export const fieldsOf = (kind: BrandKind, country: string, onOtherCountry?: () => void): BrandField[] =>
+  [
+    ...(kind === 'company' ? company : owner),
+    ...addressWith(country === 'US' ? inUnitedStates : elsewhere, onOtherCountry),
+  ].map((row) => ({ star: true, ...row }))
 
 /** "12" becomes "12-" while it is typed, but not when the dash was just deleted. */
 export const withDash = (old: string, text: string) => (old.length === 1 && text.length === 2 ? `${text}-` : text)
 
-export function change(form: BrandRegistration, field: keyof BrandRegistration, text: string): BrandRegistration {
-  if (field === 'country' && text !== form.country) return { ...form, country: text, state: '' }
-  return { ...form, [field]: field === 'ein' ? withDash(form.ein, text) : text }
+/** Said when nothing is chosen, or the address isn't one. */
+const missing: Partial<BrandRegistration> = {
+  einIssuingCountry: 'Please select EIN issuing country.',
+  country: 'Please select country.',
+  state: 'Please select state.',
+  email: 'Please enter valid email.',
+  vertical: 'Please select industry.',
 }
 
-export type Problem = { message: string; fields: [keyof BrandRegistration, ...(keyof BrandRegistration)[]] }
-
 /** What keeps the form from being sent: all empty texts together, then one field after the other. */
-export function problemOf(kind: BrandKind, form: BrandRegistration): Problem | undefined {
-  const fields = fieldsOf(kind, form)
-  const isEmpty = ({ field, list, isOptional }: BrandField) => !list && !isOptional && !form[field].trim()
-  const [first, ...others] = fields.filter(isEmpty).map(({ field }) => field)
-  if (first) return { message: strings.PleaseFillRequiredFields, fields: [first, ...others] }
+export function problemOf(kind: BrandKind, form: BrandRegistration): Problem<BrandRegistration> | undefined {
+  const rows = fieldsOf(kind, form.country)
+  const empty = rows.filter((row) => !('choices' in row) && row.star && !form[row.name].trim())
+  if (empty.length > 0) return { message: strings.PleaseFillRequiredFields, fields: empty.map(({ name }) => name) }
 
-  const wrong = fields.find(({ field, list, isValid = () => true }) =>
-    list ? !list.some(({ value }) => value === form[field]) : !isValid(form[field]),
+  const wrong = rows.find((row) =>
+    row.name === 'email'
+      ? !isEmail(form.email)
+      : 'choices' in row && !asked(row.choices).data?.some(({ id }) => id === form[row.name]),
   )
-  return wrong && { message: wrong.missing ?? '', fields: [wrong.field] }
+  return wrong && { message: missing[wrong.name] ?? '', fields: [wrong.name] }
 }
 
 /** What is filed: a tax number goes without its dash, an owner's country counts as the one that issues it. */

@@ -1,10 +1,10 @@
-/** The fixed choices of the brand forms. `value` is what the registration wants to read, `title` what people read. */
-export type Choice = { value: string; title: string }
+import type { Choice } from '@/app/widgets/choices'
 
+/** The fixed choices of the brand forms. `id` is what the registration wants to read, `title` what people read. */
 const choices = (lines: string): Choice[] =>
   lines.split('\n').map((line) => {
     const blank = line.indexOf(' ')
-    return { value: line.slice(0, blank), title: line.slice(blank + 1) }
+    return { id: line.slice(0, blank), title: line.slice(blank + 1) }
   })
 
 export const industry = choices(`AGRICULTURE Agriculture

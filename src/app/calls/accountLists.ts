@@ -1,0 +1,39 @@
+import { useQuery } from '@tanstack/react-query'
+import { choicesOf } from '@/app/widgets/choices'
+import { getAllContactLists } from '@/services/contactLists'
+import { getCustomFields, getCustomFieldsForClient } from '@/services/customFields'
+import { getAllShortCodeKeyword, getKeywordLimit } from '@/services/keywords'
+import { ofClients } from '@/services/send'
+import { getTagsForClient } from '@/services/tags'
+import { changed } from './changed'
+import { dataOf } from './runCall'
+
+/** What an account has set up, for the screens that keep it and for the editors that choose from it. */
+
+export const useCustomFields = () =>
+  useQuery({ queryKey: ['customFields', 'list'], queryFn: () => dataOf(getCustomFields()) })
+
+export const useCustomFieldSchema = () =>
+  useQuery({ queryKey: ['customFields', 'schema'], queryFn: () => dataOf(getCustomFieldsForClient()) })
+
+/** Contacts carry their values under the fields' names. */
+export const customFieldsChanged = () => Promise.all([changed(['customFields']), changed(['contacts'])])
+
+export const useKeywords = () =>
+  useQuery({ queryKey: ['keywords', 'list'], queryFn: () => dataOf(getAllShortCodeKeyword()) })
+
+export const useKeywordLimit = () =>
+  useQuery({ queryKey: ['keywords', 'limit'], queryFn: () => dataOf(getKeywordLimit()) })
+
+export const keywordsChanged = () => changed(['keywords'])
+
+/** The tags of the account behind the session, for screens that name no client. */
+export const useAccountTags = () =>
+  useQuery({ queryKey: ['tags', 'account'], queryFn: () => dataOf(getTagsForClient({})) })
+
+/** Of the selected clients; with `{}` of the account behind the session. */
+export const useContactLists = (fields = ofClients()) =>
+  useQuery({ queryKey: ['contactLists', fields], queryFn: () => dataOf(getAllContactLists(fields)) })
+
+export const contactListChoices = (lists: ReturnType<typeof useContactLists>) =>
+  choicesOf(lists, ({ shortName, name, displayName }) => ({ id: shortName, title: name || displayName }))

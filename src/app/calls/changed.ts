@@ -1,0 +1,15 @@
+import type { QueryKey } from '@tanstack/react-query'
+import { queryClient } from './queries'
+
+/**
+ * The server's records under this key have changed. Completes when every open screen has read them again. What can't be
+ * read again is forgotten: an edit must never start from the values before the last one.
+ */
+export async function changed(queryKey: QueryKey) {
+  await queryClient.cancelQueries({ queryKey })
+  void queryClient.resetQueries({ queryKey, type: 'inactive' })
+  await queryClient.invalidateQueries({ queryKey })
+  for (const query of queryClient.getQueryCache().findAll({ queryKey })) {
+    if (query.state.status === 'error') query.setState({ data: undefined })
+  }
+}

@@ -1,0 +1,107 @@
+import { useRef, useState, type ReactNode } from 'react'
+import { ActivityIndicator, Keyboard, StyleSheet } from 'react-native'
+import { useGo } from '@/app/navigation/go'
+import { strings } from '@/app/strings'
+import { color } from '@/app/theme'
+import { Button } from '@/app/widgets/Buttons'
+import type { Asked } from '@/app/widgets/choices'
+import { FormBody } from '@/app/widgets/Form'
+import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
+import { ListFace } from '@/app/widgets/ListFaces'
+import { ReadOnly, type Check, type Form } from './form'
+import { perform, type Deed } from './perform'
+
+/** What the editor is opened for. An editor keeps a table of these, one for each `forWhat`. */
+export type Mode<F> = { title?: string; button?: string } & (
+  | ({
+      /** "Save" sends this, and the editor closes, with the view that it was opened from. */
+      save: (values: F) => ReturnType<Deed['send']>
+      /** The editor stays open after the save. */
+      stays?: boolean
+    } & Omit<Deed, 'send' | 'changed'>)
+  /** Nothing can be changed; "Edit" runs this. */
+  | { edit: () => void }
+  /** "Next" hands the checked values on, to a preview for instance. */
+  | { next: (values: F) => unknown }
+)
+
+type Props<F extends object> = {
+  form: Form<F>
+  mode: Mode<F>
+  checks?: readonly Check<F>[]
+  /** Tells the lists. The editor waits for them, so that none shows an old value when it closes. */
+  onSaved?: Deed['changed']
+  /** In place of "Back" */
+  left?: ReactNode
+  /** Stands below the fields and doesn't scroll. */
+  footer?: ReactNode
+  children: ReactNode
+}
+
+/** The frame of every editor. Its children are the fields of `FormFields`, and whatever else reads the form. */
+export function Editor<F extends object>({ form, mode, checks = [], onSaved, left, footer, children }: Props<F>) {
+  const { back, close } = useGo()
+  const isUnderWay = useRef(false)
+
+  async function submit() {
+    if ('edit' in mode) return mode.edit()
+    if (!form.passes(checks)) return
+    Keyboard.dismiss()
+    if ('next' in mode) return mode.next(form.get())
+    const isSaved = await perform({ ...mode, send: () => mode.save(form.get()), changed: onSaved })
+    if (isSaved && !mode.stays) close()
+  }
+
+  const onPress = () => {
+    if (isUnderWay.current) return
+    isUnderWay.current = true
+    void submit().finally(() => {
+      isUnderWay.current = false
+    })
+  }
+
+  const button = mode.button ?? ('edit' in mode ? strings.Edit : 'next' in mode ? strings.Next : strings.Save)
+  return (
+    <ContainerComponent>
+      <TopNavigationBar
+        title={mode.title}
+        left={left ?? <BackButton onPress={back} />}
+        right={<Button title={button} onPress={onPress} />}
+      />
+      <ReadOnly value={'edit' in mode}>
+        <FormBody>{children}</FormBody>
+        {footer}
+      </ReadOnly>
+    </ContainerComponent>
+  )
+}
+
+type RecordProps<T> = { title: string; record: Asked<T>; children: (record: T) => ReactNode }
+
+/**
+ * Stands in for an editor until its record has arrived, fresh from the server: nothing can be saved before. Later
+ * replies never reach the form.
+ */
+export function WithRecord<T>({ title, record: { data, isError, isFetching, refetch }, children }: RecordProps<T>) {
+  const { back } = useGo()
+  const [arrived, setArrived] = useState<{ record: T }>()
+  if (!arrived && data !== undefined && !isFetching && !isError) setArrived({ record: data })
+  if (arrived) return children(arrived.record)
+
+  return (
+    <ContainerComponent>
+      <TopNavigationBar title={title} left={<BackButton onPress={back} />} />
+      {isError && !isFetching ? (
+        <ListFace
+          icon="exclamation-triangle"
+          title="This couldn’t be loaded"
+          button={{ title: 'Try Again', onPress: () => refetch() }}
+        />
+      ) : (
+        <ActivityIndicator size="large" color={color.themeBlue} accessibilityLabel="Loading" style={styles.loading} />
+      )}
+    </ContainerComponent>
+  )
+}
+
+const styles = StyleSheet.create({ loading: { flex: 1 } })

@@ -1,0 +1,85 @@
+import type { ReactNode } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { color, space } from '@/app/theme'
+import { Mark } from '@/app/widgets/Buttons'
+import { SwipeRow } from '@/app/widgets/SwipeRow'
+import { Text } from '@/app/widgets/Text'
+import { Touchable } from '@/app/widgets/Touchable'
+import type { RowAction } from './rowActions'
+
+type Props = {
+  id: string
+  name?: string
+  actions: RowAction[]
+  /** Open beside the list */
+  isOpen: boolean
+  onPress?: () => void
+  onLongPress?: () => void
+  children: ReactNode
+}
+
+const on = (side: RowAction['side'], actions: RowAction[]) =>
+  actions
+    .map((action) => ({ ...action, does: action.does ?? 'help' }))
+    .filter((action) => (action.side ?? (action.does === 'help' ? 'left' : 'right')) === side)
+
+export function ListRow({ id, name, actions, isOpen, onPress, onLongPress, children }: Props) {
+  const content = <View style={styles.content}>{children}</View>
+  if (!onPress && !onLongPress && actions.length === 0) return <View style={styles.row}>{content}</View>
+  return (
+    <SwipeRow
+      id={id}
+      left={on('left', actions)}
+      right={on('right', actions)}
+      rest={
+        name && (
+          <Text as="name" numberOfLines={2}>
+            {name}
+          </Text>
+        )
+      }
+      onPress={onPress}
+      onLongPress={onLongPress}
+      style={[styles.row, isOpen && styles.tinted]}
+    >
+      {content}
+    </SwipeRow>
+  )
+}
+
+type SelectableProps = { isSelected: boolean; onPress: () => void; children: ReactNode }
+
+export const SelectableRow = ({ isSelected, onPress, children }: SelectableProps) => (
+  <Touchable
+    accessibilityRole="checkbox"
+    aria-checked={isSelected}
+    onPress={onPress}
+    style={[styles.row, isSelected && styles.tinted]}
+  >
+    <Mark of="radio" checked={isSelected} size={20} />
+    <View style={styles.content}>{children}</View>
+  </Touchable>
+)
+
+/** A line of a row that names its value: "Field Type: number". */
+export const RowLine = ({ label, isFirst, children }: { label: string; isFirst?: boolean; children: ReactNode }) => (
+  <Text as="preview" numberOfLines={1} style={styles.label}>
+    {label}: <Text as={isFirst ? 'name' : 'preview'}>{children}</Text>
+  </Text>
+)
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', gap: space.m, paddingLeft: space.l, backgroundColor: color.white },
+  tinted: { backgroundColor: color.themeLightBlue2 },
+  content: {
+    flex: 1,
+    minHeight: 48,
+    justifyContent: 'center',
+    gap: space.xs,
+    paddingVertical: space.m,
+    paddingRight: space.l,
+    borderBottomWidth: 1,
+    borderBottomColor: color.hairline,
+  },
+  label: { color: color.gray },
+})

@@ -1,0 +1,233 @@
+import { FlashList, type FlashListRef } from '@shopify/flash-list'
+import { useEffect, useRef, useState, type ComponentProps, type ReactNode } from 'react'
+import { ActivityIndicator, StyleSheet, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { useDetailPane, useGo } from '@/app/navigation/go'
+import { color, space } from '@/app/theme'
+import { dismissOnDrag } from '@/app/widgets/AboveKeyboard'
+import { ImageTextButton } from '@/app/widgets/Buttons'
+import type { Asked } from '@/app/widgets/choices'
+import { SearchBar } from '@/app/widgets/Fields'
+import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
+import { IconButton } from '@/app/widgets/IconButton'
+import { ListFace, LoadingRows } from '@/app/widgets/ListFaces'
+import { Options } from '@/app/widgets/Options'
+import { playLongPressHaptic } from '@/platform/haptics'
+import { ListRow, SelectableRow } from './ListRow'
+import type { RowAction } from './rowActions'
+import { found, type Search, type Texts } from './useSearch'
+import type { Selection } from './useSelection'
+
+/** A query of records, or `usePagedList`. */
+export type List<T> = Asked<readonly T[]> & {
+  isSearching?: boolean
+  more?: { isLoading: boolean; load: () => void }
+}
+
+/** A list that makes no sense without what another query reads: they load, fail and refresh as one. */
+export const alongWith = <T,>(list: List<T>, other: Asked<unknown>): List<T> => ({
+  data: other.data === undefined ? undefined : list.data,
+  isError: list.isError || other.isError,
+  isFetching: list.isFetching || other.isFetching,
+  isSearching: list.isSearching,
+  more: list.more,
+  refetch: () => Promise.all([list.refetch(), other.refetch()]),
+})
+
+type BodyProps<T> = {
+  list: List<T>
+  idOf: (record: T) => string | number
+  /** What a row shows. Its margins, its line and its touches are the frame's. */
+  row: (record: T) => ReactNode
+  /** The face of a list without records */
+  empty: ComponentProps<typeof ListFace>
+  onPress?: (record: T) => void
+  actions?: (record: T) => (RowAction | false)[]
+  /** "actions" offers them in a sheet. */
+  onLongPress?: 'actions' | ((record: T) => void)
+  /** Tells whose the actions are: the sheet's title, and what stays of a row beside its buttons. */
+  nameOf?: (record: T) => string
+  search?: Search
+  /** Searches these texts on the device. Without it the query takes `search.sought` to the server. */
+  searchIn?: (record: T) => Texts
+  /** While it is on, a press marks a row, and nothing else can be done with one. */
+  selection?: Selection<T>
+  /** Stands between the search line and the rows. */
+  toolbar?: ReactNode
+  /** Stands above the rows and scrolls with them, whichever face the list has. */
+  above?: ReactNode
+  /** The parameter in which a row's screen gets the record, if not `data`: on tablets that row stays tinted. */
+  openAs?: string
+}
+
+type ScreenProps<T> = BodyProps<T> & {
+  title?: string
+  /** In place of "Back" */
+  left?: ReactNode
+  right?: ReactNode
+  /** In place of the whole header */
+  header?: ReactNode
+  /** Below the list: a footer, sheets, dialogs */
+  children?: ReactNode
+}
+
+/** The frame of every list. */
+export function ListScreen<T>({ title, left, right, header, children, ...body }: ScreenProps<T>) {
+  const { back } = useGo()
+  return (
+    <ContainerComponent>
+      {header ?? <TopNavigationBar title={title} left={left ?? <BackButton onPress={back} />} right={right} />}
+      <ListBody {...body} />
+      {children}
+    </ContainerComponent>
+  )
+}
+
+/** The pencil in a list's header. */
+export const AddButton = ({ label, onPress }: { label: string; onPress: () => void }) => (
+  <IconButton icon="edit" label={label} color={color.white} onPress={onPress} />
+)
+
+/** All of a list below its header. A screen with tabs has one for each, under its own `key`. */
+export function ListBody<T>(props: BodyProps<T>) {
+  const { list, idOf, row, empty, onPress, actions, onLongPress, nameOf } = props
+  const { search, searchIn, selection, toolbar, above, openAs = 'data' } = props
+  const { bottom } = useSafeAreaInsets()
+  const detail = useDetailPane()
+  const [askedAbout, setAskedAbout] = useState<T>()
+  const [isRefreshing, setRefreshing] = useState(false)
+  const [height, setHeight] = useState(0)
+  const [aboveHeight, setAboveHeight] = useState(0)
+
+  const sought = (searchIn ? search?.text : search?.sought) ?? ''
+  const all = list.data
+  const rows = all && searchIn ? found(all, sought, searchIn) : all
+  const keyOf = (record: T) => String(idOf(record))
+  // The list itself has handed this record to the screen beside it.
+  const opened = detail.params?.[openAs] as T | undefined
+  const openKey = opened ? keyOf(opened) : undefined
+
+  const scroller = useRef<FlashListRef<T>>(null)
+  useEffect(() => scroller.current?.scrollToOffset({ offset: 0, animated: false }), [sought])
+
+  /** A record that is gone doesn't stay open beside the list. */
+  const runOn = async (record: T, { run, does }: RowAction) => {
+    if ((await run()) === true && does === 'destroy' && keyOf(record) === openKey) detail.clear()
+  }
+  const actionsOf = (record: T) =>
+    (actions?.(record) ?? [])
+      .filter((action) => action !== false)
+      .map((action) => ({ ...action, run: () => void runOn(record, action) }))
+
+  const onHold = (record: T) => {
+    playLongPressHaptic()
+    if (onLongPress !== 'actions') onLongPress?.(record)
+    else if (actionsOf(record).length > 0) setAskedAbout(record)
+  }
+
+  const onRefresh = async () => {
+    setRefreshing(true)
+    await list.refetch()
+    setRefreshing(false)
+  }
+
+  const renderItem = ({ item }: { item: T }) =>
+    selection?.isOn ? (
+      <SelectableRow isSelected={selection.has(item)} onPress={() => selection.toggle(item)}>
+        {row(item)}
+      </SelectableRow>
+    ) : (
+      <ListRow
+        id={keyOf(item)}
+        name={nameOf?.(item)}
+        actions={actionsOf(item)}
+        isOpen={keyOf(item) === openKey}
+        onPress={onPress && (() => onPress(item))}
+        onLongPress={onLongPress && (() => onHold(item))}
+      >
+        {row(item)}
+      </ListRow>
+    )
+
+  return (
+    <>
+      {search && (
+        <View style={styles.search}>
+          <SearchBar
+            placeholder={search.placeholder}
+            value={search.text}
+            onChange={search.onChange}
+            onSubmit={search.onSubmit}
+            isSearching={list.isSearching}
+          />
+        </View>
+      )}
+      {toolbar}
+      <View style={styles.fill} onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}>
+        <FlashList
+          ref={scroller}
+          data={rows}
+          keyExtractor={keyOf}
+          renderItem={renderItem}
+          maintainVisibleContentPosition={staysAtTop}
+          keyboardDismissMode={dismissOnDrag}
+          keyboardShouldPersistTaps="handled"
+          onRefresh={() => void onRefresh()}
+          refreshing={isRefreshing}
+          onEndReached={list.more?.load}
+          ListHeaderComponent={
+            <View onLayout={({ nativeEvent }) => setAboveHeight(nativeEvent.layout.height)}>{above}</View>
+          }
+          ListEmptyComponent={
+            <View style={{ minHeight: height - aboveHeight }}>
+              <NoRows list={list} empty={empty} isSought={searchIn ? Boolean(all?.length) : sought !== ''} />
+            </View>
+          }
+          ListFooterComponent={
+            rows?.length ? <View style={{ paddingBottom: bottom }}>{list.more && <More {...list.more} />}</View> : null
+          }
+        />
+      </View>
+      {askedAbout && (
+        <Options
+          open
+          title={nameOf?.(askedAbout)}
+          options={actionsOf(askedAbout).map((action) => ({ ...action, startsGroup: action.does === 'destroy' }))}
+          onClosed={() => setAskedAbout(undefined)}
+        />
+      )}
+    </>
+  )
+}
+
+/** A record that is added at the top must come into view. */
+const staysAtTop = { disabled: true }
+
+function NoRows<T>({ list, empty, isSought }: Pick<BodyProps<T>, 'list' | 'empty'> & { isSought: boolean }) {
+  if (list.data) return <ListFace {...(isSought ? { icon: 'search', title: 'Nothing found' } : empty)} />
+  if (!list.isError || list.isFetching) return <LoadingRows />
+  return (
+    <ListFace
+      icon="exclamation-triangle"
+      title="This list couldn’t be loaded"
+      button={{ title: 'Try Again', onPress: () => list.refetch() }}
+    />
+  )
+}
+
+/** More rows load before anybody sees the end. The button is for when that has failed. */
+export const More = ({ isLoading, load }: NonNullable<List<unknown>['more']>) => (
+  <View style={styles.more}>
+    {isLoading ? (
+      <ActivityIndicator color={color.themeBlue} accessibilityLabel="Loading" />
+    ) : (
+      <ImageTextButton title="Show More" onPress={load} />
+    )}
+  </View>
+)
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  search: { padding: space.l, paddingTop: space.m, paddingBottom: space.s },
+  more: { height: 60, alignItems: 'center', justifyContent: 'center' },
+})

@@ -1,0 +1,40 @@
+import { ask } from '@/app/ask'
+import { covering, runCall } from '@/app/calls/runCall'
+import { strings } from '@/app/strings'
+import { showToast } from '@/app/toast'
+import type { ServiceResult } from '@/services/send'
+
+/** A change on the server, from the question before it to the toast after it. */
+export type Deed = {
+  /** Asked first, with "No" and "Yes" */
+  question?: string
+  send: () => Promise<ServiceResult>
+  /** Tells the queries that show what has changed. */
+  changed?: () => unknown
+  /** The toast; the call's own message unless told. */
+  done?: string
+  /** Where a failure isn't told in the usual way */
+  failure?: Parameters<typeof runCall>[2]
+}
+
+const agrees = (question: string) =>
+  new Promise<boolean>((resolve) =>
+    ask(question, [
+      { title: strings.No, kind: 'cancel', run: () => resolve(false) },
+      { title: strings.Yes, run: () => resolve(true) },
+    ]),
+  )
+
+/** Completes with whether it was done. The screen stays covered until the lists have followed. */
+export async function perform({ question, send, changed, done, failure }: Deed) {
+  if (question && !(await agrees(question))) return false
+  let message = ''
+  const sendAndFollow = async () => {
+    const isDone = await runCall(send(), (_data, theirs) => (message = done ?? theirs), failure)
+    if (isDone) await changed?.()
+    return isDone === true
+  }
+  const isDone = await covering(sendAndFollow())
+  showToast(message)
+  return isDone
+}

@@ -1,0 +1,60 @@
+import { hashKey, useInfiniteQuery, useQueryClient, type InfiniteData, type QueryKey } from '@tanstack/react-query'
+
+export type Page<T> = { rows: readonly T[]; hasMore: boolean; total?: number }
+
+type Options<T> = {
+  /** Names all that the list depends on, but for the search. */
+  queryKey: QueryKey
+  sought?: string
+  /** Reads one page; they count from 1. */
+  page: (pageNumber: number) => Promise<Page<T>>
+  idOf: (record: T) => string | number
+}
+
+/** Rows move from page to page while somebody adds or deletes: each is shown once, in its first place. */
+export const merged = <T>(pages: readonly Page<T>[], idOf: Options<T>['idOf']) => [
+  ...new Map(pages.flatMap(({ rows }) => rows.map((row) => [String(idOf(row)), row] as const))).values(),
+]
+
+/**
+ * A list that the server gives in pages, for `ListScreen`. A page counts once it has arrived, and each search has pages
+ * of its own. After `changed(queryKey)` all loaded pages are read again, so that a delete skips no row.
+ */
+export function usePagedList<T>({ queryKey, sought = '', page, idOf }: Options<T>) {
+  const client = useQueryClient()
+  const key: QueryKey = [...queryKey, sought]
+  const query = useInfiniteQuery({
+    queryKey: key,
+    queryFn: ({ pageParam }) => page(pageParam),
+    initialPageParam: 1,
+    getNextPageParam: (last, _pages, number) => (last.hasMore && last.rows.length > 0 ? number + 1 : undefined),
+    // The rows of the last search stay until the new ones are there; those of another list or client never do.
+    placeholderData: (_rows, before) =>
+      before && hashKey(before.queryKey.slice(0, -1)) === hashKey(queryKey)
+        ? (before.state.data as InfiniteData<Page<T>, number> | undefined)
+        : undefined,
+    gcTime: 0,
+  })
+  const { isError, isFetching, isPlaceholderData, hasNextPage, isFetchingNextPage, fetchNextPage, refetch } = query
+  const pages = query.data?.pages
+
+  return {
+    data: pages && merged(pages, idOf),
+    total: pages?.at(-1)?.total,
+    isError,
+    isFetching,
+    isSearching: isPlaceholderData,
+    /** Starts over with the first page. */
+    refetch() {
+      client.setQueryData<InfiniteData<Page<T>>>(
+        key,
+        (all) => all && { pages: all.pages.slice(0, 1), pageParams: all.pageParams.slice(0, 1) },
+      )
+      return refetch()
+    },
+    more:
+      hasNextPage && !isPlaceholderData
+        ? { isLoading: isFetchingNextPage, load: () => void fetchNextPage({ cancelRefetch: false }) }
+        : undefined,
+  }
+}

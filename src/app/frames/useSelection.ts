@@ -1,0 +1,23 @@
+import { useState } from 'react'
+
+/** A list's selection mode. It holds records, so that they stay selected when a search hides their rows. */
+export function useSelection<T>(idOf: (record: T) => string | number) {
+  const [selected, setSelected] = useState<ReadonlyMap<string, T>>()
+  const keyOf = (record: T) => String(idOf(record))
+  return {
+    isOn: selected !== undefined,
+    records: [...(selected?.values() ?? [])],
+    has: (record: T) => selected?.has(keyOf(record)) ?? false,
+    /** Starts the mode, or goes on in it, with exactly these. */
+    select: (records: readonly T[] = []) => setSelected(new Map(records.map((record) => [keyOf(record), record]))),
+    toggle: (record: T) =>
+      setSelected((before) => {
+        const next = new Map(before)
+        if (!next.delete(keyOf(record))) next.set(keyOf(record), record)
+        return next
+      }),
+    end: () => setSelected(undefined),
+  }
+}
+
+export type Selection<T> = ReturnType<typeof useSelection<T>>

@@ -1,0 +1,160 @@
+import { useState, type ComponentProps } from 'react'
+import { ActivityIndicator, StyleSheet, View } from 'react-native'
+import { color, space } from '@/app/theme'
+import { ImageTextButton } from './Buttons'
+import { asked, matching, toggled, unlisted, type Asked, type Choice, type Choices } from './choices'
+import { ChoiceRow, DropDown, ROW_HEIGHT } from './DropDown'
+import { SearchBar } from './Fields'
+import { Text } from './Text'
+
+export type ChooserProps = {
+  choices: Choices
+  /** Shown while nothing is chosen */
+  placeholder: string
+  /** Names that the record itself has for its ids, for when the list is late or doesn't hold them */
+  known?: readonly Choice[]
+  /** The hint of a search line. A long list has one anyway. */
+  search?: string
+  /** Has the server search: `choices` are then its matches, and `known` names the chosen one. */
+  onSearch?: (text: string) => void
+  /** What it is for, when the header only shows the choice */
+  label?: string
+  disabled?: boolean
+  isRefused?: boolean
+}
+
+/** Picks one id and closes; '' is none. An id that the list doesn't hold stays until its own row is pressed. */
+export const SingleTag = ({
+  value,
+  onChange,
+  ...rest
+}: ChooserProps & { value: string; onChange: (id: string) => void }) => (
+  <Chooser
+    {...rest}
+    ids={value === '' ? [] : [value]}
+    onPress={(id, isListed) => onChange(id === value && !isListed ? '' : id)}
+  />
+)
+
+type MultiProps = ChooserProps & {
+  value: readonly string[]
+  onChange: (ids: string[]) => void
+  /** What the header says of the chosen ones; their names unless told. */
+  summary?: string
+}
+
+/** Marks any number of ids; the list stays open until its header is pressed. */
+export const MultiTag = ({ value, onChange, ...rest }: MultiProps) => (
+  <Chooser {...rest} isOneOfMany ids={value} onPress={(id) => onChange(toggled(value, id))} />
+)
+
+/** The same two for lists that are searched however short they are. */
+export const SingleInputTag = (props: ComponentProps<typeof SingleTag> & { search: string }) => <SingleTag {...props} />
+export const MultiInputTag = (props: MultiProps & { search: string }) => <MultiTag {...props} />
+
+/** From here on a list is quicker to search than to scroll. */
+const LONG_LIST = 15
+
+type Props = ChooserProps & {
+  ids: readonly string[]
+  onPress: (id: string, isListed: boolean) => void
+  isOneOfMany?: boolean
+  summary?: string
+}
+
+function Chooser({
+  choices,
+  ids,
+  onPress,
+  isOneOfMany,
+  summary,
+  placeholder,
+  known,
+  search,
+  onSearch,
+  ...frame
+}: Props) {
+  const list = asked(choices)
+  const [sought, setSought] = useState('')
+  // An id that was taken out by mistake can be put back for as long as the list is open.
+  const [idsAtOpening, setIdsAtOpening] = useState(ids)
+  const strangers = unlisted([...idsAtOpening, ...ids], list.data, known)
+  const all = [...strangers, ...(list.data ?? [])]
+  const rows = onSearch ? [...matching(strangers, sought), ...(list.data ?? [])] : matching(all, sought)
+  const chosen = all.filter(({ id }) => ids.includes(id))
+  const isNameLate = !list.data && !list.isError && chosen.some(({ id, title }) => id === title)
+  const names = isNameLate ? 'Loading…' : chosen.map(({ title }) => title).join(', ')
+  const hint = search ?? (all.length > LONG_LIST ? 'Search' : undefined)
+
+  const seek = (text: string) => {
+    setSought(text)
+    onSearch?.(text)
+  }
+  const onOpen = () => {
+    seek('')
+    setIdsAtOpening(ids)
+    if (list.isError) list.refetch()
+  }
+
+  return (
+    <DropDown
+      {...frame}
+      header={chosen.length === 0 ? placeholder : (summary ?? names)}
+      isHint={chosen.length === 0}
+      data={rows}
+      start={isOneOfMany || sought ? 0 : rows.findIndex(({ id }) => ids.includes(id))}
+      onOpen={onOpen}
+      above={
+        hint && (
+          <View style={styles.search}>
+            <SearchBar placeholder={hint} value={sought} onChange={seek} />
+          </View>
+        )
+      }
+      below={<ChoicesState list={list} isEmpty={rows.length === 0} />}
+    >
+      {(choice, close) => (
+        <ChoiceRow
+          title={choice.title}
+          isChosen={ids.includes(choice.id)}
+          isOneOfMany={isOneOfMany}
+          disabled={choice.disabled}
+          onPress={() => {
+            onPress(choice.id, !strangers.includes(choice))
+            if (!isOneOfMany) close()
+          }}
+        />
+      )}
+    </DropDown>
+  )
+}
+
+/** Says why a list of choices shows none of its own: it loads, it has failed, or it has none. */
+export function ChoicesState({ list, isEmpty }: { list: Asked<unknown>; isEmpty: boolean }) {
+  if (list.data && !isEmpty) return null
+  const hasFailed = !list.data && list.isError && !list.isFetching
+  const isLoading = !list.data && !hasFailed
+  return (
+    <View style={styles.state}>
+      <Text as="preview" style={styles.why}>
+        {isLoading ? 'Loading…' : hasFailed ? 'The list couldn’t be loaded' : 'Nothing to choose'}
+      </Text>
+      {isLoading && <ActivityIndicator size={16} color={color.themeBlue} accessibilityLabel="Loading" />}
+      {hasFailed && <ImageTextButton title="Try Again" onPress={() => list.refetch()} />}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  search: { paddingHorizontal: space.s, paddingBottom: space.s },
+  state: {
+    minHeight: ROW_HEIGHT,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.s,
+    paddingHorizontal: 14,
+    borderTopWidth: 1,
+    borderTopColor: color.hairline,
+  },
+  why: { flex: 1, color: color.hint },
+})

@@ -1,0 +1,74 @@
+import { useQuery } from '@tanstack/react-query'
+import { dataOf } from '@/app/calls/runCall'
+import { Editor, WithRecord, type Mode } from '@/app/frames/Editor'
+import { check, required, useForm, type Check } from '@/app/frames/form'
+import { CheckField, TextField } from '@/app/frames/FormFields'
+import { strings } from '@/app/strings'
+import { isEmail } from '@/app/stringUtils'
+import { isOn } from '@/app/values'
+import { getCompanyDetails, updateCompanyDetails, type CompanyDetail } from '@/services/companyProfile'
+
+const toValues = (company: CompanyDetail) => ({
+  clientName: company.clientName ?? '',
+  companyName: company.companyName ?? '',
+  clientEmail: company.clientEmail ?? '',
+  sendWeeklyReport: isOn(company.sendWeeklyReport),
+  sendWeeklyReportTo: company.sendWeeklyReportTo ?? '',
+})
+
+type Values = ReturnType<typeof toValues>
+
+const checks: Check<Values>[] = [
+  required('clientName', strings.PleaseEnterAccountHolderName),
+  required('companyName', strings.PleaseEnterCompanyName),
+  required('clientEmail', strings.PleaseEnterEmail),
+  check('clientEmail', strings.PleaseEnterValidEmail, ({ clientEmail }) => isEmail(clientEmail)),
+  check(
+    'sendWeeklyReportTo',
+    strings.PleaseEnterSendWeeklyEmail,
+    ({ sendWeeklyReport, sendWeeklyReportTo: to }) => !sendWeeklyReport || to.trim() !== '',
+  ),
+  check(
+    'sendWeeklyReportTo',
+    strings.PleaseEnterValidSendWeeklyEmail,
+    ({ sendWeeklyReportTo: to }) => to.trim() === '' || isEmail(to),
+  ),
+]
+
+const mode: Mode<Values> = {
+  title: strings.CompanyProfile,
+  button: strings.Update,
+  save: (values) =>
+    updateCompanyDetails({
+      clientEmail: values.clientEmail.trim(),
+      clientName: values.clientName.trim(),
+      companyName: values.companyName.trim(),
+      sendWeeklyReport: String(values.sendWeeklyReport),
+      sendWeeklyReportTo: values.sendWeeklyReportTo.trim(),
+    }),
+  done: 'Company detail updated successfully.',
+  stays: true,
+}
+
+/** Who holds the account, and where its weekly report goes. */
+export function CompanyProfile() {
+  const company = useQuery({ queryKey: ['companyProfile'], queryFn: () => dataOf(getCompanyDetails()) })
+  return (
+    <WithRecord title={strings.CompanyProfile} record={company}>
+      {(record) => <CompanyForm company={record} />}
+    </WithRecord>
+  )
+}
+
+function CompanyForm({ company }: { company: CompanyDetail }) {
+  const form = useForm(() => toValues(company))
+  return (
+    <Editor form={form} mode={mode} checks={checks}>
+      <TextField form={form} name="clientName" label={strings.AccountHolderName} kind="name" />
+      <TextField form={form} name="companyName" label={strings.CompanyName} />
+      <TextField form={form} name="clientEmail" label={strings.Email} kind="email" />
+      <CheckField form={form} name="sendWeeklyReport" label={strings.ReceiveWeeklyPerformanceEmails} />
+      <TextField form={form} name="sendWeeklyReportTo" label={strings.SendWeeklyPerformanceEmailsTo} kind="email" />
+    </Editor>
+  )
+}

@@ -1,0 +1,38 @@
+import { customFieldsChanged, useCustomFields } from '@/app/calls/accountLists'
+import { RowLine } from '@/app/frames/ListRow'
+import { AddButton, ListScreen } from '@/app/frames/ListScreen'
+import { deleteAction, editAction } from '@/app/frames/rowActions'
+import { useGo } from '@/app/navigation/go'
+import { strings } from '@/app/strings'
+import { isOn } from '@/app/values'
+import { deleteCustomField } from '@/services/customFields'
+
+/** The values that the account's contacts can carry beside their names and numbers. */
+export function CustomFields() {
+  const { open } = useGo()
+  const fields = useCustomFields()
+  const add = () => open('AddCustomField', { forWhat: 'ADD' })
+
+  return (
+    <ListScreen
+      title={strings.CustomFields}
+      right={<AddButton label={strings.AddCustomField} onPress={add} />}
+      list={fields}
+      idOf={({ name }) => name}
+      row={({ name, type }) => (
+        <>
+          <RowLine label={strings.FieldName} isFirst>
+            {name}
+          </RowLine>
+          <RowLine label={strings.FieldType}>{type}</RowLine>
+        </>
+      )}
+      onPress={(data) => open('AddCustomField', { forWhat: 'VIEW', data })}
+      actions={(data) => [
+        editAction(() => open('AddCustomField', { forWhat: 'EDIT', data })),
+        !isOn(data.published) && deleteAction({ send: () => deleteCustomField(data), changed: customFieldsChanged }),
+      ]}
+      empty={{ icon: 'stream', title: 'No custom fields yet', button: { title: strings.AddNew, onPress: add } }}
+    />
+  )
+}

@@ -1,0 +1,68 @@
+import { contactListChoices, keywordsChanged, useAccountTags, useContactLists } from '@/app/calls/accountLists'
+import { Editor, type Mode } from '@/app/frames/Editor'
+import { required, useForm, type Check } from '@/app/frames/form'
+import { ChoiceField, TextField } from '@/app/frames/FormFields'
+import { useGo } from '@/app/navigation/go'
+import { useParams } from '@/app/navigation/routes'
+import { strings } from '@/app/strings'
+import { tagChoices, toChoice } from '@/app/widgets/choices'
+import { createShortCodeKeyword, updateShortCodeKeyword, type ShortCodeKeyword } from '@/services/keywords'
+
+type Values = { keyword: string; tagId: string; listShortName: string }
+
+const toValues = (data?: ShortCodeKeyword): Values => ({
+  keyword: data?.keyword ?? '',
+  tagId: String(data?.tagDetails?.id ?? ''),
+  listShortName: data?.listShortName ?? '',
+})
+
+const checks: Check<Values>[] = [required('keyword', strings.PleaseEnterKeyword)]
+
+const adding: Mode<Values> = {
+  title: strings.NewKeyword,
+  save: ({ keyword, ...ties }) => createShortCodeKeyword({ shortCodeKeyword: keyword.trim(), ...ties }),
+  done: 'Shortcode keyword created successfully',
+}
+
+const editing = ({ id }: ShortCodeKeyword): Mode<Values> => ({
+  title: strings.Edit,
+  button: strings.Update,
+  save: ({ keyword, ...ties }) => updateShortCodeKeyword({ keyword: keyword.trim(), ...ties, keywordId: id }),
+  done: 'Shortcode keyword updated successfully',
+})
+
+/** Adds, shows and changes one keyword, with the contact list and the tag that it is tied to. */
+export function AddShortcode() {
+  const { forWhat, data } = useParams<'AddShortcode'>()
+  const { open } = useGo()
+  const form = useForm(() => toValues(data))
+  const lists = contactListChoices(useContactLists({}))
+  const tags = tagChoices(useAccountTags())
+  const ownTag = toChoice({ id: data?.tagDetails?.id ?? '', title: data?.tagDetails?.tagName })
+  const mode = !data
+    ? adding
+    : forWhat === 'EDIT'
+      ? editing(data)
+      : { edit: () => open('AddShortcode', { forWhat: 'EDIT', data }) }
+
+  return (
+    <Editor form={form} mode={mode} checks={checks} onSaved={keywordsChanged}>
+      <TextField form={form} name="keyword" label={strings.Keyword} autoCorrect={false} />
+      <ChoiceField
+        form={form}
+        name="listShortName"
+        label={strings.SelectContact}
+        placeholder={strings.SelectContact}
+        choices={lists}
+      />
+      <ChoiceField
+        form={form}
+        name="tagId"
+        label={strings.SelectTag}
+        placeholder={strings.SelectTag}
+        choices={tags}
+        known={[ownTag]}
+      />
+    </Editor>
+  )
+}

@@ -1,0 +1,76 @@
+import { StyleSheet } from 'react-native'
+import { keywordsChanged, useKeywordLimit, useKeywords } from '@/app/calls/accountLists'
+import { RowLine } from '@/app/frames/ListRow'
+import { AddButton, alongWith, ListScreen } from '@/app/frames/ListScreen'
+import { deleteAction, editAction } from '@/app/frames/rowActions'
+import { useGo } from '@/app/navigation/go'
+import { strings } from '@/app/strings'
+import { color, space } from '@/app/theme'
+import { AppIcon } from '@/app/widgets/AppIcon'
+import { Text } from '@/app/widgets/Text'
+import { deleteShortCodeKeyword, type ShortCodeKeyword } from '@/services/keywords'
+
+/** The account's keywords, and how many it may have. */
+export function ShortcodeKeywords() {
+  const { open } = useGo()
+  const limit = useKeywordLimit()
+  const keywords = useKeywords()
+  const hasRoom = keywords.data !== undefined && keywords.data.length < (limit.data ?? 0)
+  const add = () => open('AddShortcode', { forWhat: 'ADD' })
+
+  return (
+    <ListScreen
+      title={strings.ShortCodeKeywords}
+      right={hasRoom && <AddButton label={strings.NewKeyword} onPress={add} />}
+      above={limit.data !== undefined && <Allotment count={limit.data} />}
+      list={alongWith(keywords, limit)}
+      idOf={({ id }) => id}
+      row={(keyword) => <KeywordRow {...keyword} />}
+      onPress={(data) => open('AddShortcode', { forWhat: 'VIEW', data })}
+      actions={(data) => [
+        editAction(() => open('AddShortcode', { forWhat: 'EDIT', data })),
+        deleteAction({
+          send: () => deleteShortCodeKeyword(data.id),
+          changed: keywordsChanged,
+          done: 'Shortcode keywords deleted successfully.',
+        }),
+      ]}
+      empty={{
+        icon: 'stream',
+        title: 'No keywords yet',
+        button: hasRoom ? { title: strings.AddNew, onPress: add } : undefined,
+      }}
+    />
+  )
+}
+
+const Allotment = ({ count }: { count: number }) => (
+  <Text style={styles.allotment}>
+    {strings.AllocatedKeywordCount}: <Text as="strongName">{count}</Text>
+  </Text>
+)
+
+const KeywordRow = ({ keyword, listShortName, tagDetails }: ShortCodeKeyword) => (
+  <>
+    <RowLine label={strings.Keyword} isFirst>
+      {keyword}
+    </RowLine>
+    <RowLine label={`${strings.ContactList}/${strings.Tag}`}>
+      {tagDetails?.tagName ? (
+        <>
+          <AppIcon name="tag" size={11} color={tagDetails.colorCode || color.black} />{' '}
+        </>
+      ) : null}
+      {listShortName || tagDetails?.tagName}
+    </RowLine>
+  </>
+)
+
+const styles = StyleSheet.create({
+  allotment: {
+    paddingHorizontal: space.l,
+    paddingVertical: space.m,
+    color: color.gray,
+    backgroundColor: color.themeLightGray,
+  },
+})

@@ -1,0 +1,10 @@
+import type { Id, Sparse } from './records'
+import { get, ofClients } from './send'
+
+/** A list of contacts that the server keeps. Requests name it by its `shortName`. */
+export type ContactList = { shortName: string } & Sparse<{ id: Id; name: string; displayName: string }>
+
+export const getAllContactLists = (fields: { clientIds?: string } = ofClients()) =>
+  get('getAllContactLists', fields, {
+    data: (reply: { contactLists?: ContactList[] | null }) => reply.contactLists ?? [],
+  })

@@ -1,0 +1,23 @@
+import type { Flag, Sparse } from './records'
+import { del, get, post } from './send'
+
+/** A value that every contact of the account can carry. It is known by its name. */
+export type CustomField = { name: string } & Sparse<{ type: string; published: Flag }>
+
+/** The same fields as contacts need them: each name with its type. */
+export type CustomFieldSchema = Record<string, string | null>
+
+export const getCustomFields = () =>
+  get('getCustomFieldsForClient', {}, { data: (reply: { data?: CustomField[] | null }) => reply.data ?? [] })
+
+export const getCustomFieldsForClient = () =>
+  get('getAllCustomFieldsForClient', {}, { data: (reply: { data?: CustomFieldSchema | null }) => reply.data ?? {} })
+
+export const addCustomFieldsForCustomers = ({ name, type }: CustomField) =>
+  post('addCustomFieldsForCustomers', {}, { body: { [name]: type }, tokenIn: 'header' })
+
+export const updateCustomFields = (field: CustomField & { editedCustomField: string }) =>
+  post('updateCustomFieldsForCustomers', {}, { body: [field], tokenIn: 'header' })
+
+export const deleteCustomField = ({ name, type = null }: CustomField) =>
+  del('deleteCustomField', {}, { body: { [name]: type }, tokenIn: 'header' })

@@ -1,0 +1,30 @@
+import type { Id, Sparse } from './records'
+import { get, post } from './send'
+
+/** A word that customers text to the account's short code, and the contact list and the tag that it puts them in. */
+export type ShortCodeKeyword = { id: Id } & Sparse<{
+  keyword: string
+  listShortName: string
+  tagDetails: Sparse<{ id: Id; tagName: string; colorCode: string }>
+}>
+
+/** Each is '' for none. */
+type Ties = { tagId: string; listShortName: string }
+
+export const getKeywordLimit = () =>
+  get('getKeywordLimitForClient', {}, { data: (reply: { data?: number | string | null }) => Number(reply.data) || 0 })
+
+export const getAllShortCodeKeyword = () =>
+  get(
+    'getAllShortCodeKeywordsForClient',
+    {},
+    { data: (reply: { data?: ShortCodeKeyword[] | null }) => reply.data ?? [] },
+  )
+
+export const createShortCodeKeyword = (fields: Ties & { shortCodeKeyword: string }) =>
+  post('createShortCodeKeywords', fields)
+
+export const updateShortCodeKeyword = (fields: Ties & { keyword: string; keywordId: Id }) =>
+  post('updateShortCodeKeywordMapping', fields)
+
+export const deleteShortCodeKeyword = (keywordId: Id) => post('deleteShortCodeKeyword', { keywordId })
