@@ -1,6 +1,17 @@
+import { cannedMessageEndpoints } from './cannedMessages'
 import { companyProfileEndpoints } from './companyProfile'
 import { customFieldEndpoints } from './customFields'
 import { keywordEndpoints } from './keywords'
+import { libraryEndpoints } from './library'
+import { placeholderEndpoints } from './placeholders'
 import { tagEndpoints } from './tags'
 
-export const contentArea = [...companyProfileEndpoints, ...customFieldEndpoints, ...keywordEndpoints, ...tagEndpoints]
+export const contentArea = [
+  ...cannedMessageEndpoints,
+  ...libraryEndpoints,
+  ...placeholderEndpoints,
+  ...companyProfileEndpoints,
+  ...customFieldEndpoints,
+  ...keywordEndpoints,
+  ...tagEndpoints,
+]

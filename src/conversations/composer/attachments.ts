@@ -1,4 +1,7 @@
+import { ask } from '@/app/ask'
 import { getFileType } from '@/app/stringUtils'
+import { splitIds } from '@/app/values'
+import type { LocalFile } from '@/platform/files'
 
 /** The kinds of files that texts carry, by their endings. */
 export const ATTACHMENT_KINDS = [
@@ -13,7 +16,36 @@ export const ATTACHMENT_KINDS = [
 
 const other = { kind: 'file', icon: 'file-alt' } as const
 
-export const kindOf = (pathOrUrl: string) => {
-  const extension = getFileType(pathOrUrl).toUpperCase()
+/** The ending of a file's name or address. An address may go on after it, with a signature for instance. */
+export const extensionOf = (nameOrUrl: string) =>
+  getFileType(/^https?:/i.test(nameOrUrl) ? nameOrUrl.replace(/[?#].*/, '') : nameOrUrl)
+
+export const kindOf = (nameOrUrl: string) => {
+  const extension = extensionOf(nameOrUrl).toUpperCase()
   return ATTACHMENT_KINDS.find(({ extensions }) => (extensions as readonly string[]).includes(extension)) ?? other
 }
+
+/** A file of a message: the id of a file in the library, or a file on this device. */
+export type Media = string | LocalFile
+
+/** The files that a record names: "12,,14" are two. */
+export const mediaOf = (ids?: string | number | null): string[] => splitIds(ids)
+
+/** The library files among them, as requests name them. */
+export const libraryIds = (media: readonly Media[]) => media.filter((file) => typeof file === 'string').join(',')
+
+export const deviceFiles = (media: readonly Media[]) => media.filter((file) => typeof file !== 'string')
+
+const MEGABYTE = 1_048_576
+
+export const isValidAttachmentFile = ({ size }: LocalFile) => size <= 3.5 * MEGABYTE
+
+/** Whether a file may join a conversation's message. When it may not, the person is told why. */
+export function acceptsFile(file: LocalFile) {
+  if (!isValidAttachmentFile(file)) ask('File size is greater than 3.5 MB')
+  return isValidAttachmentFile(file)
+}
+
+/** Whether a conversation's message may go out with these files. Those of the library don't travel with it. */
+export const isValidateAttachmentSize = (media: readonly Media[]) =>
+  deviceFiles(media).reduce((sum, { size }) => sum + size, 0) <= 10 * MEGABYTE

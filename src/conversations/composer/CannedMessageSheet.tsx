@@ -1,0 +1,105 @@
+import { useNavigation } from '@react-navigation/native'
+import { useState } from 'react'
+import { StyleSheet, useWindowDimensions, View } from 'react-native'
+import { cannedMessagesChanged, useCannedMessages } from '@/app/calls/content'
+import { useGo } from '@/app/navigation/go'
+import { hasRoute, type RouteName } from '@/app/navigation/routes'
+import { strings } from '@/app/strings'
+import { color, space } from '@/app/theme'
+import { SearchBar } from '@/app/widgets/Fields'
+import { Text } from '@/app/widgets/Text'
+import { Touchable } from '@/app/widgets/Touchable'
+import type { CannedMessageRecord } from '@/services/cannedMessages'
+import { mediaOf } from './attachments'
+import { ContentSheet, SheetFaces } from './ContentSheet'
+import { SelectMedia } from './SelectMedia'
+import { useLatest } from './useLatest'
+
+type Props = {
+  open: boolean
+  onClosed: () => void
+  onSelect: (canned: CannedMessageRecord) => void
+  /** With it a cog leads to where canned messages are written; it is called when the person is back from there. */
+  onReopen?: () => void
+}
+
+// Another feature declares this route, and the cog shows only once it does.
+const manager = 'CannedMessage' as RouteName
+
+/** One letter would find nearly everything. */
+export const cannedMessagesNamed = (all: readonly CannedMessageRecord[], sought: string) =>
+  sought.length < 2 ? all : all.filter(({ name }) => name?.toUpperCase().includes(sought.toUpperCase()))
+
+/** The account's canned messages, from which one is chosen. What becomes of it is the host's matter. */
+export function CannedMessageSheet({ open, onClosed, onSelect, onReopen }: Props) {
+  const canned = useCannedMessages()
+  const [sought, setSought] = useState('')
+  const { height } = useWindowDimensions()
+  const go = useGo()
+  const navigation = useNavigation()
+  const select = useLatest(onSelect)
+
+  function onPressManage() {
+    const stopListening = navigation.addListener('focus', () => {
+      stopListening()
+      void cannedMessagesChanged()
+      onReopen?.()
+    })
+    go.open(manager)
+  }
+  const cog = onReopen && hasRoute(manager) ? { icon: 'cog', label: strings.Settings, run: onPressManage } : undefined
+
+  return (
+    <ContentSheet open={open} title={strings.MessageTemplates} action={cog} onClosed={onClosed}>
+      {(choose) => (
+        // It stays high while a search thins out its rows, so that the keyboard doesn't cover them.
+        <View style={{ minHeight: height * 0.75 }}>
+          <View style={styles.search}>
+            <SearchBar value={sought} onChange={setSought} placeholder={strings.SearchMessageTemplates} />
+          </View>
+          <SheetFaces
+            list={{ ...canned, data: canned.data && cannedMessagesNamed(canned.data, sought) }}
+            empty={{
+              icon: 'comment-dots',
+              title: canned.data?.length ? 'No template has this name' : 'No templates yet',
+            }}
+          >
+            {(messages) =>
+              messages.map((message) => (
+                <Row key={message.cannedMessageId} canned={message} onPress={() => choose(() => select(message))} />
+              ))
+            }
+          </SheetFaces>
+        </View>
+      )}
+    </ContentSheet>
+  )
+}
+
+const Row = ({ canned, onPress }: { canned: CannedMessageRecord; onPress: () => void }) => (
+  <Touchable onPress={onPress} style={styles.row}>
+    <View style={styles.lines}>
+      <Text as="name" numberOfLines={1}>
+        {canned.name}
+      </Text>
+      <Text as="preview" numberOfLines={2} style={styles.message}>
+        {canned.message}
+      </Text>
+      <SelectMedia media={mediaOf(canned.mediaFieldIds)} size={44} style={styles.files} />
+    </View>
+  </Touchable>
+)
+
+const styles = StyleSheet.create({
+  search: { paddingHorizontal: space.l, paddingBottom: space.xs },
+  row: { paddingLeft: space.l },
+  lines: {
+    gap: 2,
+    paddingVertical: space.m,
+    paddingRight: space.l,
+    borderBottomWidth: 1,
+    borderBottomColor: color.hairline,
+  },
+  message: { color: color.gray },
+  files: { marginTop: 6 },
+})

@@ -1,0 +1,54 @@
+import { Image } from 'expo-image'
+import { useState } from 'react'
+import { StyleSheet, View, type DimensionValue, type StyleProp, type ViewStyle } from 'react-native'
+import { color, motion, radius } from '@/app/theme'
+import { AppIcon } from '@/app/widgets/AppIcon'
+import { kindOf } from './attachments'
+
+type Props = {
+  /** Where the file is. Without it the tile is a plain one. */
+  url?: string | null
+  /** What tells its kind where the address doesn't, as with a file on the device */
+  name?: string
+  /** Of its sides; "100%" fills the width that it is given. */
+  size?: DimensionValue
+  style?: StyleProp<ViewStyle>
+}
+
+/** A file as a square: its picture, or the sign of its kind, which also stands for a picture that can't be had. */
+export function FileTile({ url, name, size = 64, style }: Props) {
+  const [brokenUrl, setBrokenUrl] = useState<string>()
+  const { kind, icon } = kindOf(name ?? url ?? '')
+  const iconSize = typeof size === 'number' ? Math.min(48, Math.round(size * 0.45)) : 40
+
+  return (
+    <View role="img" aria-label={kind} style={[styles.tile, { width: size }, style]}>
+      {kind === 'image' && url && url !== brokenUrl ? (
+        <Image
+          source={url}
+          recyclingKey={url}
+          alt=""
+          contentFit="cover"
+          cachePolicy="disk"
+          transition={motion.fade}
+          onError={() => setBrokenUrl(url)}
+          style={styles.picture}
+        />
+      ) : (
+        <AppIcon name={icon} size={iconSize} color={color.themeBlue} />
+      )}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  tile: {
+    aspectRatio: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.m,
+    backgroundColor: color.themeIconBg,
+    overflow: 'hidden',
+  },
+  picture: { ...StyleSheet.absoluteFill, pointerEvents: 'none' },
+})

@@ -1,0 +1,49 @@
+import { StyleSheet } from 'react-native'
+import { usePlaceholders } from '@/app/calls/content'
+import { strings } from '@/app/strings'
+import { color, space } from '@/app/theme'
+import { Text } from '@/app/widgets/Text'
+import { Touchable } from '@/app/widgets/Touchable'
+import { ContentSheet, SheetFaces } from './ContentSheet'
+
+type Props = {
+  open: boolean
+  onClosed: () => void
+  onSelect: (placeholder: string) => void
+  /** In place of the account's */
+  placeholders?: readonly string[]
+}
+
+/** The icon of the button that opens the sheet */
+export const placeholderIcon = { icon: 'dynamic-form', type: 'material', size: 24 } as const
+
+/** The tokens that the server replaces for each recipient. Where the chosen one goes is the host's matter. */
+export function Placeholders({ open, onClosed, onSelect, placeholders }: Props) {
+  const accounts = usePlaceholders({ enabled: !placeholders })
+
+  return (
+    <ContentSheet open={open} title={strings.InsertDynamicText} onClosed={onClosed}>
+      {(choose) => (
+        <SheetFaces
+          list={placeholders ? { data: placeholders } : accounts}
+          empty={{ ...placeholderIcon, title: 'Nothing to insert' }}
+        >
+          {(tokens) =>
+            tokens.map((token) => (
+              <Touchable key={token} onPress={() => choose(() => onSelect(token))} style={styles.row}>
+                <Text as="name" numberOfLines={1} style={styles.token}>
+                  {token}
+                </Text>
+              </Touchable>
+            ))
+          }
+        </SheetFaces>
+      )}
+    </ContentSheet>
+  )
+}
+
+const styles = StyleSheet.create({
+  row: { minHeight: 44, justifyContent: 'center', paddingHorizontal: space.xxl },
+  token: { color: color.gray },
+})

@@ -1,0 +1,80 @@
+import { ScrollView, StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native'
+import { useMediaLibrary } from '@/app/calls/content'
+import { color, radius, space } from '@/app/theme'
+import { AppIcon } from '@/app/widgets/AppIcon'
+import { Touchable } from '@/app/widgets/Touchable'
+import type { MediaFile } from '@/services/mediaLibrary'
+import type { Media } from './attachments'
+import { FileTile } from './FileTile'
+
+type Props<M extends Media> = {
+  media: readonly M[]
+  /** Without it the files can only be looked at. */
+  onChange?: (media: M[]) => void
+  /** Whose library gives the ids their pictures */
+  clientIds?: string
+  size?: number
+  style?: StyleProp<ViewStyle>
+}
+
+/** The files of a message, side by side. An id that the library doesn't know, or not yet, is a plain tile. */
+export const SelectMedia = <M extends Media>(props: Props<M>) => (props.media.length > 0 ? <Strip {...props} /> : null)
+
+export const nameOfFile = ({ mediaFileId, mediaFilename, displayFileName }: MediaFile) =>
+  mediaFilename || displayFileName || `File ${mediaFileId}`
+
+function Strip<M extends Media>({ media, onChange, clientIds, size, style }: Props<M>) {
+  const library = useMediaLibrary(clientIds).data
+
+  const tiles = media.map((file: Media) => {
+    if (typeof file !== 'string') return { key: file.path, label: file.name, url: file.path, name: file.name }
+    const known = library?.find(({ mediaFileId }) => String(mediaFileId) === file) ?? { mediaFileId: file }
+    return { key: file, label: nameOfFile(known), url: known.url }
+  })
+
+  return (
+    <ScrollView
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      keyboardShouldPersistTaps="handled"
+      style={[styles.strip, style]}
+      contentContainerStyle={!onChange && styles.close}
+    >
+      {tiles.map(({ key, label, url, name }, place) => (
+        <View key={`${key} ${place}`} style={onChange && styles.removable}>
+          <FileTile url={url} name={name} size={size} />
+          {onChange && (
+            <Touchable
+              accessibilityLabel={`Remove ${label}`}
+              onPress={() => onChange(media.filter((_file, index) => index !== place))}
+              style={styles.remove}
+              pressed={styles.pressed}
+            >
+              <View style={styles.disc}>
+                <AppIcon name="times" size={12} color={color.white} />
+              </View>
+            </Touchable>
+          )}
+        </View>
+      ))}
+    </ScrollView>
+  )
+}
+
+const styles = StyleSheet.create({
+  strip: { flexGrow: 0, flexShrink: 0 },
+  close: { gap: space.s },
+  removable: { paddingTop: space.s, paddingRight: space.l },
+  remove: { position: 'absolute', top: 0, right: 0, width: 44, height: 44, alignItems: 'flex-end', paddingRight: 8 },
+  pressed: { opacity: 0.6 },
+  disc: {
+    width: 24,
+    height: 24,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.pill,
+    borderWidth: 2,
+    borderColor: color.white,
+    backgroundColor: color.themeBlue,
+  },
+})

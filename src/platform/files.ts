@@ -1,0 +1,45 @@
+import { Directory, File, Paths } from 'expo-file-system'
+import { mimeOf, safeName, type LocalFile } from './localFile'
+
+export type { LocalFile }
+
+/** The file at a path that the system has handed over. Its size is measured, never taken on trust. */
+export async function fileAt(path: string, told: { name?: string | null; mime?: string | null } = {}) {
+  const file = new File(path)
+  const name = told.name || file.name
+  return { path, name, mime: told.mime || mimeOf(name), size: file.size } satisfies LocalFile
+}
+
+let written = 0
+
+/** Writes a file to the caches, which need no permission. Each gets a folder of its own, so that names never clash. */
+async function write(name: string, content: string | Uint8Array, mime = mimeOf(name)): Promise<LocalFile> {
+  const folder = new Directory(Paths.cache, 'files', `${Date.now()}-${++written}`)
+  folder.create({ intermediates: true })
+  const file = new File(folder, safeName(name))
+  file.create()
+  file.write(content)
+  return { path: file.uri, name: safeName(name), mime, size: file.size }
+}
+
+export const keepBytes = (name: string, bytes: Uint8Array<ArrayBuffer>, mime?: string) => write(name, bytes, mime)
+
+export const writeTextFile = (name: string, text: string, mime?: string) => write(name, text, mime)
+
+export function deleteFile({ path }: Pick<LocalFile, 'path'>) {
+  try {
+    new File(path).delete()
+  } catch {
+    // What stays in the caches is the system's to clear.
+  }
+}
+
+/** A multipart body of files, in their order. */
+export async function formOf(parts: readonly (readonly [part: string, file: Omit<LocalFile, 'size'>])[]) {
+  const form = new FormData()
+  for (const [part, { path, name, mime }] of parts) {
+    // The device's fetch takes whatever has a name, a type and bytes; its types only know of blobs.
+    form.append(part, { name, type: mime, bytes: () => new File(path).bytes() } as unknown as Blob)
+  }
+  return form
+}

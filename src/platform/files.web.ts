@@ -1,0 +1,30 @@
+import { mimeOf, safeName, type LocalFile } from './localFile'
+
+export type { LocalFile }
+
+/** In a browser a file lives in memory, and its path is an address that only this page can read. */
+const read = async (path: string) => (await fetch(path)).blob()
+
+export async function fileAt(path: string, told: { name?: string | null; mime?: string | null } = {}) {
+  const { size, type } = await read(path)
+  const name = told.name || 'file'
+  return { path, name, mime: told.mime || type || mimeOf(name), size } satisfies LocalFile
+}
+
+async function write(name: string, content: BlobPart, mime = mimeOf(name)): Promise<LocalFile> {
+  const blob = new Blob([content], { type: mime })
+  return { path: URL.createObjectURL(blob), name: safeName(name), mime, size: blob.size }
+}
+
+export const keepBytes = (name: string, bytes: Uint8Array<ArrayBuffer>, mime?: string) => write(name, bytes, mime)
+
+export const writeTextFile = (name: string, text: string, mime?: string) => write(name, text, mime)
+
+export const deleteFile = ({ path }: Pick<LocalFile, 'path'>) => URL.revokeObjectURL(path)
+
+export async function formOf(parts: readonly (readonly [part: string, file: Omit<LocalFile, 'size'>])[]) {
+  const form = new FormData()
+  for (const [part, { path, name, mime }] of parts)
+    form.append(part, new File([await read(path)], name, { type: mime }))
+  return form
+}

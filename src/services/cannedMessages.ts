@@ -1,0 +1,23 @@
+import type { Flag, Id, Sparse } from './records'
+import { get } from './send'
+
+/** A text that is written once and sent again and again. */
+export type CannedMessageRecord = { cannedMessageId: Id } & Sparse<{
+  name: string
+  message: string
+  cannedMessagesPermission: 'Private' | 'Public'
+  usageCount: number
+  /** Ids of library files, joined by commas. They are saved as `mediaFileIds`. */
+  mediaFieldIds: string
+  published: Flag
+}>
+
+export const getAllCannedMessages = () =>
+  get('cannedMessageList', {}, { data: (reply: { data?: CannedMessageRecord[] | null }) => reply.data ?? [] })
+
+/** The text with its placeholders filled for one customer, as it would come from that office. */
+export const getCannedMessagePlaceholder = (fields: {
+  phoneNumber: string
+  officeId?: string | number | null
+  message: string
+}) => get('cannedMessagePlaceholder', fields, { data: (reply: { data?: string | null }) => reply.data ?? '' })

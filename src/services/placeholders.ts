@@ -1,0 +1,9 @@
+import { get } from './send'
+
+/** The tokens, such as "<FIRST_NAME>", that the server replaces for each recipient. */
+export const getAllPlaceholder = () =>
+  get(
+    'getPlaceholderFieldsForContactList',
+    {},
+    { data: (reply: { placeHolders?: string[] | null }) => reply.placeHolders ?? [] },
+  )
