@@ -1,0 +1,112 @@
+import { useState } from 'react'
+import { Keyboard, StyleSheet, useWindowDimensions, View } from 'react-native'
+import ColorPicker, { BrightnessSlider, Panel3, type ColorFormatsObject } from 'reanimated-color-picker'
+import { hexToRgb } from '@/app/colors'
+import { strings } from '@/app/strings'
+import { color, radius, space } from '@/app/theme'
+import { Labelled } from './Fields'
+import { Dialog, TwoButtons } from './Overlay'
+import { Text } from './Text'
+import { Touchable } from './Touchable'
+
+const paintOf = (text: string, otherwise: string) => (text.startsWith('#') && hexToRgb(text) ? text : otherwise)
+
+type ModalProps = {
+  title: string
+  /** The colour to start from, afresh at each opening */
+  selColor: string
+  onColorChangeComplete: (color: string) => void
+  onPressClose: () => void
+}
+
+/** A colour wheel, shown while it is rendered. */
+export function ColorModal({ title, selColor, onColorChangeComplete, onPressClose }: ModalProps) {
+  const start = paintOf(selColor, color.themeBlue)
+  const [picked, setPicked] = useState(start)
+  const { width, height } = useWindowDimensions()
+  const pick = ({ hex }: ColorFormatsObject) => setPicked(hex.slice(0, 7).toUpperCase())
+
+  const onPressSelect = () => {
+    onColorChangeComplete(picked)
+    onPressClose()
+  }
+
+  return (
+    <Dialog
+      title={title}
+      onClose={onPressClose}
+      buttons={
+        <TwoButtons
+          cancel={{ title: strings.Cancel, onPress: onPressClose }}
+          submit={{ title: strings.Select, onPress: onPressSelect }}
+        />
+      }
+    >
+      <ColorPicker
+        value={start}
+        thumbSize={32}
+        sliderThickness={28}
+        boundedThumb
+        onChangeJS={pick}
+        onCompleteJS={pick}
+        style={[styles.picker, { width: Math.min(280, width - 100, height - 290) }]}
+      >
+        <Panel3 accessibilityLabel="Color wheel" />
+        <BrightnessSlider accessibilityLabel="Brightness" style={styles.slider} />
+      </ColorPicker>
+      <View style={styles.picked}>
+        <Swatch of={picked} />
+        <Text as="name">{picked}</Text>
+      </View>
+    </Dialog>
+  )
+}
+
+type FieldProps = { title: string; value: string; onChange: (color: string) => void; readOnly?: boolean }
+
+/** Shows a colour as "#6979CB" beside its swatch, and opens the wheel to change it. */
+export function ColorField({ title, value, onChange, readOnly }: FieldProps) {
+  const [isOpen, setOpen] = useState(false)
+
+  const onPress = () => {
+    Keyboard.dismiss()
+    setOpen(true)
+  }
+
+  return (
+    <Labelled title={title}>
+      <Touchable
+        accessibilityLabel={value ? `${title}, ${value}` : title}
+        disabled={readOnly}
+        onPress={onPress}
+        style={[styles.field, readOnly && styles.readOnly]}
+      >
+        <Text>{value}</Text>
+        <Swatch of={value} />
+      </Touchable>
+      {isOpen && (
+        <ColorModal title={title} selColor={value} onColorChangeComplete={onChange} onPressClose={() => setOpen(false)} />
+      )}
+    </Labelled>
+  )
+}
+
+const Swatch = ({ of }: { of: string }) => <View style={[styles.swatch, { backgroundColor: of || color.lightGray }]} />
+
+const styles = StyleSheet.create({
+  picker: { alignSelf: 'center', gap: space.l },
+  slider: { borderRadius: radius.pill },
+  picked: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: space.m },
+  swatch: { width: 28, height: 28, borderRadius: radius.pill, borderWidth: 1, borderColor: color.hairline },
+  field: {
+    height: 48,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    paddingHorizontal: 14,
+    borderRadius: radius.m,
+    borderWidth: 1,
+    borderColor: color.themeDarkGray,
+  },
+  readOnly: { backgroundColor: color.themeLightGray },
+})

@@ -1,0 +1,66 @@
+import { rowsOf, type ListQuery } from './appointments'
+import type { Flag, Id, Sparse } from './records'
+import { appointmentServer, type Reply } from './send'
+
+const { get, post, put, del } = appointmentServer
+
+type Count = string | number
+
+export type AppointmentService = { id: Id } & Sparse<{
+  name: string
+  /** In minutes */
+  duration: Count
+  description: string
+  availabilities_type: string
+  attendants_number: Count
+  /** The JSON text of a list */
+  attendants_number_overrides: string
+  display_sequence: Count
+  private: Flag
+  requires_email: Flag
+  disallow_multiple_appointments_for_email: Flag
+  min_attendees: Count
+  max_attendees: Count
+  category_id: Id
+}>
+
+export type ServiceCategory = { id: Id } & Sparse<{ name: string; description: string }>
+
+export type ServiceSaveRequest = {
+  id?: Id
+  name: string
+  duration: string
+  description: string
+  availabilities_type: string
+  attendants_number: string
+  attendants_number_overrides: string
+  display_sequence: string
+  private: boolean
+  requires_email: boolean
+  disallow_multiple_appointments_for_email: boolean
+  id_service_categories?: Id
+  min_attendees: string
+  max_attendees: string
+}
+
+export type CategorySaveRequest = { id?: Id; name: string; description?: string }
+
+const message = (reply: Reply) => reply.message
+
+export const getAllService = (fields: ListQuery & { available?: true }) =>
+  get('getService', fields, { data: rowsOf<AppointmentService> })
+
+export const addNewService = (body: ServiceSaveRequest) => post('getService', {}, { body, message })
+
+export const updateService = (body: ServiceSaveRequest) => put('getService', {}, { body, message })
+
+export const deleteService = (id: Id) => del('getService', {}, { body: { id }, message })
+
+export const getAllServiceCategory = (fields: ListQuery) =>
+  get('getServiceCategory', fields, { data: rowsOf<ServiceCategory> })
+
+export const addNewCategory = (body: CategorySaveRequest) => post('getServiceCategory', {}, { body, message })
+
+export const updateServiceCategory = (body: CategorySaveRequest) => put('getServiceCategory', {}, { body, message })
+
+export const deleteServiceCategory = (id: Id) => del('getServiceCategory', {}, { body: { id }, message })
