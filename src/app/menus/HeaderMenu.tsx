@@ -39,8 +39,8 @@ function setBiometricUnlock(isOn: boolean) {
   void Storage.setAsyncValues('IS_AUTH', String(isOn))
 }
 
-/** The user's initials in the header of every tab, and the menus behind them. */
-export function HeaderMenu() {
+/** The user's initials in the header of every tab, and the menus behind them. A short menu manages only the card. */
+export function HeaderMenu({ isShort = false }: { isShort?: boolean }) {
   const { user, isAuth, isSupport, selClient } = useStore('user', 'isAuth', 'isSupport', 'selClient')
   const [menu, setMenu] = useState<'profile' | 'management' | 'billing'>()
   const [hasSensor, setHasSensor] = useState(false)
@@ -62,7 +62,7 @@ export function HeaderMenu() {
     })
   }
 
-  const profile: OptionItem[] = getProfileActions({ isSupport, selClient }).map(opening)
+  const profile: OptionItem[] = isShort ? [] : getProfileActions({ isSupport, selClient }).map(opening)
   if (hasSensor) {
     profile.unshift({
       key: 'AUTH',
@@ -71,7 +71,7 @@ export function HeaderMenu() {
       accessory: <Switch value={isAuth} onChange={setBiometricUnlock} label={strings.TouchID} />,
     })
   }
-  if (management.length > 0) {
+  if (management.length > 0 && !isShort) {
     profile.push({
       key: 'MANAGEMENT_OPTIONS',
       icon: 'user-cog',
@@ -81,6 +81,7 @@ export function HeaderMenu() {
   }
   profile.push(
     { key: 'CHANGE_PASSWORD', icon: 'key', title: strings.ChangePassword, run: () => openRoute('ChangePassword') },
+    ...management.filter(({ key }) => isShort && key === 'PAYMENT'),
     { key: 'LOGOUT', icon: 'sign-out-alt', title: strings.Logout, run: askToLogout },
   )
 

@@ -27,3 +27,6 @@ export function AppIcon({ name, type, size = 20, color = colors.themeIconGray, o
     <FontAwesome5 name={name} solid={!outline} {...look} />
   )
 }
+
+/** For names that come from the server: one that the font lacks would be drawn as a question mark. */
+export const hasIcon = (name: string): boolean => FontAwesome5.hasIcon(name, 'solid')
