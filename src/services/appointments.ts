@@ -112,7 +112,8 @@ export const getAllProvider = (fields: ListQuery = { search: '' }) =>
 export const getAllCustomer = (search: string) =>
   get('getAllCustomers', { search, page: 1, limit: 20 }, { data: rowsOf<AppointmentCustomer> }).catch(
     (error: unknown): ServiceResult<AppointmentCustomer[]> => {
-      if (error instanceof HttpError && error.status === 404) return { status: true, data: [], message: '', expire: false }
+      if (error instanceof HttpError && error.status === 404)
+        return { status: true, data: [], message: '', expire: false }
       throw error
     },
   )

@@ -95,7 +95,7 @@ function providerOf(client: Client, name: string, index: number, services: Servi
 /** The people with whom the business texts. */
 const customersOf = (client: Client): Customer[] =>
   [...client.customers.values()]
-    .filter(({ name }) => name.split(' ').length === 2)
+    .filter(({ name, members }) => !members && name.split(' ').length === 2)
     .slice(0, 60)
     .map(({ name, phone }, index) => {
       const [first_name = '', last_name = ''] = name.split(' ')

@@ -62,10 +62,10 @@ export function ColorModal({ title, selColor, onColorChangeComplete, onPressClos
   )
 }
 
-type FieldProps = { title: string; value: string; onChange: (color: string) => void; readOnly?: boolean }
+type FieldProps = { title: string; value: string; onChange: (color: string) => void; disabled?: boolean }
 
 /** Shows a colour as "#6979CB" beside its swatch, and opens the wheel to change it. */
-export function ColorField({ title, value, onChange, readOnly }: FieldProps) {
+export function ColorField({ title, value, onChange, disabled }: FieldProps) {
   const [isOpen, setOpen] = useState(false)
 
   const onPress = () => {
@@ -77,15 +77,20 @@ export function ColorField({ title, value, onChange, readOnly }: FieldProps) {
     <Labelled title={title}>
       <Touchable
         accessibilityLabel={value ? `${title}, ${value}` : title}
-        disabled={readOnly}
+        disabled={disabled}
         onPress={onPress}
-        style={[styles.field, readOnly && styles.readOnly]}
+        style={[styles.field, disabled && styles.disabled]}
       >
         <Text>{value}</Text>
         <Swatch of={value} />
       </Touchable>
       {isOpen && (
-        <ColorModal title={title} selColor={value} onColorChangeComplete={onChange} onPressClose={() => setOpen(false)} />
+        <ColorModal
+          title={title}
+          selColor={value}
+          onColorChangeComplete={onChange}
+          onPressClose={() => setOpen(false)}
+        />
       )}
     </Labelled>
   )
@@ -108,5 +113,5 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderColor: color.themeDarkGray,
   },
-  readOnly: { backgroundColor: color.themeLightGray },
+  disabled: { backgroundColor: color.themeLightGray },
 })

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import { isValidElement, type ReactNode } from 'react'
 import { StatusBar, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { strings } from '@/app/strings'
@@ -20,7 +20,8 @@ export function ContainerComponent({ children, plain = false }: FrameProps) {
 }
 
 type BarProps = {
-  title?: string
+  /** A text, or a `TitleMenu` */
+  title?: ReactNode
   /** What stands at the ends; both get the same room, so that the title stays in the middle. */
   left?: ReactNode
   right?: ReactNode
@@ -34,9 +35,13 @@ export const TopNavigationBar = ({ title, left, right, children }: BarProps) => 
     {children ?? (
       <>
         <View style={styles.end}>{left}</View>
-        <Text as="title" numberOfLines={1} accessibilityRole="header" style={styles.title}>
-          {title}
-        </Text>
+        {isValidElement(title) ? (
+          title
+        ) : (
+          <Text as="title" numberOfLines={1} accessibilityRole="header" style={styles.title}>
+            {title}
+          </Text>
+        )}
         <View style={[styles.end, styles.right]}>{right}</View>
       </>
     )}

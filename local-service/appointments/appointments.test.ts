@@ -1,0 +1,96 @@
+import { enter, send } from '../testClient'
+import { startService } from '../testing'
+import type { Customer, Provider, Service } from './records'
+
+let service: Awaited<ReturnType<typeof startService>>
+beforeAll(async () => void (service = await startService()))
+afterAll(() => service.stop())
+beforeEach(() => service.dev('/dev/reset'))
+
+type Fields = Record<string, string | number>
+
+async function peer(username: string, loginForClient?: string) {
+  const user = await enter(service.url, username)
+  if (loginForClient) await user.get('welcome', { loginForClient })
+  const { tokenId } = user
+  const headers = { Authorization: `Bearer ${tokenId}` }
+  const get = <Data>(path: string, query: Fields = {}) =>
+    send<{ data: Data }>(service.url, `api/v1/${path}`, { query: { tokenId, ...query }, headers })
+  return {
+    get,
+    list: async <Row>(path: string, query?: Fields) => (await get<Row[]>(path, query)).data.data,
+    write: (method: string, path: string, body: object) =>
+      send<{ status: unknown; message: string }>(service.url, `api/v1/${path}`, { method, body, headers }),
+  }
+}
+
+async function booking() {
+  const server = await peer('owner')
+  const [offer] = await server.list<Service>('service')
+  const [provider, colleague] = await server.list<Provider>('provider')
+  const blanks = 'email phone_mobile phone_home phone_work phone_alternate address city zip_code notes'.split(' ')
+  const body = (appointment: object, customer: object) => ({
+    appointment_data: {
+      id_services: offer?.id,
+      id_users_provider: provider?.id,
+      start_datetime: '2040-03-07 23:30:00',
+      end_datetime: '2040-03-08 00:30:00',
+      notes: '',
+      color: '',
+      company_internal_notes: '',
+      is_unavailable: false,
+      ...appointment,
+    },
+    customer_data: { first_name: 'Wanda', ...Object.fromEntries(blanks.map((name) => [name, ''])), ...customer },
+    send_notification: true,
+    refund: false,
+  })
+  const booked = async (record_id = 'all', day = '2040-03-07') => {
+    const query = { record_id, start_date: day, end_date: day, filter_type: 'provider' }
+    const { data } = await server.get<{ appointments: { id: string; customer: Customer }[] | null }>(
+      'appointment',
+      query,
+    )
+    return data.data.appointments ?? []
+  }
+  return { server, body, booked, provider, colleague }
+}
+
+it('makes a customer for a save without ids, and changes the one whose ids are sent', async () => {
+  const { server, body, booked } = await booking()
+  expect((await server.get('customer', { search: 'Wanda' })).code).toBe(404)
+
+  await server.write('POST', 'appointment', body({}, { last_name: 'Quist' }))
+  const [made] = await booked()
+  const { customer_id, client_id } = made?.customer ?? {}
+  await server.write('PUT', 'appointment', body({ id: made?.id }, { last_name: 'Berg', customer_id, client_id }))
+
+  expect(await server.list('customer', { search: 'wanda' })).toMatchObject([{ customer_id, last_name: 'Berg' }])
+})
+
+it('gives the schedule of the asked days and provider', async () => {
+  const { server, body, booked, provider, colleague } = await booking()
+  await server.write('POST', 'appointment', body({}, { last_name: 'Quist' }))
+  expect(await booked(provider?.id)).toMatchObject([
+    { provider: { first_name: 'Nora' }, service: { name: 'Tax return' } },
+  ])
+  expect(await booked(colleague?.id)).toEqual([])
+  expect(await booked('all', '2040-03-08')).toEqual([])
+})
+
+it('says no with the boolean false to an unknown id, and looks into inner records', async () => {
+  const { server, body } = await booking()
+  const unknown = await server.write('PUT', 'appointment', body({ id: 1 }, { last_name: 'Quist' }))
+  expect(unknown.data).toEqual({ status: false, message: 'This appointment no longer exists.' })
+  const wrong = await server.write(
+    'POST',
+    'appointment',
+    body({ start_datetime: '03/07/2040' }, { last_name: 'Quist' }),
+  )
+  expect(wrong.code).toBe(400)
+})
+
+it('gives support the diary of the first client of the last welcome', async () => {
+  const server = await peer('support', '48590,48213')
+  expect(await server.list('provider', { page: 2, limit: 1 })).toMatchObject([{ first_name: 'June' }])
+})

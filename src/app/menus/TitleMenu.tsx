@@ -1,0 +1,35 @@
+import { useState } from 'react'
+import { StyleSheet } from 'react-native'
+import { color, space } from '@/app/theme'
+import { AppIcon } from '@/app/widgets/AppIcon'
+import { Options, type OptionItem } from '@/app/widgets/Options'
+import { Text } from '@/app/widgets/Text'
+import { Touchable } from '@/app/widgets/Touchable'
+
+type Props = {
+  title: string
+  /** The title of the sheet, if not the screen's */ subject?: string
+  options: OptionItem[]
+}
+
+/** A header's title that opens the choice of its sister screens. */
+export function TitleMenu({ title, subject = title, options }: Props) {
+  const [isOpen, setOpen] = useState(false)
+  return (
+    <>
+      <Touchable aria-expanded={isOpen} onPress={() => setOpen(true)} style={styles.button} pressed={styles.pressed}>
+        <Text as="title" numberOfLines={1} style={styles.title}>
+          {title}
+        </Text>
+        <AppIcon name="chevron-down" size={13} color={color.white} />
+      </Touchable>
+      <Options open={isOpen} title={subject} options={options} onClosed={() => setOpen(false)} />
+    </>
+  )
+}
+
+const styles = StyleSheet.create({
+  button: { flexShrink: 1, height: 44, flexDirection: 'row', alignItems: 'center', gap: space.s, paddingLeft: space.s },
+  title: { flexShrink: 1, color: color.white },
+  pressed: { opacity: 0.7 },
+})
