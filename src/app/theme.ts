@@ -156,8 +156,8 @@ export const shadow = {
   floating: { boxShadow: '0px 8px 24px rgba(24, 26, 59, 0.18)' },
 } as const
 
-/** What stands above what, over the screens and their sheets */
-export const layer = { dialog: 10, busy: 20, toast: 30 } as const
+/** What stands above what, over the screens and their sheets and dialogs */
+export const layer = { busy: 20, toast: 30 } as const
 
 /** In milliseconds */
 export const motion = { press: 100, fade: 150, sheetIn: 250, sheetOut: 200, pulse: 1200 } as const

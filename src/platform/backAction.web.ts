@@ -8,6 +8,5 @@ export function onBackAction(listener: () => void) {
   }
 }
 
-window.addEventListener('keydown', (event) => {
-  if (event.key === 'Escape') listeners.at(-1)?.()
-})
+// On its way down: a field keeps its keys to itself.
+window.addEventListener('keydown', (event) => event.key === 'Escape' && !event.repeat && listeners.at(-1)?.(), true)

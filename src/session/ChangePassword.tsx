@@ -22,9 +22,11 @@ export function ChangePassword() {
   const [current, setCurrent] = useState('')
   const [fresh, setFresh] = useState('')
   const [confirmation, setConfirmation] = useState('')
+  const [wasSubmitted, setSubmitted] = useState(false)
   useScreenPrivacy()
 
   const onPressSubmit = () => {
+    setSubmitted(true)
     if (!current) return showProblem(strings.PleaseEnterCurrentPassword)
     const change = { tokenId: expired?.basicData.access_token, oldPass: current, newPass: fresh }
     const onOk = (_data: unknown, message: string) => {
@@ -39,7 +41,13 @@ export function ChangePassword() {
     <ContainerComponent>
       <TopNavigationBar title={strings.ChangePassword} left={<BackButton onPress={back} />} />
       <FormBody>
-        <EditField kind="password" title={strings.CurrentPassword} value={current} onChange={setCurrent} />
+        <EditField
+          kind="password"
+          title={strings.CurrentPassword}
+          value={current}
+          isRefused={wasSubmitted && !current}
+          onChange={setCurrent}
+        />
         <EditField kind="newPassword" title={strings.NewPassword} value={fresh} onChange={setFresh} />
         <EditField kind="newPassword" title={strings.ConfirmPassword} value={confirmation} onChange={setConfirmation} />
         <Text as="preview" style={{ color: color.gray }}>

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
-import { ActivityIndicator, StyleSheet } from 'react-native'
+import { StyleSheet } from 'react-native'
 import { ask } from '@/app/ask'
 import { dataOf } from '@/app/calls/runCall'
 import { useGo } from '@/app/navigation/go'
@@ -8,6 +8,7 @@ import { strings } from '@/app/strings'
 import { color } from '@/app/theme'
 import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
 import { ListFace } from '@/app/widgets/ListFaces'
+import { Spinner } from '@/app/widgets/Spinner'
 import { getTcrRegistrationStatus } from '@/services/brand'
 import { BrandFlow } from './brand/BrandFlow'
 
@@ -25,7 +26,7 @@ export function DLCStatus() {
   return (
     <ContainerComponent>
       <TopNavigationBar title={strings.Telecom10DLCCertification} left={<BackButton onPress={back} />} />
-      {status.isFetching && <ActivityIndicator size="large" color={color.themeBlue} style={styles.wait} />}
+      {status.isFetching && <Spinner size="large" style={styles.wait} />}
       {status.data &&
         (status.data.TcrRegistration ? (
           <ListFace icon="verified-user" type="material" title={strings.Complete} />

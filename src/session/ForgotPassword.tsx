@@ -13,8 +13,10 @@ import { WelcomePage } from './WelcomePage'
 export function ForgotPassword() {
   const { back } = useGo()
   const [username, setUsername] = useState('')
+  const [wasSubmitted, setSubmitted] = useState(false)
 
   const onPressSubmit = () => {
+    setSubmitted(true)
     if (!username.trim()) return showProblem(strings.PleaseEnterUsername)
     const onOk = (_data: unknown, message: string) => {
       ask(message)
@@ -31,6 +33,7 @@ export function ForgotPassword() {
         leftIcon="user-alt"
         placeholder={strings.Username}
         value={username}
+        isRefused={wasSubmitted && !username.trim()}
         onChange={setUsername}
         returnKeyType="go"
         onSubmitEditing={onPressSubmit}

@@ -12,6 +12,7 @@ import { BottomFlatButton, CheckBox, ImageTextButton } from '@/app/widgets/Butto
 import { ClientLogin } from '@/app/widgets/ClientLogin'
 import { Textfield } from '@/app/widgets/Fields'
 import { Text } from '@/app/widgets/Text'
+import { Touchable } from '@/app/widgets/Touchable'
 import { useScreenPrivacy } from '@/platform/screenPrivacy'
 import type { Credentials } from '@/services/auth'
 import { BrandFlow } from './brand/BrandFlow'
@@ -24,7 +25,15 @@ export function Login() {
   const [form, setForm] = useState<SignInForm>({ username: '', password: '', isRemembered: false })
   const { step, ...signIn } = useSignIn(form)
   const passwordField = useRef<TextInput>(null)
-  const set = (change: Partial<SignInForm>) => setForm((old) => ({ ...old, ...change }))
+  const [refused, setRefused] = useState<'username' | 'password'>()
+  const set = (change: Partial<SignInForm>) => {
+    setForm((old) => ({ ...old, ...change }))
+    setRefused(undefined)
+  }
+  const onPressLogin = () => {
+    setRefused((['username', 'password'] as const).find((field) => !form[field].trim()))
+    signIn.logIn()
+  }
   useScreenPrivacy()
 
   useEffect(() => {
@@ -49,6 +58,7 @@ export function Login() {
         leftIcon="user-alt"
         placeholder={strings.Username}
         value={form.username}
+        isRefused={refused === 'username'}
         onChange={(username) => set({ username })}
         returnKeyType="next"
         submitBehavior="submit"
@@ -60,9 +70,10 @@ export function Login() {
         leftIcon="lock"
         placeholder={strings.Password}
         value={form.password}
+        isRefused={refused === 'password'}
         onChange={(password) => set({ password })}
         returnKeyType="go"
-        onSubmitEditing={signIn.logIn}
+        onSubmitEditing={onPressLogin}
       />
       <View style={styles.row}>
         <CheckBox
@@ -72,7 +83,7 @@ export function Login() {
         />
         <ImageTextButton title={strings.ForgotPassword} onPress={() => open('ForgotPassword')} />
       </View>
-      <BottomFlatButton round title={strings.Login} onPress={signIn.logIn} />
+      <BottomFlatButton round title={strings.Login} onPress={onPressLogin} />
       {tree.root.includes('Signup') && (
         <ImageTextButton
           title={strings.CreateYourQuilloryAccount}
@@ -80,12 +91,19 @@ export function Login() {
           style={styles.signUp}
         />
       )}
-      <Text as="preview" style={styles.terms}>
-        By signing up, you agree our{'\n'}
-        <Text as="preview" role="link" style={styles.link} onPress={() => void openLink(settings.privacyPolicyUrl)}>
+      <Touchable
+        role="link"
+        onPress={() => void openLink(settings.privacyPolicyUrl)}
+        style={styles.terms}
+        pressed={{ opacity: 0.5 }}
+      >
+        <Text as="preview" style={{ color: color.hint }}>
+          By signing up, you agree our
+        </Text>
+        <Text as="preview" style={styles.link}>
           Terms & Privacy Policy
         </Text>
-      </Text>
+      </Touchable>
 
       {step.is === 'confirmCode' && (
         <Verification
@@ -125,8 +143,8 @@ const askAboutPenalties = (signIn: () => void, stay: () => void) =>
   )
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'center' },
+  row: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', alignItems: 'center' },
   signUp: { alignSelf: 'center' },
-  terms: { textAlign: 'center', color: color.hint, marginTop: space.l },
+  terms: { minHeight: 44, alignSelf: 'center', alignItems: 'center', marginTop: space.l },
   link: { color: color.blueText, textDecorationLine: 'underline' },
 })

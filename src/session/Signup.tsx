@@ -38,10 +38,12 @@ export function Signup() {
   const { open, back } = useGo()
   const [person, setPerson] = useState(nobody)
   const [agrees, setAgrees] = useState(false)
+  const [wasSubmitted, setSubmitted] = useState(false)
   const isComplete = agrees && Object.values(person).every((text) => text.trim())
 
   const onPressCreate = () => {
     const { firstName, lastName, companyName, email } = person
+    setSubmitted(true)
     if (!isEmail(email.trim())) return showProblem(strings.PleaseEnterValidEmail)
     const trimmed = {
       firstName: firstName.trim(),
@@ -64,6 +66,7 @@ export function Signup() {
           autoCapitalize="none"
           {...rest}
           value={person[field]}
+          isRefused={wasSubmitted && field === 'email' && !isEmail(person.email.trim())}
           onChange={(text) => setPerson((old) => ({ ...old, [field]: text }))}
         />
       ))}

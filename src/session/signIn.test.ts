@@ -32,7 +32,7 @@ it('names an unpaid balance as it came, and lets only a paused account wait for 
   expect(nextOf(user({ clientStatus: 'LIMITED', outstandingBalance: 12.5 }), 'code')).toEqual({
     is: 'pay',
     canWait: true,
-    message: expect.stringContaining('unpaid balance of $12.5 in your account'),
+    message: expect.stringContaining('unpaid balance of $12.50 in your account'),
   })
   expect(nextOf(user({ clientStatus: 'PAUSED' }), 'password')).toMatchObject({ is: 'pay', canWait: false })
 })

@@ -1,3 +1,4 @@
+import { money } from '@/app/money'
 import type { SessionUser, SupportClient } from '@/services/records'
 
 /** How the user came to be welcomed, which decides what is still looked at. */
@@ -28,4 +29,4 @@ export function nextOf(user: SessionUser, road: Road): Next {
 }
 
 const unpaid = (balance: number) =>
-  `You have an unpaid balance of $${balance} in your account. Please update the payment profile on the web using a browser.`
+  `You have an unpaid balance of ${money(balance)} in your account. Please update the payment profile on the web using a browser.`

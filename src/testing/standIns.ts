@@ -35,12 +35,3 @@ jest.mock('@shopify/flash-list/dist/recyclerview/utils/measureLayout', () => ({
   measureFirstChildLayout: () => ({ x: 0, y: 0, width: 390, height: 800 }),
   measureItemLayout: () => ({ x: 0, y: 0, width: 390, height: 80 }),
 }))
-
-jest.mock('@gorhom/bottom-sheet', () => {
-  const sheets = require('@gorhom/bottom-sheet/mock')
-  class BottomSheetModal extends sheets.BottomSheetModal {
-    present = () => this.props.onAnimate?.(-1, 0)
-    dismiss = () => this.props.onDismiss?.()
-  }
-  return { ...sheets, BottomSheetModal }
-})

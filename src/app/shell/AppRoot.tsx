@@ -1,7 +1,5 @@
-import { BottomSheetModalProvider } from '@gorhom/bottom-sheet'
 import { QueryClientProvider } from '@tanstack/react-query'
-import { useEffect } from 'react'
-import { Dimensions, LogBox, StyleSheet } from 'react-native'
+import { LogBox, StyleSheet } from 'react-native'
 import { GestureHandlerRootView } from 'react-native-gesture-handler'
 import { KeyboardProvider } from 'react-native-keyboard-controller'
 import { SafeAreaProvider } from 'react-native-safe-area-context'
@@ -9,13 +7,14 @@ import { Provider } from 'react-redux'
 import { queryClient } from '@/app/calls/queries'
 import { submitError } from '@/app/crashReport'
 import { settings } from '@/app/settings'
-import { ORIENTATION, store } from '@/app/store'
+import { store } from '@/app/store'
 import { PortalHost } from '@/app/widgets/Portal'
 import { startCrashReporter } from '@/platform/crashReporter'
 import { loadFonts } from '@/platform/fonts'
 import { keepSplash } from '@/platform/splash'
-import { Loader, QuestionHost, ToastHost } from './Hosts'
+import { Loader, QuestionHost } from './Hosts'
 import { Navigator } from './Navigator'
+import { ToastHost } from './ToastHost'
 
 // Screens hand callbacks to each other on purpose: what is open is never stored.
 LogBox.ignoreLogs(['Non-serializable values were found in the navigation state'])
@@ -26,26 +25,18 @@ loadFonts().catch((error) => submitError('Fonts are missing', error, 'AppRoot'))
 
 /** From the screens up to what stands above everything: sheets, dialogs, the busy overlay, questions, toasts. */
 export function AppRoot() {
-  useEffect(() => {
-    const subscription = Dimensions.addEventListener('change', ({ window }) =>
-      store.dispatch(ORIENTATION(window.width > window.height ? 'LANDSCAPE' : 'PORTRAIT')),
-    )
-    return () => subscription.remove()
-  }, [])
-
   return (
     <GestureHandlerRootView style={styles.root}>
       <SafeAreaProvider>
         <KeyboardProvider>
           <Provider store={store}>
             <QueryClientProvider client={queryClient}>
-              <BottomSheetModalProvider>
+              <PortalHost>
                 <Navigator />
-                <QuestionHost />
-                <PortalHost />
-                <Loader />
-                <ToastHost />
-              </BottomSheetModalProvider>
+              </PortalHost>
+              <QuestionHost />
+              <Loader />
+              <ToastHost />
             </QueryClientProvider>
           </Provider>
         </KeyboardProvider>

@@ -1,23 +1,26 @@
-import { ActivityIndicator, StyleSheet, View } from 'react-native'
-import { KeyboardAvoidingView } from 'react-native-keyboard-controller'
-import Animated, { FadeIn, FadeInDown, FadeInUp, FadeOut } from 'react-native-reanimated'
-import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { useEffect } from 'react'
+import { StyleSheet, View } from 'react-native'
+import Animated from 'react-native-reanimated'
 import { answer, questions } from '@/app/ask'
 import { busy } from '@/app/calls/runCall'
 import { useSignal } from '@/app/signal'
-import { color, layer, motion, radius, screen, shadow, space } from '@/app/theme'
-import { toast } from '@/app/toast'
-import { AppIcon } from '@/app/widgets/AppIcon'
+import { color, layer, space } from '@/app/theme'
 import { BottomFlatButton } from '@/app/widgets/Buttons'
-import { Dialog } from '@/app/widgets/Overlay'
+import { Dialog, fades, useBackAction } from '@/app/widgets/Overlay'
+import { Spinner } from '@/app/widgets/Spinner'
 import { Text } from '@/app/widgets/Text'
+import { lockKeys } from '@/platform/focus'
 
 /** Covers the screen while a call runs that a person waits for. */
-export function Loader() {
-  if (useSignal(busy) === 0) return null
+export const Loader = () => (useSignal(busy) > 0 ? <Cover /> : null)
+
+/** It takes touches, keys and the back action: the call's answer finds its screen as it was. */
+function Cover() {
+  useBackAction(() => undefined)
+  useEffect(() => lockKeys(), [])
   return (
-    <Animated.View entering={FadeIn.duration(motion.fade)} style={styles.loader} accessibilityRole="progressbar">
-      <ActivityIndicator size="large" color={color.white} />
+    <Animated.View style={[styles.loader, fades.in]} accessibilityViewIsModal>
+      <Spinner label="Please wait" size="large" color={color.white} />
     </Animated.View>
   )
 }
@@ -31,53 +34,25 @@ export function QuestionHost() {
   const isNarrow = answers.length > 2 || answers.some(({ title }) => title.length > 14)
 
   return (
-    <Dialog title={title} onClose={() => wayOut && answer(question, wayOut)}>
+    <Dialog
+      title={title}
+      onClose={() => wayOut && answer(question, wayOut)}
+      buttons={
+        <View style={[styles.answers, isNarrow && styles.stacked]}>
+          {answers.map((choice) => (
+            <BottomFlatButton
+              key={choice.title}
+              title={choice.title}
+              kind={choice.kind === 'cancel' ? 'second' : (choice.kind ?? 'main')}
+              onPress={() => answer(question, choice)}
+              style={[styles.answer, !isNarrow && styles.half]}
+            />
+          ))}
+        </View>
+      }
+    >
       <Text style={styles.question}>{message}</Text>
-      <View style={[styles.answers, isNarrow && styles.stacked]}>
-        {answers.map((choice) => (
-          <BottomFlatButton
-            key={choice.title}
-            title={choice.title}
-            kind={choice.kind === 'cancel' ? 'second' : (choice.kind ?? 'main')}
-            onPress={() => answer(question, choice)}
-            style={[styles.answer, !isNarrow && styles.half]}
-          />
-        ))}
-      </View>
     </Dialog>
-  )
-}
-
-const arrivals = { TOP: FadeInUp, CENTER: FadeIn, BOTTOM: FadeInDown }
-
-/** Above every screen, sheet and question, and above the keyboard. It takes no touches. */
-export function ToastHost() {
-  const shown = useSignal(toast)
-  const { top, bottom } = useSafeAreaInsets()
-  if (!shown) return null
-  const { id, text, position, isProblem } = shown
-  const edges = { paddingTop: top + space.l, paddingBottom: bottom + (screen.isiPAD ? space.xxl : space.xl) }
-
-  return (
-    <KeyboardAvoidingView behavior="padding" style={styles.toastLayer}>
-      <View style={[styles.toastPlace, styles[position], edges]}>
-        <Animated.View
-          key={id}
-          entering={arrivals[position].duration(motion.sheetIn)}
-          exiting={FadeOut.duration(motion.fade)}
-          style={styles.toast}
-          accessibilityLiveRegion="assertive"
-          role="alert"
-        >
-          <AppIcon
-            name={isProblem ? 'exclamation-circle' : 'check-circle'}
-            size={16}
-            color={isProblem ? '#F3A6B5' : '#8FDDAA'}
-          />
-          <Text style={styles.toastText}>{text}</Text>
-        </Animated.View>
-      </View>
-    </KeyboardAvoidingView>
   )
 }
 
@@ -90,25 +65,8 @@ const styles = StyleSheet.create({
     backgroundColor: color.modalBg,
   },
   question: { textAlign: 'center', color: color.gray },
-  answers: { flexDirection: 'row', gap: space.m, marginTop: space.xs },
+  answers: { flex: 1, flexDirection: 'row', gap: space.m },
   stacked: { flexDirection: 'column', gap: space.s },
   answer: { paddingHorizontal: space.s },
   half: { flex: 1, minWidth: 0 },
-  toastLayer: { ...StyleSheet.absoluteFill, zIndex: layer.toast, pointerEvents: 'none' },
-  toastPlace: { flex: 1, paddingHorizontal: space.l, alignItems: 'center' },
-  TOP: { justifyContent: 'flex-start' },
-  CENTER: { justifyContent: 'center' },
-  BOTTOM: { justifyContent: 'flex-end' },
-  toast: {
-    width: '100%',
-    maxWidth: 480,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: space.m,
-    padding: space.l,
-    borderRadius: radius.m,
-    backgroundColor: color.themeDarkText,
-    ...shadow.floating,
-  },
-  toastText: { flex: 1, color: color.white },
 })

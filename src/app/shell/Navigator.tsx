@@ -2,7 +2,7 @@ import { createBottomTabNavigator } from '@react-navigation/bottom-tabs'
 import { DefaultTheme, NavigationContainer, NavigationIndependentTree, useIsFocused } from '@react-navigation/native'
 import { createNativeStackNavigator } from '@react-navigation/native-stack'
 import { useEffect, useState, type ComponentType, type ReactElement } from 'react'
-import { Platform, StyleSheet, View } from 'react-native'
+import { Platform, StyleSheet, useWindowDimensions, View } from 'react-native'
 import { HeaderMenu } from '@/app/menus/HeaderMenu'
 import { MasterPane, rootRef, tree } from '@/app/navigation/go'
 import { hasRoute } from '@/app/navigation/routes'
@@ -60,11 +60,16 @@ function StackOf({ routes, also = {}, params, isStill }: StackProps) {
   )
 }
 
+/** A list needs this width, and gets it in a window that leaves its detail a little more. */
+const MASTER = { width: 320, inWindow: 700 }
+
 /** A list and what is open from it, side by side. The list's pane is a container of its own. */
 function SplitView({ split }: { split: Split }) {
+  const { width } = useWindowDimensions()
+  const minWidth = MASTER.width * Math.min(1, width / MASTER.inWindow)
   return (
     <View style={styles.row}>
-      <View style={[styles.master, { flex: split.ratio }]}>
+      <View style={[styles.master, { width: `${split.ratio * 100}%`, minWidth }]}>
         <MasterPane value={split}>
           <NavigationIndependentTree>
             <NavigationContainer documentTitle={{ enabled: false }} theme={DefaultTheme}>
@@ -73,7 +78,7 @@ function SplitView({ split }: { split: Split }) {
           </NavigationIndependentTree>
         </MasterPane>
       </View>
-      <View style={{ flex: 1 - split.ratio }}>
+      <View style={styles.fill}>
         <StackOf routes={split.detail} params={{ message: split.message }} />
       </View>
     </View>

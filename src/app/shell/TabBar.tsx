@@ -1,14 +1,14 @@
 import type { BottomTabBarProps } from '@react-navigation/bottom-tabs'
 import { ScrollView, StyleSheet, View } from 'react-native'
 import { useKeyboardState } from 'react-native-keyboard-controller'
-import { isPotrait } from '@/app/colors'
 import { tree } from '@/app/navigation/go'
 import { hasRoute } from '@/app/navigation/routes'
 import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
-import { color, responsiveWidth, screen, shadow, type as texts } from '@/app/theme'
+import { color, screen, shadow } from '@/app/theme'
 import { AppIcon } from '@/app/widgets/AppIcon'
 import { Badge } from '@/app/widgets/Badge'
+import { KeepClear } from '@/app/widgets/KeepClear'
 import { Text } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
 import type { SessionUser } from '@/services/records'
@@ -40,21 +40,21 @@ function hasTab(route: string) {
 export const tabsFor = (tabList: SessionUser['tabList']) =>
   tabItems.filter(({ name, route }) => tabList?.some((granted) => granted.name === name) && hasTab(route))
 
-/** Up to four tabs of a phone stand still; more of them scroll. */
-const STANDING_TABS = 4
-
+/** The tabs share the bar's width; where their names need more, it scrolls. */
 export function TabBar({ state, navigation, insets }: BottomTabBarProps) {
-  const { unreadCount, orientation } = useStore('unreadCount', 'orientation')
+  const { unreadCount } = useStore('unreadCount')
   const shown = tabItems.filter(({ route }) => state.routeNames.includes(route))
   const isTyping = useKeyboardState(({ isVisible }) => isVisible)
   if (screen.isiPAD && isTyping) return null
-  const scrolls = !screen.isiPAD && shown.length > STANDING_TABS
 
   return (
-    <View role="tablist" style={[styles.bar, { paddingBottom: insets.bottom * (isPotrait(orientation) ? 0.8 : 0.3) }]}>
+    <KeepClear
+      role="tablist"
+      style={[styles.bar, { paddingBottom: insets.bottom, paddingLeft: insets.left, paddingRight: insets.right }]}
+    >
       <ScrollView
         horizontal
-        scrollEnabled={scrolls}
+        alwaysBounceHorizontal={false}
         showsHorizontalScrollIndicator={false}
         contentContainerStyle={styles.row}
       >
@@ -66,6 +66,7 @@ export function TabBar({ state, navigation, insets }: BottomTabBarProps) {
               key={route}
               role="tab"
               accessibilityLabel={label}
+              accessibilityHint={route === 'Messages' && unreadCount > 0 ? `${unreadCount} unread` : undefined}
               aria-selected={isCurrent}
               onPress={() => navigation.navigate(route)}
               style={[styles.tab, isCurrent && styles.current]}
@@ -76,14 +77,14 @@ export function TabBar({ state, navigation, insets }: BottomTabBarProps) {
                   <Badge badge={unreadCount} backgroundColor={color.redStrong} style={styles.badge} />
                 )}
               </View>
-              <Text numberOfLines={1} style={[styles.label, { color: tone }]}>
+              <Text as="smallStrong" numberOfLines={1} style={[styles.label, { color: tone }]}>
                 {label}
               </Text>
             </Touchable>
           )
         })}
       </ScrollView>
-    </View>
+    </KeepClear>
   )
 }
 
@@ -96,7 +97,10 @@ const styles = StyleSheet.create({
   },
   row: { flexGrow: 1, height: 60, alignItems: 'center', justifyContent: 'center', paddingHorizontal: 8, gap: 4 },
   tab: {
-    width: responsiveWidth(screen.isiPAD ? '12%' : '20%'),
+    flexGrow: 1,
+    minWidth: 72,
+    maxWidth: 120,
+    paddingHorizontal: 6,
     height: 54,
     alignItems: 'center',
     justifyContent: 'center',
@@ -105,5 +109,5 @@ const styles = StyleSheet.create({
   current: { backgroundColor: color.themeLightBlue2 },
   icon: { height: 26, justifyContent: 'center' },
   badge: { position: 'absolute', top: -5, left: 14 },
-  label: { ...texts.smallStrong, fontSize: texts.small.fontSize - 1.5, marginTop: 2 },
+  label: { fontSize: 11, lineHeight: 15, marginTop: 2 },
 })

@@ -7,7 +7,6 @@ export const SET_SIGNATURE = createAction<SessionUser>('SET_SIGNATURE')
 export const SUPPORT_CLIENTS = createAction<{ client: SupportClient[]; selClient: string }>('SUPPORT_CLIENTS')
 export const IS_AUTH = createAction<boolean>('IS_AUTH')
 export const FUND_DETAIL = createAction<FundDetail>('FUND_DETAIL')
-export const ORIENTATION = createAction<string>('ORIENTATION')
 
 const nobody = {
   /** The signed-in user; without a `tokenId` nobody is. */
@@ -19,7 +18,6 @@ const nobody = {
   /** The app asks for a finger or a face when it starts. */
   isAuth: false,
   fundDetail: {} as FundDetail,
-  orientation: 'PORTRAIT',
 }
 
 export const userReducer = createReducer(nobody, (on) => {
@@ -34,5 +32,4 @@ export const userReducer = createReducer(nobody, (on) => {
   }))
   on.addCase(IS_AUTH, (state, { payload }) => ({ ...state, isAuth: payload }))
   on.addCase(FUND_DETAIL, (state, { payload }) => ({ ...state, fundDetail: payload }))
-  on.addCase(ORIENTATION, (state, { payload }) => ({ ...state, orientation: payload }))
 })

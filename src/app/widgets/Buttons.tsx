@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import { ActivityIndicator, StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native'
 import { color, radius, space } from '@/app/theme'
 import { AppIcon } from './AppIcon'
+import { useKeepClear } from './KeepClear'
 import { Text } from './Text'
 import { Touchable } from './Touchable'
 
@@ -42,8 +43,10 @@ type FlatProps = ButtonProps & {
 /** A filled or outlined button; one filled one on a screen. */
 export function BottomFlatButton({ title, onPress, disabled, style, kind = 'main', busy, round }: FlatProps) {
   const look = kinds[kind]
+  const view = useKeepClear()
   return (
     <Touchable
+      ref={view}
       accessibilityLabel={title}
       aria-busy={busy}
       onPress={onPress}

@@ -1,4 +1,4 @@
-import { ScrollView, StyleSheet } from 'react-native'
+import { StyleSheet } from 'react-native'
 import { color, space } from '@/app/theme'
 import { ImageTextButton } from './Buttons'
 import { EditField, type FieldKind } from './Fields'
@@ -24,16 +24,13 @@ type Props = {
 /** Asks for one text in the middle of the screen. */
 export const DialogInput = ({ title, message, link, cancel, submit, onClose, ...field }: Props) => (
   <Dialog title={title} onClose={onClose ?? cancel.onPress} buttons={<TwoButtons cancel={cancel} submit={submit} />}>
-    <ScrollView style={styles.message}>
-      <Text style={styles.text}>{message}</Text>
-    </ScrollView>
+    <Text style={styles.text}>{message}</Text>
     <EditField autoFocus {...field} onSubmitEditing={submit.onPress} />
     {link && <ImageTextButton {...link} style={styles.link} />}
   </Dialog>
 )
 
 const styles = StyleSheet.create({
-  message: { flexGrow: 0, flexShrink: 1 },
   text: { textAlign: 'center', color: color.gray },
   link: { alignSelf: 'center', marginVertical: -space.xs },
 })

@@ -1,22 +1,22 @@
 import { createContext, useContext, useRef, type ReactNode } from 'react'
-import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native'
+import { ScrollView, StyleSheet, View, type ScrollViewProps, type StyleProp, type ViewStyle } from 'react-native'
 import { KeyboardAwareScrollView, type KeyboardAwareScrollViewRef } from 'react-native-keyboard-controller'
 import { size, space } from '@/app/theme'
+import { focusedField } from '@/platform/focus'
 
-const Reveal = createContext<(opened: View) => void>(() => undefined)
+type Measurable = Pick<View, 'measureInWindow'>
+
+const Reveal = createContext<(opened: Measurable) => void>(() => undefined)
 
 /** A function that scrolls the surrounding form until the given view can be seen whole. */
 export const useReveal = () => useContext(Reveal)
 
-type Props = { children: ReactNode; style?: StyleProp<ViewStyle> }
-
-/** The scrolling body of a form. The field that is typed in stays above the keyboard. */
-export function FormBody({ children, style }: Props) {
+function useScrolling<Scroller extends Pick<ScrollView, 'scrollTo'>>() {
   const frame = useRef<View>(null)
-  const scroller = useRef<KeyboardAwareScrollViewRef>(null)
+  const scroller = useRef<Scroller>(null)
   const offset = useRef(0)
 
-  const reveal = (opened: View) =>
+  const reveal = (opened: Measurable) =>
     frame.current?.measureInWindow((_x, top, _width, height) =>
       opened.measureInWindow((_left, openedTop, _openedWidth, openedHeight) => {
         const below = openedTop + openedHeight + space.l - (top + height)
@@ -26,16 +26,27 @@ export function FormBody({ children, style }: Props) {
       }),
     )
 
+  const scrolling: ScrollViewProps = {
+    keyboardShouldPersistTaps: 'handled',
+    scrollEventThrottle: 16,
+    onScroll({ nativeEvent }) {
+      offset.current = nativeEvent.contentOffset.y
+    },
+  }
+  return { frame, scroller, reveal, scrolling }
+}
+
+type Props = { children: ReactNode; style?: StyleProp<ViewStyle> }
+
+/** The scrolling body of a form. The field that is typed in stays above the keyboard. */
+export function FormBody({ children, style }: Props) {
+  const { frame, scroller, reveal, scrolling } = useScrolling<KeyboardAwareScrollViewRef>()
   return (
     <View ref={frame} style={styles.frame}>
       <KeyboardAwareScrollView
         ref={scroller}
+        {...scrolling}
         bottomOffset={space.xl}
-        keyboardShouldPersistTaps="handled"
-        scrollEventThrottle={16}
-        onScroll={({ nativeEvent }) => {
-          offset.current = nativeEvent.contentOffset.y
-        }}
         contentContainerStyle={[styles.body, style]}
       >
         <Reveal value={reveal}>{children}</Reveal>
@@ -44,8 +55,25 @@ export function FormBody({ children, style }: Props) {
   )
 }
 
+/** The body of a dialog or a sheet: as high as its content, until the window or the keyboard leaves it less room. */
+export function ScrollBody({ children, style }: Props) {
+  const { frame, scroller, reveal, scrolling } = useScrolling<ScrollView>()
+  const keepFieldInView = () => {
+    const field = focusedField()
+    if (field?.measureInWindow) reveal(field)
+  }
+  return (
+    <View ref={frame} onLayout={keepFieldInView} style={styles.shrinks}>
+      <ScrollView ref={scroller} {...scrolling} alwaysBounceVertical={false} contentContainerStyle={style}>
+        <Reveal value={reveal}>{children}</Reveal>
+      </ScrollView>
+    </View>
+  )
+}
+
 const styles = StyleSheet.create({
   frame: { flex: 1 },
+  shrinks: { flexShrink: 1 },
   body: {
     width: '100%',
     maxWidth: size.formWidth,

@@ -1,9 +1,10 @@
-import { isValidElement, type ReactNode } from 'react'
+import { useState, type ReactNode } from 'react'
 import { StatusBar, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { strings } from '@/app/strings'
-import { color, screen } from '@/app/theme'
+import { color, size, space } from '@/app/theme'
 import { IconButton } from './IconButton'
+import { KeepClear } from './KeepClear'
 import { Text } from './Text'
 
 type FrameProps = { children: ReactNode; /** Screens before a session have no blue header. */ plain?: boolean }
@@ -22,7 +23,7 @@ export function ContainerComponent({ children, plain = false }: FrameProps) {
 type BarProps = {
   /** A text, or a `TitleMenu` */
   title?: ReactNode
-  /** What stands at the ends; both get the same room, so that the title stays in the middle. */
+  /** What stands at the ends of the title */
   left?: ReactNode
   right?: ReactNode
   /** In place of the title, from the left end on */
@@ -30,23 +31,36 @@ type BarProps = {
 }
 
 /** The blue header of a screen. */
-export const TopNavigationBar = ({ title, left, right, children }: BarProps) => (
-  <View style={styles.bar}>
-    {children ?? (
-      <>
-        <View style={styles.end}>{left}</View>
-        {isValidElement(title) ? (
-          title
-        ) : (
+export const TopNavigationBar = ({ children, ...ends }: BarProps) => (
+  <KeepClear style={styles.bar}>{children ?? <TitleBetween {...ends} />}</KeepClear>
+)
+
+/** The ends get what they need. The title stands in the middle of the bar, or as near to it as its length allows. */
+function TitleBetween({ title, left, right }: BarProps) {
+  const [leftWidth, setLeftWidth] = useState(left ? 44 : 0)
+  const [rightWidth, setRightWidth] = useState(right ? 44 : 0)
+  return (
+    <>
+      <View style={styles.end} onLayout={({ nativeEvent }) => setLeftWidth(nativeEvent.layout.width)}>
+        {left}
+      </View>
+      <View style={styles.middle}>
+        <View style={[styles.balance, { width: Math.max(0, rightWidth - leftWidth) }]} />
+        {title && typeof title === 'string' ? (
           <Text as="title" numberOfLines={1} accessibilityRole="header" style={styles.title}>
             {title}
           </Text>
+        ) : (
+          <View style={styles.menu}>{title || null}</View>
         )}
-        <View style={[styles.end, styles.right]}>{right}</View>
-      </>
-    )}
-  </View>
-)
+        <View style={[styles.balance, { width: Math.max(0, leftWidth - rightWidth) }]} />
+      </View>
+      <View style={styles.end} onLayout={({ nativeEvent }) => setRightWidth(nativeEvent.layout.width)}>
+        {right}
+      </View>
+    </>
+  )
+}
 
 export const BackButton = ({ onPress, color: tone = color.white }: { onPress: () => void; color?: string }) => (
   <IconButton icon="chevron-left" label={strings.Back} color={tone} onPress={onPress} />
@@ -57,12 +71,14 @@ const styles = StyleSheet.create({
   plain: { backgroundColor: color.white },
   content: { flex: 1, backgroundColor: color.white },
   bar: {
-    height: screen.isiPAD ? 58 : 55,
+    height: size.header,
     flexDirection: 'row',
     alignItems: 'center',
     backgroundColor: color.blueFill,
   },
-  end: { flexGrow: 1, flexBasis: 0, minWidth: 'auto', flexDirection: 'row', alignItems: 'center' },
-  right: { justifyContent: 'flex-end' },
-  title: { flexShrink: 1, color: color.white, textAlign: 'center' },
+  end: { minWidth: space.l, flexDirection: 'row', alignItems: 'center' },
+  middle: { flex: 1, flexDirection: 'row', alignItems: 'center', justifyContent: 'center' },
+  menu: { maxWidth: '100%', flexDirection: 'row' },
+  balance: { flexShrink: 1 },
+  title: { flexShrink: 0, maxWidth: '100%', color: color.white, textAlign: 'center' },
 })

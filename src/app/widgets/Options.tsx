@@ -78,7 +78,13 @@ function OptionRow({ option, onPress }: { option: OptionItem; onPress: () => voi
   )
   if (!run) return <View style={styles.row}>{content}</View>
   return (
-    <Touchable onPress={onPress} accessibilityLabel={title} aria-selected={isSelected} style={styles.row}>
+    <Touchable
+      onPress={onPress}
+      accessibilityLabel={title}
+      accessibilityState={{ selected: isSelected }}
+      aria-current={isSelected}
+      style={styles.row}
+    >
       {content}
     </Touchable>
   )

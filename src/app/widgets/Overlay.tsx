@@ -1,11 +1,14 @@
-import { useEffect, useEffectEvent, type ReactNode } from 'react'
-import { ScrollView, StyleSheet, View } from 'react-native'
-import Animated, { FadeOut, SlideInDown } from 'react-native-reanimated'
+import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState, type ReactNode } from 'react'
+import { Keyboard, Platform, StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native'
+import Animated, { FadeOut, useReducedMotion } from 'react-native-reanimated'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { color, layer, motion, radius, screen, shadow, space } from '@/app/theme'
+import { color, motion, radius, shadow, size, space } from '@/app/theme'
 import { onBackAction } from '@/platform/backAction'
+import { focusHolder } from '@/platform/focus'
 import { AboveKeyboard } from './AboveKeyboard'
 import { BottomFlatButton } from './Buttons'
+import { ScrollBody } from './Form'
+import { KeepClear } from './KeepClear'
 import { Portal } from './Portal'
 import { Text } from './Text'
 
@@ -15,25 +18,77 @@ export function useBackAction(onBack: () => void) {
   useEffect(() => onBackAction(() => run()), [])
 }
 
-type OverlayProps = { onClose: () => void; children: ReactNode; align?: 'center' | 'bottom' }
+export const fades = {
+  /** A style, not `entering`: browsers hide what enters that way at first, and a hidden field can't take the focus. */
+  in: { animationName: { from: { opacity: 0 }, to: { opacity: 1 } }, animationDuration: motion.fade },
+  /** In browsers a copy would stay behind for that time, with buttons that do nothing. */
+  out: Platform.OS === 'web' ? undefined : FadeOut.duration(motion.fade),
+} as const
 
-/** Not `entering`: browsers hide what enters that way at first, and a hidden field can't take the focus. */
-const fadesIn = { animationName: { from: { opacity: 0 }, to: { opacity: 1 } }, animationDuration: motion.fade } as const
+type OverlayProps = {
+  /** What screen readers call it */
+  title?: string
+  onClose: () => void
+  children: ReactNode
+  align?: 'center' | 'bottom'
+  /** It is on its way out, and has given the focus back. */
+  isLeaving?: boolean
+}
 
-function Layer({ onClose, children, align = 'center' }: OverlayProps) {
-  useBackAction(onClose)
+/**
+ * Covers the screen while it is rendered, and has the focus for that long. The back action closes it, a tap beside it
+ * doesn't.
+ */
+export function Overlay(props: OverlayProps) {
+  const [holdFocus] = useState(focusHolder)
+  useLayoutEffect(() => Keyboard.dismiss(), [])
   return (
-    <Animated.View exiting={FadeOut.duration(motion.fade)} style={[styles.dim, fadesIn]}>
-      <AboveKeyboard style={[styles.layer, align === 'bottom' && styles.atBottom]}>{children}</AboveKeyboard>
+    <Portal>
+      <Layer {...props} holdFocus={holdFocus} />
+    </Portal>
+  )
+}
+
+type LayerProps = OverlayProps & { holdFocus: ReturnType<typeof focusHolder> }
+
+function Layer({ title, onClose, children, align = 'center', isLeaving, holdFocus }: LayerProps) {
+  const dialog = useRef<View>(null)
+  const { top, bottom } = useSafeAreaInsets()
+  useBackAction(onClose)
+  useLayoutEffect(() => (dialog.current && !isLeaving ? holdFocus(dialog.current) : undefined), [holdFocus, isLeaving])
+
+  return (
+    <Animated.View exiting={fades.out} style={styles.fill}>
+      <Animated.View style={[styles.dim, fades.in, dims, isLeaving && styles.undimmed]} />
+      <AboveKeyboard style={styles.fill} covers={bottom}>
+        <View
+          ref={dialog}
+          role="dialog"
+          aria-label={title}
+          aria-modal
+          tabIndex={-1}
+          onAccessibilityEscape={onClose}
+          style={[
+            styles.place,
+            { paddingTop: top + space.s },
+            align === 'bottom' ? styles.atBottom : { paddingBottom: bottom + space.s },
+          ]}
+        >
+          {children}
+        </View>
+      </AboveKeyboard>
     </Animated.View>
   )
 }
 
-/** Covers the screen while it is rendered. The back action closes it, a tap beside it doesn't. */
-export const Overlay = (props: OverlayProps) => (
-  <Portal>
-    <Layer {...props} />
-  </Portal>
+const dims = { transitionProperty: 'opacity', transitionDuration: motion.sheetOut } as const
+
+const Title = ({ children, style }: { children: string; style?: StyleProp<ViewStyle> }) => (
+  <View style={style}>
+    <Text as="title" style={styles.title} accessibilityRole="header">
+      {children}
+    </Text>
+  </View>
 )
 
 type DialogProps = {
@@ -45,26 +100,23 @@ type DialogProps = {
   hasList?: boolean
 }
 
-/** A card in the middle of the screen. */
-export const Dialog = ({ title, onClose, children, buttons, hasList }: DialogProps) => (
-  <Overlay onClose={onClose}>
-    <View style={styles.card} accessibilityViewIsModal role="dialog" aria-label={title}>
-      {title && (
-        <Text as="title" style={styles.title} accessibilityRole="header">
-          {title}
-        </Text>
-      )}
-      {hasList ? (
-        children
-      ) : (
-        <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={{ gap: space.m }}>
-          {children}
-        </ScrollView>
-      )}
-      {buttons && <View style={styles.buttons}>{buttons}</View>}
-    </View>
-  </Overlay>
-)
+/** A card in the middle of the screen. Where there is little room its content scrolls, and its buttons stay. */
+export function Dialog({ title, onClose, children, buttons, hasList }: DialogProps) {
+  const Body = hasList ? View : ScrollBody
+  return (
+    <Overlay title={title} onClose={onClose}>
+      <KeepClear style={styles.cardPlace}>
+        <Animated.View style={[styles.card, fades.in]}>
+          <Body style={[styles.cardBody, hasList && styles.shrinks]}>
+            {title ? <Title>{title}</Title> : null}
+            {children}
+          </Body>
+          {buttons && <View style={[styles.buttons, styles.cardButtons]}>{buttons}</View>}
+        </Animated.View>
+      </KeepClear>
+    </Overlay>
+  )
+}
 
 type TwoProps = {
   cancel: { title: string; onPress: () => void }
@@ -79,71 +131,82 @@ export const TwoButtons = ({ cancel, submit: { destroys, ...submit } }: TwoProps
   </>
 )
 
+/** How a sheet comes in: up from the bottom, or by a fade for those who want no motion. */
+export const useSheetArrival = () => (useReducedMotion() ? fades.in : slidesIn)
+
+const slidesIn = {
+  animationName: { from: { transform: [{ translateY: '100%' }] }, to: { transform: [{ translateY: '0%' }] } },
+  animationDuration: motion.sheetIn,
+  animationTimingFunction: 'ease-out',
+} as const
+
 type SheetProps = { title: string; onClose: () => void; children: ReactNode; isLow?: boolean }
 
 /** A sheet that takes nearly the whole height, for forms and long lists above the screen; a low one is as high as its content. */
-export const FullSheet = ({ onClose, ...body }: SheetProps) => (
-  <Overlay onClose={onClose} align="bottom">
-    <SheetBody {...body} />
-  </Overlay>
-)
-
-function SheetBody({ title, children, isLow }: Omit<SheetProps, 'onClose'>) {
+export function FullSheet({ title, onClose, children, isLow }: SheetProps) {
   const { bottom } = useSafeAreaInsets()
+  const arrival = useSheetArrival()
+  const Place = isLow ? KeepClear : View
   return (
-    <Animated.View
-      entering={SlideInDown.duration(motion.sheetIn)}
-      style={[styles.sheet, isLow ? styles.lowSheet : styles.fullSheet, { paddingBottom: bottom }]}
-      accessibilityViewIsModal
-      role="dialog"
-      aria-label={title}
-    >
-      {children}
-    </Animated.View>
+    <Overlay title={title} onClose={onClose} align="bottom">
+      <Place style={isLow ? sheetStyles.low : styles.fullSheet}>
+        <Animated.View style={[sheetStyles.paper, arrival, { paddingBottom: bottom }]}>{children}</Animated.View>
+      </Place>
+    </Overlay>
   )
 }
 
 type TwoButtonSheetProps = Omit<SheetProps, 'onClose'> & TwoProps
 
-/** A sheet with its title at the top, and at the bottom the way out and the way on. */
-export const TwoButtonSheet = ({ title, children, cancel, submit, isLow }: TwoButtonSheetProps) => (
-  <FullSheet title={title} onClose={cancel.onPress} isLow={isLow}>
-    <Text as="title" style={styles.sheetTitle} accessibilityRole="header">
-      {title}
-    </Text>
-    {children}
-    <View style={[styles.buttons, styles.sheetButtons]}>
-      <TwoButtons cancel={cancel} submit={submit} />
-    </View>
-  </FullSheet>
-)
+/**
+ * A sheet with its title at the top, and at the bottom the way out and the way on. A low one scrolls its content; a
+ * high one is for content that does so itself.
+ */
+export function TwoButtonSheet({ title, children, cancel, submit, isLow }: TwoButtonSheetProps) {
+  const content = (
+    <>
+      <Title style={styles.sheetTitle}>{title}</Title>
+      {children}
+    </>
+  )
+  return (
+    <FullSheet title={title} onClose={cancel.onPress} isLow={isLow}>
+      {isLow ? <ScrollBody>{content}</ScrollBody> : <View style={styles.highBody}>{content}</View>}
+      <View style={[styles.buttons, styles.sheetButtons]}>
+        <TwoButtons cancel={cancel} submit={submit} />
+      </View>
+    </FullSheet>
+  )
+}
 
-const styles = StyleSheet.create({
-  dim: { ...StyleSheet.absoluteFill, zIndex: layer.dialog, backgroundColor: color.modalBg },
-  layer: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: space.xl },
-  atBottom: { justifyContent: 'flex-end', padding: 0 },
-  card: {
-    width: '100%',
-    maxWidth: 400,
-    maxHeight: '92%',
-    padding: space.l,
-    gap: space.m,
-    borderRadius: radius.m,
-    backgroundColor: color.white,
-    ...shadow.floating,
-  },
-  title: { textAlign: 'center' },
-  buttons: { flexDirection: 'row', gap: space.m, marginTop: space.xs },
-  half: { flex: 1, minWidth: 0, paddingHorizontal: space.s },
-  sheetTitle: { textAlign: 'center', marginTop: space.xl, marginHorizontal: space.xl },
-  sheetButtons: { marginHorizontal: space.xl, marginVertical: space.l },
-  fullSheet: { height: '93%', maxWidth: screen.isiPAD ? 560 : undefined },
-  lowSheet: { maxHeight: '93%', maxWidth: screen.isiPAD ? 480 : undefined },
-  sheet: {
-    width: '100%',
+export const sheetStyles = StyleSheet.create({
+  low: { width: '100%', maxWidth: size.sheetWidth, flexShrink: 1 },
+  paper: {
+    flexGrow: 1,
+    flexShrink: 1,
     borderTopLeftRadius: radius.l,
     borderTopRightRadius: radius.l,
     backgroundColor: color.white,
     overflow: 'hidden',
   },
+})
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  shrinks: { flexShrink: 1 },
+  dim: { ...StyleSheet.absoluteFill, opacity: 1, backgroundColor: color.modalBg },
+  undimmed: { opacity: 0 },
+  place: { flex: 1, alignItems: 'center', justifyContent: 'center', paddingHorizontal: space.l, overflow: 'hidden' },
+  atBottom: { justifyContent: 'flex-end', paddingHorizontal: 0 },
+  cardPlace: { width: '100%', maxWidth: 400, flexShrink: 1 },
+  card: { flexShrink: 1, borderRadius: radius.m, backgroundColor: color.white, ...shadow.floating },
+  cardBody: { padding: space.l, gap: space.m },
+  cardButtons: { paddingHorizontal: space.l, paddingBottom: space.l },
+  title: { textAlign: 'center' },
+  buttons: { flexDirection: 'row', gap: space.m },
+  half: { flex: 1, minWidth: 0, paddingHorizontal: space.s },
+  sheetTitle: { marginTop: space.xl, marginHorizontal: space.xl },
+  sheetButtons: { marginHorizontal: space.xl, marginVertical: space.m },
+  fullSheet: { width: '100%', maxWidth: size.fullSheetWidth, height: '97%' },
+  highBody: { flex: 1, overflow: 'hidden' },
 })

@@ -1,23 +1,65 @@
-import { Fragment, useId, useLayoutEffect, type ReactNode } from 'react'
+import { NavigationContext, NavigationRouteContext } from '@react-navigation/native'
+import { createContext, useContext, useId, useLayoutEffect, type ReactNode } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { MasterPane } from '@/app/navigation/go'
 import { signal, useSignal } from '@/app/signal'
 
 const layers = signal<{ id: string; content: ReactNode }[]>([])
 
+/** The layer in which something is drawn; none for the screens. */
+export const LayerId = createContext<string | undefined>(undefined)
+
+export const topLayer = () => layers.get().at(-1)?.id
+
 /**
- * Draws its children where the `PortalHost` stands. They are drawn in the same moment as the calling component: a field
- * that got its text later would lose what is typed quickly.
+ * Draws its children above the screens; they still know the screen that they belong to. They are drawn in the same
+ * moment as the calling component: a field that got its text later would lose what is typed quickly.
  */
 export function Portal({ children }: { children: ReactNode }) {
   const id = useId()
+  const navigation = useContext(NavigationContext)
+  const route = useContext(NavigationRouteContext)
+  const pane = useContext(MasterPane)
+
   useLayoutEffect(() => {
-    const layer = { id, content: children }
+    const content = (
+      <NavigationContext value={navigation}>
+        <NavigationRouteContext value={route}>
+          <MasterPane value={pane}>{children}</MasterPane>
+        </NavigationRouteContext>
+      </NavigationContext>
+    )
+    const layer = { id, content }
     const shown = layers.get()
     const isNew = !shown.some((other) => other.id === id)
     layers.set(isNew ? [...shown, layer] : shown.map((other) => (other.id === id ? layer : other)))
-  }, [id, children])
+  }, [id, children, navigation, route, pane])
   useLayoutEffect(() => () => layers.set(layers.get().filter((layer) => layer.id !== id)), [id])
   return null
 }
 
-/** The newest layer stands on top. */
-export const PortalHost = () => useSignal(layers).map(({ id, content }) => <Fragment key={id}>{content}</Fragment>)
+/** Browsers know neither of these; there a dialog says that it is modal. */
+const unread = (isCovered: boolean) =>
+  ({
+    accessibilityElementsHidden: isCovered,
+    importantForAccessibility: isCovered ? 'no-hide-descendants' : 'auto',
+  }) as const
+
+/** The screens and what stands above them. The newest layer is on top, and screen readers read no other. */
+export function PortalHost({ children }: { children: ReactNode }) {
+  const shown = useSignal(layers)
+  return (
+    <>
+      <View collapsable={false} style={styles.screens} {...unread(shown.length > 0)}>
+        {children}
+      </View>
+      {shown.map(({ id, content }, index) => (
+        <View key={id} collapsable={false} style={StyleSheet.absoluteFill} {...unread(index < shown.length - 1)}>
+          <LayerId value={id}>{content}</LayerId>
+        </View>
+      ))}
+    </>
+  )
+}
+
+const styles = StyleSheet.create({ screens: { flex: 1 } })

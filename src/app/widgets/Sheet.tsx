@@ -1,11 +1,14 @@
-import { BottomSheetModal, BottomSheetScrollView, type BottomSheetBackdropProps } from '@gorhom/bottom-sheet'
-import { useEffect, useRef, useState, type ReactNode } from 'react'
-import { StyleSheet, useWindowDimensions, View } from 'react-native'
-import Animated, { Easing, interpolate, useAnimatedStyle } from 'react-native-reanimated'
+import { useEffect, useEffectEvent, useState, type ReactNode } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { Gesture, GestureDetector } from 'react-native-gesture-handler'
+import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { color, motion, radius, space } from '@/app/theme'
+import { scheduleOnRN } from 'react-native-worklets'
+import { motion, space } from '@/app/theme'
+import { ScrollBody } from './Form'
 import { IconButton } from './IconButton'
-import { useBackAction } from './Overlay'
+import { KeepClear } from './KeepClear'
+import { Overlay, sheetStyles, useSheetArrival } from './Overlay'
 import { Text } from './Text'
 
 type Props = {
@@ -22,67 +25,73 @@ type Props = {
  * Slides up from the bottom, as high as its content. It closes by its cross, by dragging it down and by the back
  * action, but not by a tap beside it.
  */
-export const Sheet = ({ open, ...rest }: Props) => (open ? <OpenSheet {...rest} /> : null)
+export function Sheet({ open, onClosed, ...rest }: Props) {
+  // What was chosen in a sheet may open the same one again at once.
+  const [openings, setOpenings] = useState(0)
+  const closed = () => {
+    setOpenings(openings + 1)
+    onClosed()
+  }
+  return open ? <OpenSheet key={openings} {...rest} onClosed={closed} /> : null
+}
+
+/** So far a sheet must be dragged to close. */
+const CLOSES_AT = 80
 
 function OpenSheet({ title, onClosed, children }: Omit<Props, 'open'>) {
-  const sheet = useRef<BottomSheetModal>(null)
-  const [shown, setShown] = useState(false)
   const { bottom } = useSafeAreaInsets()
-  const { width, height } = useWindowDimensions()
-  const side = Math.max(0, (width - MAX_WIDTH) / 2)
+  const arrival = useSheetArrival()
+  const [phase, setPhase] = useState<'open' | 'leaving' | 'gone'>('open')
+  const y = useSharedValue(0)
+  const height = useSharedValue(0)
 
-  useEffect(() => sheet.current?.present(), [])
+  const close = () => setPhase((now) => (now === 'open' ? 'leaving' : now))
+  const tellClosed = useEffectEvent(onClosed)
 
-  const close = () => sheet.current?.dismiss({ duration: motion.sheetOut })
+  useEffect(() => {
+    if (phase === 'gone') tellClosed()
+    if (phase !== 'leaving') return
+    y.set(withTiming(height.get(), { duration: motion.sheetOut }, () => scheduleOnRN(setPhase, 'gone')))
+  }, [phase, y, height])
 
+  const drag = Gesture.Pan()
+    .enabled(phase === 'open')
+    .activeOffsetY(10)
+    .onUpdate(({ translationY }) => y.set(Math.max(0, translationY)))
+    .onEnd(({ translationY, velocityY }) => {
+      if (translationY + velocityY * 0.1 > CLOSES_AT) scheduleOnRN(close)
+      else y.set(withTiming(0, { duration: motion.fade }))
+    })
+
+  const moved = useAnimatedStyle(() => ({ transform: [{ translateY: y.get() }] }))
+
+  if (phase === 'gone') return null
   return (
-    <BottomSheetModal
-      ref={sheet}
-      enableDynamicSizing
-      maxDynamicContentSize={height * 0.92}
-      enablePanDownToClose
-      handleComponent={null}
-      animationConfigs={slideIn}
-      backdropComponent={Backdrop}
-      backgroundStyle={styles.background}
-      style={{ marginHorizontal: side }}
-      onAnimate={(_from, to) => setShown(to >= 0)}
-      onDismiss={onClosed}
-    >
-      <BottomSheetScrollView bounces={false} contentContainerStyle={{ paddingBottom: bottom + space.l }}>
-        {shown && <ClosesOnBack onBack={close} />}
-        <View style={styles.header}>
-          <Text as="strongName" numberOfLines={1} accessibilityRole="header" style={styles.title}>
-            {title}
-          </Text>
-          <IconButton icon="close" type="material" size={26} label="Close" onPress={close} style={styles.close} />
-        </View>
-        <Content close={close}>{children}</Content>
-      </BottomSheetScrollView>
-    </BottomSheetModal>
+    <Overlay title={title} onClose={close} align="bottom" isLeaving={phase === 'leaving'}>
+      <KeepClear style={sheetStyles.low} onLayout={({ nativeEvent }) => height.set(nativeEvent.layout.height)}>
+        <Animated.View style={[styles.moving, moved, phase === 'leaving' && styles.leaving]}>
+          <Animated.View style={[sheetStyles.paper, arrival]}>
+            <GestureDetector gesture={drag}>
+              <View style={styles.header}>
+                {title ? (
+                  <Text as="strongName" numberOfLines={1} accessibilityRole="header" style={styles.title}>
+                    {title}
+                  </Text>
+                ) : null}
+                <IconButton icon="close" type="material" size={26} label="Close" onPress={close} style={styles.close} />
+              </View>
+            </GestureDetector>
+            <ScrollBody style={{ paddingBottom: bottom + space.l }}>{children(close)}</ScrollBody>
+          </Animated.View>
+        </Animated.View>
+      </KeepClear>
+    </Overlay>
   )
 }
 
-const Content = ({ children, close }: Pick<Props, 'children'> & { close: () => void }) => children(close)
-
-const MAX_WIDTH = 480
-
-const slideIn = { duration: motion.sheetIn, easing: Easing.out(Easing.cubic) }
-
-function ClosesOnBack({ onBack }: { onBack: () => void }) {
-  useBackAction(onBack)
-  return null
-}
-
-/** Takes every touch from the first moment on: a quick tap beside the sheet must not reach the screen below. */
-function Backdrop({ animatedIndex, style }: BottomSheetBackdropProps) {
-  const fade = useAnimatedStyle(() => ({ opacity: interpolate(animatedIndex.get(), [-1, 0], [0, 1], 'clamp') }))
-  return <Animated.View style={[style, styles.backdrop, fade]} />
-}
-
 const styles = StyleSheet.create({
-  backdrop: { backgroundColor: color.modalBg },
-  background: { borderRadius: 0, borderTopLeftRadius: radius.l, borderTopRightRadius: radius.l },
+  moving: { flexShrink: 1 },
+  leaving: { pointerEvents: 'none' },
   header: { height: 56, justifyContent: 'center', paddingHorizontal: 56 },
   title: { textAlign: 'center' },
   close: { position: 'absolute', right: space.s, top: 6 },

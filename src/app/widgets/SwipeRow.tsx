@@ -33,6 +33,9 @@ type Props = ComponentProps<typeof Touchable> & {
 
 const widthOf = (actions: SwipeAction[]) => (actions.length === 1 ? 65 : actions.length * 55)
 
+/** The most of a row that its buttons take: the rest tells whose they are. */
+const MOST = 0.75
+
 /** So far a row must be dragged to open, or to close again. */
 const OPENS_AT = 48
 
@@ -46,7 +49,7 @@ function takeTurn(row: typeof open) {
 
 /**
  * A row to press, with buttons at both sides, which come out when it is swiped. They exist only while they can be
- * seen: screen readers would read out the hidden ones of every row.
+ * seen: screen readers get them as the row's actions, and the arrow keys bring them out.
  */
 export function SwipeRow({ id, left, right, rest, onPress, onLongPress, ...row }: Props) {
   const x = useSharedValue(0)
@@ -54,6 +57,8 @@ export function SwipeRow({ id, left, right, rest, onPress, onLongPress, ...row }
   const [swiped, setSwiped] = useState<{ id: string; side: 'left' | 'right' }>()
   const side = swiped?.id === id ? swiped.side : undefined
   const [leftWidth, rightWidth] = [widthOf(left), widthOf(right)]
+  const room = useSharedValue(Infinity)
+  const actions = [...left, ...right]
 
   useEffect(() => x.set(0), [id, x])
 
@@ -71,17 +76,27 @@ export function SwipeRow({ id, left, right, rest, onPress, onLongPress, ...row }
     takeTurn({ id, close })
   }
 
+  const endOf = (of: 'left' | 'right') => {
+    'worklet'
+    return of === 'left' ? Math.min(leftWidth, room.get()) : -Math.min(rightWidth, room.get())
+  }
+  const bringOut = (opening: 'left' | 'right') => {
+    if (side || endOf(opening) === 0) return close()
+    begin(opening)
+    slideTo(endOf(opening))
+  }
+
   const pan = Gesture.Pan()
     .activeOffsetX([-10, 10])
     .failOffsetY([-10, 10])
     .onStart(() => start.set(x.get()))
     .onUpdate(({ translationX }) => {
-      const next = Math.min(leftWidth, Math.max(-rightWidth, start.get() + translationX))
+      const next = Math.min(endOf('left'), Math.max(endOf('right'), start.get() + translationX))
       if (x.get() === 0 && next !== 0) scheduleOnRN(begin, next > 0 ? 'left' : 'right')
       x.set(next)
     })
     .onEnd(({ velocityX }) => {
-      const end = x.get() > 0 ? leftWidth : -rightWidth
+      const end = endOf(x.get() > 0 ? 'left' : 'right')
       const reached = (x.get() + velocityX * 0.05) * Math.sign(x.get())
       // A row that was still closing counts as closed.
       const wasOpen = start.get() === end
@@ -92,7 +107,41 @@ export function SwipeRow({ id, left, right, rest, onPress, onLongPress, ...row }
 
   return (
     <GestureDetector gesture={pan} touchAction="pan-y">
-      <View style={styles.frame}>
+      <View style={styles.frame} onLayout={({ nativeEvent }) => room.set(nativeEvent.layout.width * MOST)}>
+        <Animated.View style={[styles.above, moved]}>
+          <Touchable
+            // It leads to another screen, and a button could hold no buttons of its own.
+            accessibilityRole="link"
+            {...row}
+            accessibilityActions={[
+              ...actions.map(({ title }) => ({ name: title, label: title })),
+              ...(row.accessibilityActions ?? []),
+            ]}
+            onAccessibilityAction={(event) => {
+              const action = actions.find(({ title }) => title === event.nativeEvent.actionName)
+              if (action) action.run()
+              else row.onAccessibilityAction?.(event)
+            }}
+            keys={{ ArrowLeft: () => bringOut('right'), ArrowRight: () => bringOut('left') }}
+            // A mouse that lets go of a row after dragging it has clicked it, too.
+            onPress={(event) => x.get() === 0 && onPress?.(event)}
+            onLongPress={(event) => x.get() === 0 && onLongPress?.(event)}
+          />
+          {side && (
+            <Touchable
+              accessibilityLabel="Close"
+              onPress={close}
+              style={StyleSheet.absoluteFill}
+              pressed={styles.still}
+            >
+              {side === 'right' && rest !== undefined && (
+                <Rest x={x} room={room} wanted={rightWidth}>
+                  {rest}
+                </Rest>
+              )}
+            </Touchable>
+          )}
+        </Animated.View>
         {side && (
           <View
             style={[styles.buttons, side === 'left' ? { left: 0, width: leftWidth } : { right: 0, width: rightWidth }]}
@@ -113,44 +162,26 @@ export function SwipeRow({ id, left, right, rest, onPress, onLongPress, ...row }
             ))}
           </View>
         )}
-        <Animated.View style={moved}>
-          <Touchable
-            // It leads to another screen, and a button could hold no buttons of its own.
-            accessibilityRole="link"
-            {...row}
-            // A mouse that lets go of a row after dragging it has clicked it, too.
-            onPress={(event) => x.get() === 0 && onPress?.(event)}
-            onLongPress={(event) => x.get() === 0 && onLongPress?.(event)}
-          />
-          {side && (
-            <Touchable
-              accessibilityLabel="Close"
-              onPress={close}
-              style={StyleSheet.absoluteFill}
-              pressed={styles.still}
-            >
-              {side === 'right' && rest !== undefined && (
-                <Rest x={x} left={rightWidth}>
-                  {rest}
-                </Rest>
-              )}
-            </Touchable>
-          )}
-        </Animated.View>
       </View>
     </GestureDetector>
   )
 }
 
+type RestProps = { x: SharedValue<number>; room: SharedValue<number>; wanted: number; children: ReactNode }
+
 /** Takes the place of the row's own content as the buttons come out. */
-function Rest({ x, left, children }: { x: SharedValue<number>; left: number; children: ReactNode }) {
-  const fade = useAnimatedStyle(() => ({ opacity: interpolate(-x.get(), [left / 3, left], [0, 1], 'clamp') }))
-  return <Animated.View style={[styles.rest, { left }, fade]}>{children}</Animated.View>
+function Rest({ x, room, wanted, children }: RestProps) {
+  const fade = useAnimatedStyle(() => {
+    const left = Math.min(wanted, room.get())
+    return { left, opacity: interpolate(-x.get(), [left / 3, left], [0, 1], 'clamp') }
+  })
+  return <Animated.View style={[styles.rest, fade]}>{children}</Animated.View>
 }
 
 const styles = StyleSheet.create({
   frame: { overflow: 'hidden' },
-  buttons: { position: 'absolute', top: 0, bottom: 0, flexDirection: 'row' },
+  above: { zIndex: 1 },
+  buttons: { position: 'absolute', top: 0, bottom: 0, maxWidth: `${MOST * 100}%`, flexDirection: 'row' },
   button: {
     flex: 1,
     alignItems: 'center',

@@ -36,6 +36,8 @@ export const MessageView = memo(function MessageView(props: Props) {
   const text = row.messageText?.replace(/\s+/g, ' ')
   const isUnread = Boolean(unreadMessage)
   const states = numberStates.filter(({ field }) => row[field])
+  const marks = [...states.map(({ title }) => title), ...tags.map(({ tagName }) => tagName)]
+  const time = messageTime(sentReceiveDatetime, 'hh:mm A')
   const { left, right } = actionsOf(row)
 
   return (
@@ -51,7 +53,9 @@ export const MessageView = memo(function MessageView(props: Props) {
           </Text>
         </>
       }
-      accessibilityLabel={[name || customerPhoneNumber, isUnread && strings.Unread, text].filter(Boolean).join(', ')}
+      accessibilityLabel={[name || customerPhoneNumber, isUnread && strings.Unread, text, time, ...marks]
+        .filter(Boolean)
+        .join(', ')}
       accessibilityActions={states.map(({ field, title }) => ({ name: field, label: title }))}
       onAccessibilityAction={({ nativeEvent }) => onPressState(row, nativeEvent.actionName as keyof NumberState)}
       onPress={() => onPress(row)}
@@ -64,8 +68,12 @@ export const MessageView = memo(function MessageView(props: Props) {
           <Text as={isUnread ? 'strongName' : 'name'} numberOfLines={1} style={styles.name}>
             {name || customerPhoneNumber}
           </Text>
-          <Text as={isUnread ? 'smallStrong' : 'small'} style={isUnread ? styles.newTime : styles.time}>
-            {messageTime(sentReceiveDatetime, 'hh:mm A')}
+          <Text
+            as={isUnread ? 'smallStrong' : 'small'}
+            numberOfLines={1}
+            style={[styles.time, isOpen && styles.openTime, isUnread && styles.newTime]}
+          >
+            {time}
           </Text>
         </View>
         <View style={styles.line}>
@@ -121,10 +129,11 @@ const styles = StyleSheet.create({
     borderBottomColor: color.hairline,
   },
   line: { flexDirection: 'row', gap: space.m },
-  name: { flex: 1 },
-  time: { color: color.hint, marginTop: 2 },
-  newTime: { color: color.blueText, marginTop: 2 },
-  preview: { flex: 1, color: color.gray },
+  name: { flexShrink: 0, maxWidth: '70%' },
+  time: { flex: 1, marginTop: 2, textAlign: 'right', color: color.hint },
+  openTime: { color: color.gray },
+  newTime: { color: color.blueText },
+  preview: { flex: 1, minWidth: 0, color: color.gray },
   newPreview: { color: color.themeDarkText },
   badge: { marginTop: 2 },
   marks: { flexDirection: 'row', alignItems: 'center', gap: space.s, marginTop: space.s },

@@ -1,6 +1,6 @@
 import { FlashList, type FlashListRef } from '@shopify/flash-list'
 import { useRef, useState } from 'react'
-import { ActivityIndicator, StyleSheet, View, type NativeScrollEvent, type NativeSyntheticEvent } from 'react-native'
+import { StyleSheet, View, type NativeScrollEvent, type NativeSyntheticEvent } from 'react-native'
 import { useTags } from '@/app/calls/lists'
 import { runCall } from '@/app/calls/runCall'
 import { HeaderMenu } from '@/app/menus/HeaderMenu'
@@ -9,6 +9,7 @@ import { conversationKey, isOpenChat, isSameChat, useStore } from '@/app/store'
 import { strings } from '@/app/strings'
 import { color, space } from '@/app/theme'
 import { showToast } from '@/app/toast'
+import { dismissOnDrag } from '@/app/widgets/AboveKeyboard'
 import { Badge } from '@/app/widgets/Badge'
 import { ImageTextButton } from '@/app/widgets/Buttons'
 import { UserTag } from '@/app/widgets/ChoiceDialog'
@@ -17,6 +18,7 @@ import { ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
 import { IconButton } from '@/app/widgets/IconButton'
 import { ListFace, LoadingRows } from '@/app/widgets/ListFaces'
 import { Options, type OptionItem } from '@/app/widgets/Options'
+import { Spinner } from '@/app/widgets/Spinner'
 import { playLongPressHaptic } from '@/platform/haptics'
 import type { Conversation, CustomerTag, NumberState } from '@/services/records'
 import { updateTagForCustomer } from '@/services/tags'
@@ -101,6 +103,8 @@ export function Messages() {
           {...newestInView}
           data={list.rows}
           keyExtractor={conversationKey}
+          keyboardShouldPersistTaps="handled"
+          keyboardDismissMode={dismissOnDrag}
           renderItem={({ item }) => (
             <MessageView
               row={item}
@@ -201,13 +205,7 @@ function QuickFilters({ open, list, onClosed }: ListProps & { open: boolean; onC
 
 /** More rows load before anybody sees the end. The button is for when that has failed. */
 const More = ({ isLoading, onPress }: { isLoading: boolean; onPress: () => void }) => (
-  <View style={styles.more}>
-    {isLoading ? (
-      <ActivityIndicator color={color.themeBlue} />
-    ) : (
-      <ImageTextButton title="Show More" onPress={onPress} />
-    )}
-  </View>
+  <View style={styles.more}>{isLoading ? <Spinner /> : <ImageTextButton title="Show More" onPress={onPress} />}</View>
 )
 
 const NoRows = ({ isFiltered, onClear }: { isFiltered: boolean; onClear: () => void }) =>

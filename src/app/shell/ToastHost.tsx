@@ -1,0 +1,110 @@
+import { useEffect, useState } from 'react'
+import { StyleSheet, View, type LayoutRectangle } from 'react-native'
+import Animated from 'react-native-reanimated'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { rootRef } from '@/app/navigation/go'
+import { useSignal } from '@/app/signal'
+import { color, layer, motion, radius, shadow, size, space } from '@/app/theme'
+import { toast, type Toast } from '@/app/toast'
+import { AboveKeyboard } from '@/app/widgets/AboveKeyboard'
+import { AppIcon } from '@/app/widgets/AppIcon'
+import { keptClear, placeOf } from '@/app/widgets/KeepClear'
+import { fades } from '@/app/widgets/Overlay'
+import { Text } from '@/app/widgets/Text'
+import { announce } from '@/platform/focus'
+import { liftOf } from './toastPlace'
+
+/** Above every screen, sheet and question, and above the keyboard. It takes no touches. */
+export function ToastHost() {
+  const shown = useSignal(toast)
+  return shown && <ShownToast key={shown.id} {...shown} />
+}
+
+function ShownToast({ text, position, isProblem }: Toast) {
+  const insets = useSafeAreaInsets()
+  const needed = useSignal(keptClear)
+  const [room, setRoom] = useState<LayoutRectangle>()
+  const [own, setOwn] = useState<LayoutRectangle>()
+  const [lift, setLift] = useState(0)
+
+  useEffect(() => announce(text), [text])
+  useEffect(() => (isProblem ? endWithScreen() : undefined), [isProblem])
+
+  useEffect(() => {
+    if (!room || !own || position !== 'BOTTOM') return
+    let isLatest = true
+    const views = needed.flatMap((reachable) => reachable() ?? [])
+    void Promise.all(views.map(placeOf)).then((places) => isLatest && setLift(liftOf(own, room, places)))
+    return () => {
+      isLatest = false
+    }
+  }, [needed, room, own, position])
+
+  return (
+    <AboveKeyboard style={styles.layer}>
+      <View
+        onLayout={({ nativeEvent }) => setRoom(nativeEvent.layout)}
+        style={[
+          styles.room,
+          styles[position],
+          { marginTop: insets.top + space.s, marginBottom: insets.bottom + space.l },
+        ]}
+      >
+        <Animated.View
+          onLayout={({ nativeEvent }) => setOwn(nativeEvent.layout)}
+          exiting={fades.out}
+          style={[styles.toast, fades.in, { transform: [{ translateY: -lift }] }]}
+          accessibilityLiveRegion="assertive"
+          role="alert"
+        >
+          <AppIcon
+            name={isProblem ? 'exclamation-circle' : 'check-circle'}
+            size={16}
+            color={isProblem ? '#F3A6B5' : '#8FDDAA'}
+          />
+          <Text style={styles.text}>{text}</Text>
+        </Animated.View>
+      </View>
+    </AboveKeyboard>
+  )
+}
+
+/**
+ * A problem belongs to the screen on which it has come into view: one that closes a screen is read on the next. The
+ * splash screen only passes by.
+ */
+function endWithScreen() {
+  let stop: (() => void) | undefined
+  const arriving = setTimeout(() => {
+    const screen = rootRef.isReady() ? rootRef.getCurrentRoute() : undefined
+    if (!screen || screen.name === 'Splash') return
+    stop = rootRef.addListener('state', () => {
+      if (rootRef.getCurrentRoute()?.key !== screen.key && toast.get() === shown) toast.set(undefined)
+    })
+  }, motion.fade)
+  const shown = toast.get()
+  return () => {
+    clearTimeout(arriving)
+    stop?.()
+  }
+}
+
+const styles = StyleSheet.create({
+  layer: { ...StyleSheet.absoluteFill, zIndex: layer.toast, pointerEvents: 'none' },
+  room: { flex: 1, marginHorizontal: space.l, alignItems: 'center' },
+  TOP: { justifyContent: 'flex-start' },
+  CENTER: { justifyContent: 'center' },
+  BOTTOM: { justifyContent: 'flex-end' },
+  toast: {
+    width: '100%',
+    maxWidth: size.sheetWidth,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    padding: space.l,
+    borderRadius: radius.m,
+    backgroundColor: color.themeDarkText,
+    ...shadow.floating,
+  },
+  text: { flex: 1, color: color.white },
+})

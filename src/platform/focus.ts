@@ -1,0 +1,21 @@
+import { AccessibilityInfo, Platform, TextInput, type View } from 'react-native'
+
+/** The field that the keyboard writes into. */
+export const focusedField = (): Pick<View, 'measureInWindow'> | null => TextInput.State.currentlyFocusedInput()
+
+/**
+ * Notes where the focus is. The result moves it into a dialog and keeps it there, until what it returns is called.
+ * Screen readers find their way back by themselves.
+ */
+export const focusHolder = () => (dialog: View) => {
+  AccessibilityInfo.sendAccessibilityEvent(dialog, 'focus')
+  return () => {}
+}
+
+/** Until the returned function is called no key presses a button. On devices a cover is enough. */
+export const lockKeys = () => () => {}
+
+/** Has a screen reader say what has just appeared. Elsewhere than on iOS a live region does that. */
+export function announce(text: string) {
+  if (Platform.OS === 'ios') AccessibilityInfo.announceForAccessibility(text)
+}

@@ -1,0 +1,65 @@
+import type { View } from 'react-native'
+
+const isField = (element: unknown) => element instanceof HTMLElement && element.matches('input, textarea')
+
+export const focusedField = () =>
+  isField(document.activeElement) ? (document.activeElement as unknown as Pick<View, 'measureInWindow'>) : null
+
+/** The newest one has the keys. */
+const dialogs: HTMLElement[] = []
+
+export function focusHolder() {
+  const before = document.activeElement
+  return (view: View) => {
+    const dialog = view as unknown as HTMLElement
+    // A dialog that follows another one was opened from a button that has gone with it.
+    const opener = before?.isConnected ? before : document.activeElement
+    dialogs.push(dialog)
+    if (!dialog.contains(document.activeElement)) dialog.focus({ preventScroll: true })
+    return () => {
+      dialogs.splice(dialogs.indexOf(dialog), 1)
+      const hasMovedOn = document.activeElement !== document.body && !dialog.contains(document.activeElement)
+      if (!hasMovedOn && opener instanceof HTMLElement) opener.focus({ preventScroll: true })
+    }
+  }
+}
+
+function keepInside(event: KeyboardEvent) {
+  const dialog = dialogs.at(-1)
+  if (!dialog || event.key === 'Escape') return
+  if (!dialog.contains(document.activeElement)) {
+    event.stopPropagation()
+    dialog.focus({ preventScroll: true })
+  }
+  if (event.key !== 'Tab') return
+  const stops = [...dialog.querySelectorAll<HTMLElement>('button, input, textarea, iframe, [tabindex]')].filter(
+    (stop) => stop.tabIndex >= 0 && !stop.matches(':disabled') && stop.offsetParent,
+  )
+  const ends = event.shiftKey ? [stops[0], dialog] : [stops.at(-1) ?? dialog]
+  if (!ends.some((end) => end === document.activeElement)) return
+  event.preventDefault()
+  stops.at(event.shiftKey ? -1 : 0)?.focus()
+}
+
+window.addEventListener('keydown', keepInside, true)
+
+export function lockKeys() {
+  const swallow = (event: KeyboardEvent) => {
+    if (event.key !== 'Enter' && (event.key !== ' ' || isField(event.target))) return
+    event.preventDefault()
+    event.stopPropagation()
+  }
+  window.addEventListener('keydown', swallow, true)
+  return () => window.removeEventListener('keydown', swallow, true)
+}
+
+export const announce = (_text: string) => {}
+
+// Two rings, so that one shows on white and one on blue; inside, where no list or card cuts them off.
+document.head.appendChild(document.createElement('style')).textContent = `
+  :focus-visible:not(input, textarea, [role=dialog]) {
+    outline: 2px solid #4F5FB6;
+    outline-offset: -2px;
+    box-shadow: inset 0 0 0 4px #FFFFFF;
+  }
+  [role=dialog] { outline: none }`
