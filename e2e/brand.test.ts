@@ -81,7 +81,10 @@ test(
       'DBA/Brand Name': 'Wren',
       'Mobile phone (Verified in next step)': '5550100656',
     })
+    await choose(page, 'Country', 'United States')
+    await choose(page, 'State', 'Vermont')
     await choose(page, 'Country', 'Canada')
+    await expect(page.getByLabel('State', { exact: true })).toHaveValue('')
     await fill(page, { ...address, State: 'Ontario' })
     await choose(page, 'Industry Vertical', 'Retail')
     await press(page, 'Next')

@@ -1,3 +1,4 @@
+import { useNavigation } from '@react-navigation/native'
 import { useRef, useState, type ReactNode } from 'react'
 import { ActivityIndicator, Keyboard, StyleSheet } from 'react-native'
 import { useGo } from '@/app/navigation/go'
@@ -41,6 +42,7 @@ type Props<F extends object> = {
 /** The frame of every editor. Its children are the fields of `FormFields`, and whatever else reads the form. */
 export function Editor<F extends object>({ form, mode, checks = [], onSaved, left, footer, children }: Props<F>) {
   const { back, close } = useGo()
+  const navigation = useNavigation()
   const isUnderWay = useRef(false)
 
   async function submit() {
@@ -53,7 +55,8 @@ export function Editor<F extends object>({ form, mode, checks = [], onSaved, lef
   }
 
   const onPress = () => {
-    if (isUnderWay.current) return
+    // A screen that slides away can still be tapped.
+    if (isUnderWay.current || !navigation.isFocused()) return
     isUnderWay.current = true
     void submit().finally(() => {
       isUnderWay.current = false

@@ -1,3 +1,4 @@
+import { useNavigation } from '@react-navigation/native'
 import { FlashList, type FlashListRef } from '@shopify/flash-list'
 import { useEffect, useRef, useState, type ComponentProps, type ReactNode } from 'react'
 import { ActivityIndicator, StyleSheet, View } from 'react-native'
@@ -93,6 +94,7 @@ export function ListBody<T>(props: BodyProps<T>) {
   const { list, idOf, row, empty, onPress, actions, onLongPress, nameOf } = props
   const { search, searchIn, selection, toolbar, above, openAs = 'data' } = props
   const { bottom } = useSafeAreaInsets()
+  const navigation = useNavigation()
   const detail = useDetailPane()
   const [askedAbout, setAskedAbout] = useState<T>()
   const [isRefreshing, setRefreshing] = useState(false)
@@ -119,6 +121,9 @@ export function ListBody<T>(props: BodyProps<T>) {
       .filter((action) => action !== false)
       .map((action) => ({ ...action, run: () => void runOn(record, action) }))
 
+  /** The second tap of a double tap finds the list covered. */
+  const onTap = (record: T) => navigation.isFocused() && onPress?.(record)
+
   const onHold = (record: T) => {
     playLongPressHaptic()
     if (onLongPress !== 'actions') onLongPress?.(record)
@@ -142,7 +147,7 @@ export function ListBody<T>(props: BodyProps<T>) {
         name={nameOf?.(item)}
         actions={actionsOf(item)}
         isOpen={keyOf(item) === openKey}
-        onPress={onPress && (() => onPress(item))}
+        onPress={onPress && (() => onTap(item))}
         onLongPress={onLongPress && (() => onHold(item))}
       >
         {row(item)}

@@ -6,8 +6,10 @@ import type { ServiceResult } from '@/services/send'
 
 /** A change on the server, from the question before it to the toast after it. */
 export type Deed = {
-  /** Asked first, with "No" and "Yes" */
+  /** Asked first */
   question?: string
+  /** "No" and "Yes" unless told */
+  answers?: { no?: string; yes?: string; kind?: 'destroys' }
   send: () => Promise<ServiceResult>
   /** Tells the queries that show what has changed. */
   changed?: () => unknown
@@ -17,17 +19,17 @@ export type Deed = {
   failure?: Parameters<typeof runCall>[2]
 }
 
-const agrees = (question: string) =>
+const agrees = (question: string, { no = strings.No, yes = strings.Yes, kind }: Deed['answers'] = {}) =>
   new Promise<boolean>((resolve) =>
     ask(question, [
-      { title: strings.No, kind: 'cancel', run: () => resolve(false) },
-      { title: strings.Yes, run: () => resolve(true) },
+      { title: no, kind: 'cancel', run: () => resolve(false) },
+      { title: yes, kind, run: () => resolve(true) },
     ]),
   )
 
 /** Completes with whether it was done. The screen stays covered until the lists have followed. */
-export async function perform({ question, send, changed, done, failure }: Deed) {
-  if (question && !(await agrees(question))) return false
+export async function perform({ question, answers, send, changed, done, failure }: Deed) {
+  if (question && !(await agrees(question, answers))) return false
   let message = ''
   const sendAndFollow = async () => {
     const isDone = await runCall(send(), (_data, theirs) => (message = done ?? theirs), failure)

@@ -23,5 +23,6 @@ export const deleteAction = (deed: Deed): RowAction => ({
   icon: 'trash-alt',
   title: strings.Delete,
   does: 'destroy',
-  run: () => perform({ question: strings.AreYouSureWantToDelete, ...deed }),
+  run: () =>
+    perform({ question: strings.AreYouSureWantToDelete, ...deed, answers: { kind: 'destroys', ...deed.answers } }),
 })

@@ -1,0 +1,192 @@
+import type { Locator, Page } from '@playwright/test'
+import { expect, expectAccessible, holdReply, press, row, signIn, test } from './fixtures'
+
+async function manage(page: Page, entry: string) {
+  await signIn(page, 'owner')
+  await press(page, 'Profile')
+  await press(page, 'Management Options')
+  await press(page, entry)
+}
+
+async function swipe(page: Page, line: Locator, by: number) {
+  await line.hover()
+  const { x = 0, y = 0, width = 0 } = (await line.boundingBox()) ?? {}
+  await page.mouse.move(x + width / 2, y + 20)
+  await page.mouse.down()
+  await page.mouse.move(x + width / 2 + by, y + 20, { steps: 8 })
+  await page.mouse.up()
+}
+
+const line = (page: Page, text: string) => page.getByRole('link', { name: text })
+const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true })
+const choose = (page: Page, name: string) => page.getByRole('radio', { name, exact: true }).click()
+
+test(
+  'a custom field is added, renamed, retyped and deleted, and never shows an old value',
+  { tag: '@tablet' },
+  async ({ page, service }) => {
+    await manage(page, 'Custom Fields')
+    await press(page, 'Add Custom Field')
+    await press(page, 'Save')
+    await expect(page.getByText('Please enter field type')).toBeVisible()
+    await expect(field(page, 'Field Name')).toBeFocused()
+    await field(page, 'Field Name').fill('Birthday')
+    await press(page, 'Field Type, Text')
+    await expectAccessible(page)
+    await choose(page, 'Number')
+    await press(page, 'Save')
+    await expect(page.getByText('A custom field with this name already exists.')).toBeVisible()
+    await field(page, 'Field Name').fill('Shoe size')
+    await page.getByRole('button', { name: 'Save' }).evaluate((save: HTMLElement) => [save.click(), save.click()])
+    await expect(line(page, 'Shoe size')).toContainText('number')
+    await expect(field(page, 'Field Name')).toHaveCount(0)
+
+    await line(page, 'Shoe size').click()
+    await expect(field(page, 'Field Name')).not.toBeEditable()
+    await press(page, 'Edit')
+    await field(page, 'Field Name').fill('Boot size')
+    await press(page, 'Update')
+    await expect(page.getByText('Custom Field updated successfully')).toBeVisible()
+    await expect(field(page, 'Field Name')).toHaveCount(0)
+    await expect(line(page, 'Shoe size')).toHaveCount(0)
+
+    await swipe(page, line(page, 'Boot size'), 100)
+    await press(page, 'Edit')
+    await expect(field(page, 'Field Name')).toHaveValue('Boot size')
+    await press(page, 'Field Type, Number')
+    await choose(page, 'Text')
+    await press(page, 'Update')
+    await expect(line(page, 'Boot size')).toContainText('text')
+
+    // Beside the list the view goes with its record.
+    if (test.info().project.name === 'tablet') await line(page, 'Boot size').click()
+    await swipe(page, line(page, 'Boot size'), -100)
+    await press(page, 'Delete')
+    await press(page, 'Yes')
+    await expect(line(page, 'Boot size')).toHaveCount(0)
+    await expect(field(page, 'Field Name')).toHaveCount(0)
+
+    await line(page, 'Last refund').click()
+    await press(page, 'Edit')
+    await expect(page.getByRole('button', { name: 'Field Type, Select an option' })).toBeEnabled()
+    await press(page, 'Update')
+    await expect(field(page, 'Field Name')).toHaveCount(0)
+
+    const writes = (await service.dev('/dev/requests')).filter(
+      ({ method, path }) => method !== 'GET' && /CustomField/.test(path),
+    )
+    expect(writes.map(({ body }) => body)).toEqual([
+      { Birthday: 'number' },
+      { 'Shoe size': 'number' },
+      [{ name: 'Boot size', type: 'number', published: 'false', editedCustomField: 'Shoe size' }],
+      [{ name: 'Boot size', type: 'text', published: 'false', editedCustomField: 'Boot size' }],
+      { 'Boot size': 'text' },
+      [{ name: 'Last refund', type: 'currency', published: null, editedCustomField: 'Last refund' }],
+    ])
+  },
+)
+
+test('"Back" closes the open editor first, then the list', { tag: '@tablet' }, async ({ page }) => {
+  await manage(page, 'Custom Fields')
+  const back = page.getByRole('button', { name: 'Back' }).first()
+  await line(page, 'Dependents').click()
+  await expect(field(page, 'Field Name')).toHaveValue('Dependents')
+  await back.click()
+  await expect(field(page, 'Field Name')).toHaveCount(0)
+  await expectAccessible(page)
+  await back.click()
+  await expect(row(page, 'Ines Halvard')).toBeVisible()
+})
+
+test('a list that couldn’t follow a save shows no old value to edit', async ({ page, service }) => {
+  await manage(page, 'Custom Fields')
+  await line(page, 'Dependents').click()
+  await press(page, 'Edit')
+  await field(page, 'Field Name').fill('Children')
+  await service.dev('/dev/fault', { path: '/mossgate/getCustomFieldsForClient.json', status: 500 })
+  await press(page, 'Update')
+  await expect(page.getByText('This list couldn’t be loaded')).toBeVisible()
+  await press(page, 'Try Again')
+  await expect(line(page, 'Children')).toBeVisible()
+})
+
+test('keywords can be added up to the allotment', { tag: '@tablet' }, async ({ page }) => {
+  await manage(page, 'Short Code Keywords')
+  const pencil = page.getByRole('button', { name: 'New Keyword' })
+  await expect(page.getByText('Allocated Keyword count: 2')).toBeVisible()
+  await pencil.click()
+  await field(page, 'Keyword').fill(' BOOKS ')
+  await press(page, 'Select Contact')
+  await choose(page, 'Prior Year Clients')
+  await press(page, 'Select Tag')
+  await choose(page, 'VIP')
+  await press(page, 'Save')
+  await expect(line(page, 'BOOKS')).toContainText('PRIOR')
+  await expect(pencil).toHaveCount(0)
+
+  await swipe(page, line(page, 'TAXTIME'), -100)
+  await press(page, 'Delete')
+  await press(page, 'Yes')
+  await expect(page.getByText('Shortcode keywords deleted successfully.')).toBeVisible()
+  await expect(pencil).toBeVisible()
+  await expect(line(page, 'BOOKS')).toBeVisible()
+})
+
+test('a keyword keeps its tag while the tag list fails', { tag: '@tablet' }, async ({ page, service }) => {
+  await service.dev('/dev/fault', { path: '/mossgate/getUserDefinedTagsForClient.json', status: 500, times: 99 })
+  await manage(page, 'Short Code Keywords')
+  await line(page, 'TAXTIME').click()
+  await press(page, 'Edit')
+  await press(page, 'Select Tag, New client')
+  await expect(page.getByText('The list couldn’t be loaded')).toBeVisible()
+  await press(page, 'Update')
+  await expect(page.getByText('Shortcode keyword updated successfully')).toBeVisible()
+  await expect(line(page, 'TAXTIME')).toContainText('New client')
+})
+
+test('a customer keeps their tags while the tag list fails', async ({ page, service }) => {
+  await page.route(/getUserDefinedTags/, (route) => route.abort())
+  await signIn(page, 'owner')
+  await row(page, 'Ines Halvard').click({ delay: 800 })
+  await press(page, 'Customer Tags')
+  await expect(page.getByText('The list couldn’t be loaded')).toBeVisible()
+  await press(page, 'Save')
+  await expect(page.getByText(/added to .+ tag list/)).toBeVisible()
+  const saved = (await service.dev('/dev/requests')).find(({ path }) => path.includes('assignTagForCustomer'))
+  expect(saved?.body).toMatchObject({ tagId: expect.stringMatching(/\d/) })
+
+  await row(page, 'Ines Halvard').click({ delay: 800 })
+  await page.unroute(/getUserDefinedTags/)
+  await press(page, 'Customer Tags')
+  await expect(page.getByRole('checkbox')).toHaveCount(8)
+})
+
+test(
+  'the company profile is changed and read back, and can’t be saved unread',
+  { tag: '@tablet' },
+  async ({ page, service }) => {
+    await service.dev('/dev/fault', { path: '/mossgate/companyProfile/get.json', status: 500 })
+    await manage(page, 'Company Profile')
+    await expect(page.getByText('This couldn’t be loaded')).toBeVisible()
+    await expect(page.getByRole('button', { name: 'Update' })).toHaveCount(0)
+    await press(page, 'Try Again')
+    await field(page, 'Company Name').fill(' Harbor Lane Books ')
+    await page.getByRole('checkbox').click()
+    await press(page, 'Update')
+    await expect(page.getByText('Please enter send weekly performance email')).toBeVisible()
+    await field(page, 'Send Weekly Performance Emails to').fill('reports@harbor.example')
+    await press(page, 'Update')
+    await expect(page.getByText('Company detail updated successfully.')).toBeVisible()
+    await press(page, 'Back')
+
+    // What was read before the save never fills the form again.
+    const release = await holdReply(page, /companyProfile\/get/)
+    await press(page, 'Profile')
+    await press(page, 'Management Options')
+    await press(page, 'Company Profile')
+    await expect(page.getByRole('progressbar')).toBeVisible()
+    await release()
+    await expect(field(page, 'Company Name')).toHaveValue('Harbor Lane Books')
+    await expect(page.getByRole('checkbox')).toBeChecked()
+  },
+)

@@ -1,0 +1,99 @@
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native'
+import { Profiler } from 'react'
+import { answer, questions } from '@/app/ask'
+import { toast } from '@/app/toast'
+import type { Choices } from '@/app/widgets/choices'
+import { renderScreen } from '@/testing/renderScreen'
+import { Editor } from './Editor'
+import { required, useForm } from './form'
+import { ChoiceField, MultiChoiceField, TextField } from './FormFields'
+
+jest.setTimeout(120_000)
+
+const record = { name: 'Ada', city: 'Stowe', officeId: '99', tagIds: ['1', '77'] }
+const listed = [
+  { id: '1', title: 'VIP' },
+  { id: '2', title: 'Payroll' },
+]
+
+function openEditor({ choices = listed, question }: { choices?: Choices; question?: string } = {}) {
+  const save = jest.fn(
+    async (_values: typeof record) => ({ status: true, data: 0, message: '', expire: false }) as const,
+  )
+  const onDrawOthers = jest.fn()
+  renderScreen(function Person() {
+    const form = useForm(() => record)
+    return (
+      <Editor
+        form={form}
+        mode={{ save, question, done: 'Saved' }}
+        checks={[required('name', 'Name?'), required('city', 'City?')]}
+      >
+        <TextField form={form} name="name" label="Name" />
+        <Profiler id="others" onRender={onDrawOthers}>
+          <TextField form={form} name="city" label="City" />
+          <ChoiceField form={form} name="officeId" label="Office" choices={choices} />
+          <MultiChoiceField form={form} name="tagIds" label="Tags" choices={choices} />
+        </Profiler>
+      </Editor>
+    )
+  })
+  return { save, onDrawOthers }
+}
+
+const press = (name: string | RegExp) => act(async () => fireEvent.press(screen.getByRole('button', { name })))
+
+it('draws only the field that is typed in', () => {
+  const { onDrawOthers } = openEditor()
+  onDrawOthers.mockClear()
+  fireEvent.changeText(screen.getByLabelText('Name'), 'Adele')
+  expect(screen.getByLabelText('Name')).toHaveDisplayValue('Adele')
+  expect(onDrawOthers).not.toHaveBeenCalled()
+})
+
+it('tells the first check that fails, and sends nothing', async () => {
+  const { save } = openEditor()
+  fireEvent.changeText(screen.getByLabelText('City'), '')
+  fireEvent.changeText(screen.getByLabelText('Name'), '  ')
+  await press('Save')
+  expect(toast.get()?.text).toBe('Name?')
+  expect(save).not.toHaveBeenCalled()
+})
+
+it('asks once for two taps, and saves only after a yes', async () => {
+  const { save } = openEditor({ question: 'Sure?' })
+  const reply = (title: string) =>
+    act(async () => {
+      for (const question of questions.get())
+        question.answers.forEach((each) => each.title === title && answer(question, each))
+    })
+  await press('Save')
+  await reply('No')
+  expect(save).not.toHaveBeenCalled()
+  await press('Save')
+  await press('Save')
+  await reply('Yes')
+  await waitFor(() => expect(toast.get()?.text).toBe('Saved'))
+  expect(save).toHaveBeenCalledTimes(1)
+})
+
+it.each<[string, Choices]>([
+  ['is late', { data: undefined, isError: false, isFetching: true, refetch() {} }],
+  ['has failed', { data: undefined, isError: true, isFetching: false, refetch() {} }],
+  ['doesn’t hold them', listed],
+])('saves ids as they were read when their list %s', async (_case, choices) => {
+  const { save } = openEditor({ choices })
+  await press('Save')
+  expect(save).toHaveBeenCalledWith(record)
+})
+
+it('lets an id that no list knows be taken out', async () => {
+  const { save } = openEditor()
+  await press('Office, 99')
+  fireEvent.press(screen.getByRole('radio', { name: '99' }))
+  await press('Tags, 77, VIP')
+  fireEvent.press(screen.getByRole('checkbox', { name: '77' }))
+  fireEvent.press(screen.getByRole('checkbox', { name: 'Payroll' }))
+  await press('Save')
+  expect(save).toHaveBeenCalledWith({ ...record, officeId: '', tagIds: ['1', '2'] })
+})

@@ -1,0 +1,127 @@
+import { useQuery } from '@tanstack/react-query'
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native'
+import { changed } from '@/app/calls/changed'
+import { queryClient } from '@/app/calls/queries'
+import { Text } from '@/app/widgets/Text'
+import { renderScreen } from '@/testing/renderScreen'
+import { ListScreen } from './ListScreen'
+import { usePagedList } from './usePagedList'
+import { useSearch } from './useSearch'
+import { useSelection } from './useSelection'
+
+jest.setTimeout(120_000)
+const patiently = { timeout: 30_000 }
+
+const names = {
+  idOf: (name: string) => name,
+  row: (name: string) => <Text testID="name">{name}</Text>,
+  empty: { icon: 'user', title: 'Nobody yet' },
+}
+const shown = () => screen.queryAllByTestId('name').map(({ props }) => props.children as string)
+const expectRows = (...rows: string[]) => waitFor(() => expect(shown().sort()).toEqual(rows), patiently)
+
+function seek(text: string) {
+  fireEvent.changeText(screen.getByLabelText('Search'), text)
+  fireEvent(screen.getByLabelText('Search'), 'submitEditing')
+}
+
+let people: string[]
+beforeEach(() => {
+  people = ['Ada', 'Ben', 'Cem', 'Dana', 'Dev']
+})
+
+describe('a list in pages', () => {
+  let beforeReply: (sought: string, page: number) => unknown
+  beforeEach(() => {
+    beforeReply = () => undefined
+  })
+
+  function People() {
+    const search = useSearch('Search')
+    const list = usePagedList({
+      queryKey: ['people'],
+      sought: search.sought,
+      idOf: names.idOf,
+      async page(number) {
+        await beforeReply(search.sought, number)
+        const matches = people.filter((name) => name.startsWith(search.sought))
+        return { rows: matches.slice(number * 2 - 2, number * 2), hasMore: number * 2 < matches.length }
+      },
+    })
+    return <ListScreen {...names} list={list} search={search} />
+  }
+
+  it('asks again for a page that failed, and doubles no row that has moved meanwhile', async () => {
+    beforeReply = (_sought, page) => page === 2 && Promise.reject(new Error('No connection'))
+    renderScreen(People)
+    await screen.findByText('Show More', {}, patiently)
+    await waitFor(() => expect(queryClient.isFetching()).toBe(0), patiently)
+    await expectRows('Ada', 'Ben')
+
+    beforeReply = () => undefined
+    people.unshift('Abe')
+    fireEvent.press(await screen.findByText('Show More', {}, patiently))
+    await expectRows('Ada', 'Ben', 'Cem', 'Dana', 'Dev')
+  })
+
+  it('skips no row after a delete', async () => {
+    renderScreen(People)
+    await expectRows(...people)
+    people.shift()
+    await act(() => changed(['people']))
+    await expectRows('Ben', 'Cem', 'Dana', 'Dev')
+  })
+
+  it('shows the newest search, however late an older one is answered', async () => {
+    const held: (() => void)[] = []
+    beforeReply = (sought) => sought === 'A' && new Promise<void>((resolve) => held.push(resolve))
+    renderScreen(People)
+    await expectRows(...people)
+    seek('A')
+    await waitFor(() => expect(held).toHaveLength(1), patiently)
+    seek('D')
+    await expectRows('Dana', 'Dev')
+    await act(async () => held[0]?.())
+    await expectRows('Dana', 'Dev')
+  })
+})
+
+describe('a whole list', () => {
+  function People() {
+    const list = useQuery({ queryKey: ['people'], queryFn: async () => [...people] })
+    const selection = useSelection(names.idOf)
+    return (
+      <ListScreen
+        {...names}
+        list={list}
+        search={useSearch('Search')}
+        searchIn={(name) => [name, null]}
+        selection={selection}
+        onLongPress={selection.toggle}
+        title={`Selected: ${selection.records.join()}`}
+      />
+    )
+  }
+
+  it('is still narrowed by its search after a reload', async () => {
+    renderScreen(People)
+    await expectRows(...people)
+    seek('DA')
+    await expectRows('Ada', 'Dana')
+    people.push('Dave', 'Eli')
+    await act(() => changed(['people']))
+    await expectRows('Ada', 'Dana', 'Dave')
+    seek('zz')
+    expect(await screen.findByText('Nothing found')).toBeOnTheScreen()
+  })
+
+  it('draws few of 10,000 rows, and keeps selected what a search hides', async () => {
+    people = Array.from({ length: 10_000 }, (_, index) => `No. ${index}`)
+    renderScreen(People)
+    fireEvent(await screen.findByText('No. 1', {}, patiently), 'longPress')
+    expect(shown().length).toBeLessThan(50)
+    seek('9999')
+    fireEvent.press(await screen.findByText('No. 9999'))
+    expect(screen.getByText('Selected: No. 1,No. 9999')).toBeOnTheScreen()
+  })
+})

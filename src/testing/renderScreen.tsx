@@ -1,0 +1,22 @@
+import { NavigationContainer } from '@react-navigation/native'
+import { createNativeStackNavigator } from '@react-navigation/native-stack'
+import { QueryClientProvider } from '@tanstack/react-query'
+import { render } from '@testing-library/react-native'
+import type { ComponentType } from 'react'
+import { queryClient } from '@/app/calls/queries'
+
+const Stack = createNativeStackNavigator()
+
+/** One screen alone, with queries that know nothing yet. Toasts and questions are read from their signals. */
+export function renderScreen(Screen: ComponentType) {
+  queryClient.clear()
+  return render(
+    <QueryClientProvider client={queryClient}>
+      <NavigationContainer>
+        <Stack.Navigator screenOptions={{ headerShown: false }}>
+          <Stack.Screen name="Only" component={Screen} />
+        </Stack.Navigator>
+      </NavigationContainer>
+    </QueryClientProvider>,
+  )
+}
