@@ -1,6 +1,13 @@
+import { attachmentEndpoints } from './attachments'
 import { conversationEndpoints } from './conversations'
 import { groupEndpoints } from './groups'
 import { messageEndpoints } from './messages'
 import { pendingEndpoints } from './pending'
 
-export const conversationsArea = [...conversationEndpoints, ...messageEndpoints, ...pendingEndpoints, ...groupEndpoints]
+export const conversationsArea = [
+  ...attachmentEndpoints,
+  ...conversationEndpoints,
+  ...messageEndpoints,
+  ...pendingEndpoints,
+  ...groupEndpoints,
+]

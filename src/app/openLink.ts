@@ -9,5 +9,6 @@ export const openLink = (url: string, problem = 'This link can’t be opened on 
   )
 
 /** A leading "+" is part of the number; brackets, blanks and dashes are not. */
-export const dial = (phone: string) =>
-  openLink(`tel:${/^[\s(]*\+/.test(phone) ? '+' : ''}${phone.replace(/\D/g, '')}`, 'This device can’t make calls.')
+export const dialable = (phone: string) => `${/^[\s(]*\+/.test(phone) ? '+' : ''}${phone.replace(/\D/g, '')}`
+
+export const dial = (phone: string) => openLink(`tel:${dialable(phone)}`, 'This device can’t make calls.')

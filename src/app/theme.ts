@@ -146,6 +146,8 @@ export const size = {
   formWidth: isTablet ? 608 : undefined,
   fullSheetWidth: isTablet ? 560 : undefined,
   sheetWidth: 480,
+  /** Of a screen that shows files as tiles */
+  gridColumns: isTablet ? 3 : 2,
   bubbleWidth: isTablet ? '60%' : '78%',
   /** The most that the composer's field grows */
   composerHeight: isTablet ? 130 : 120,

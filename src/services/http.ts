@@ -86,6 +86,15 @@ export async function requestFile(
   return { file: { bytes: new Uint8Array(await response.arrayBuffer().catch(unreachable)), type } }
 }
 
+/** Fetches a file from anywhere. An error page is no file, even where it comes with the status 200. */
+export async function requestAddress(url: string): Promise<ReplyFile> {
+  const response = await fetch(url).catch(unreachable)
+  const [type = ''] = (response.headers.get('Content-Type') ?? '').split(';')
+  const isPage = /html|json/i.test(type) && !/\.(html?|json)([?#]|$)/i.test(url)
+  if (!response.ok || isPage) throw new HttpError(response.status)
+  return { bytes: new Uint8Array(await response.arrayBuffer().catch(unreachable)), type }
+}
+
 function parsed(text: string): unknown {
   try {
     return JSON.parse(text)

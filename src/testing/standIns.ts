@@ -17,6 +17,9 @@ jest.mock('react-native-keyboard-controller', () => require('react-native-keyboa
 jest.mock('react-native-safe-area-context', () => require('react-native-safe-area-context/jest/mock').default)
 jest.mock('@sentry/react-native', () => ({ init: jest.fn(), addBreadcrumb: jest.fn(), captureException: jest.fn() }))
 jest.mock('expo-in-app-updates', () => ({ checkForUpdate: async () => ({ updateAvailable: false }) }))
+jest.mock('expo-media-library', () => ({ Album: {}, Asset: {}, requestPermissionsAsync: jest.fn() }))
+jest.mock('react-native-file-viewer-turbo', () => ({ open: jest.fn() }))
+jest.mock('expo-paste-input', () => ({ TextInputWrapper: require('react-native').View }))
 jest.mock('expo-device', () => ({ DeviceType: { PHONE: 1, TABLET: 2 }, deviceType: 1 }))
 
 jest.mock('expo-secure-store', () => {

@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { StyleSheet, View, type DimensionValue, type StyleProp, type ViewStyle } from 'react-native'
 import { color, motion, radius } from '@/app/theme'
 import { AppIcon } from '@/app/widgets/AppIcon'
+import { Touchable } from '@/app/widgets/Touchable'
 import { kindOf } from './attachments'
 
 type Props = {
@@ -41,6 +42,21 @@ export function FileTile({ url, name, size = 64, style }: Props) {
   )
 }
 
+type ButtonProps = { url: string; size: DimensionValue; onPress: () => void; onLongPress?: () => void }
+
+/** A file of the server that can be opened. */
+export const FileButton = ({ url, size, onPress, onLongPress }: ButtonProps) => (
+  <Touchable
+    accessibilityLabel={`Open ${kindOf(url).kind}`}
+    onPress={onPress}
+    onLongPress={onLongPress}
+    style={{ width: size }}
+    pressed={styles.pressed}
+  >
+    <FileTile url={url} size={size} />
+  </Touchable>
+)
+
 const styles = StyleSheet.create({
   tile: {
     aspectRatio: 1,
@@ -50,5 +66,6 @@ const styles = StyleSheet.create({
     backgroundColor: color.themeIconBg,
     overflow: 'hidden',
   },
+  pressed: { opacity: 0.7 },
   picture: { ...StyleSheet.absoluteFill, pointerEvents: 'none' },
 })

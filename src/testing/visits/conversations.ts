@@ -5,6 +5,7 @@ const data = { customerPhoneNumber: '(555) 010-2213' }
 const fields = fieldsOf()
 
 export const conversationVisits = {
+  Attachment: { params: () => ({ user: data }), shows: 'Attachments' },
   Messages: { shows: 'Ines Halvard' },
   Filter: { params: () => ({ fields, filter: savedFilter(fields), setFilter() {} }), shows: 'Date range' },
   Chat: { params: () => ({ data, from: 'dialog' }), shows: /mortgage interest/ },

@@ -1,0 +1,113 @@
+import { useState } from 'react'
+import { Linking, Platform, StyleSheet, View } from 'react-native'
+import { dial, dialable, openLink } from '@/app/openLink'
+import { strings } from '@/app/strings'
+import { color, radius, space } from '@/app/theme'
+import { showToast } from '@/app/toast'
+import { copyText } from '@/platform/clipboard'
+import { AppIcon } from './AppIcon'
+import { Sheet } from './Sheet'
+import { Text } from './Text'
+import { Touchable } from './Touchable'
+
+type CallingApp = { title: string; icon: string; scheme: string; link: (number: string) => string; storeId: number }
+
+/** iOS answers only for schemes that `app.json` lists. */
+const callingApps: CallingApp[] = [
+  {
+    title: 'Ring Central',
+    icon: 'headset',
+    scheme: 'glip://',
+    link: (number) => `glip://r/call?number=${number}`,
+    storeId: 715886894,
+  },
+  {
+    title: 'Whatsapp',
+    icon: 'whatsapp',
+    scheme: 'whatsapp://',
+    link: (number) => `https://wa.me/${number}`,
+    storeId: 310633997,
+  },
+  {
+    title: 'Zoom',
+    icon: 'video',
+    scheme: 'zoomphonecall://',
+    link: (number) => `zoomphonecall://${number}`,
+    storeId: 546505307,
+  },
+  {
+    title: 'Hangout',
+    icon: 'comment',
+    scheme: 'com.google.hangouts://',
+    link: (number) => `com.google.hangouts://textchat?p=g${number}`,
+    storeId: 643496868,
+  },
+  { title: 'Skype', icon: 'skype', scheme: 'skype:', link: (number) => `skype:${number}?call`, storeId: 304878510 },
+]
+
+/** On iOS an app that is missing leads to its page in the App Store; elsewhere that page would be of no use. */
+async function callWith({ title, scheme, link, storeId }: CallingApp, number: string) {
+  const isMissing = Platform.OS === 'ios' && !(await Linking.canOpenURL(scheme).catch(() => false))
+  const address = isMissing ? `https://apps.apple.com/app/id${storeId}` : link(dialable(number))
+  await openLink(address, `${title} can’t be opened on this device.`)
+}
+
+/** The ways to reach a number. The sheet stays for another try, unless the number is copied. */
+export function IOSCall({ number, onClosed }: { number: string; onClosed: () => void }) {
+  function copy(close: () => void) {
+    void copyText(number).then(() => showToast(strings.Copied))
+    close()
+  }
+
+  return (
+    <Sheet open title={number} onClosed={onClosed}>
+      {(close) => (
+        <>
+          {callingApps.map((app) => (
+            <Row key={app.title} title={app.title} icon={app.icon} onPress={() => void callWith(app, number)} />
+          ))}
+          <View style={styles.line} />
+          <Row title={strings.Phone} icon="phone-alt" onPress={() => void dial(number)} />
+          <Row title={strings.Copy} icon="copy" onPress={() => copy(close)} />
+        </>
+      )}
+    </Sheet>
+  )
+}
+
+const Row = ({ title, icon, onPress }: { title: string; icon: string; onPress: () => void }) => (
+  <Touchable accessibilityLabel={title} onPress={onPress} style={styles.row}>
+    <View style={styles.box}>
+      <AppIcon name={icon} size={18} color={color.themeBlue} />
+    </View>
+    <Text as="name" style={styles.title}>
+      {title}
+    </Text>
+  </Touchable>
+)
+
+/** Calls from a screen, which draws `callSheet` anywhere. */
+export function useCall() {
+  const [number, setNumber] = useState<string>()
+  const offerCalls = (offered: string) => setNumber(offered)
+  return {
+    /** Android asks by itself which app shall call. */
+    call: (called: string) => (Platform.OS === 'android' ? void dial(called) : offerCalls(called)),
+    offerCalls,
+    callSheet: number !== undefined && <IOSCall number={number} onClosed={() => setNumber(undefined)} />,
+  }
+}
+
+const styles = StyleSheet.create({
+  row: { minHeight: 48, flexDirection: 'row', alignItems: 'center', gap: space.l, paddingHorizontal: space.xxl },
+  box: {
+    width: 36,
+    height: 36,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.m,
+    backgroundColor: color.themeLightBlue2,
+  },
+  title: { color: color.gray },
+  line: { height: 1, marginVertical: space.s, marginHorizontal: space.xxl, backgroundColor: color.hairline },
+})

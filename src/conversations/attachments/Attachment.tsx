@@ -1,0 +1,75 @@
+import { FlashList } from '@shopify/flash-list'
+import { useQuery } from '@tanstack/react-query'
+import { StyleSheet, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { dataOf } from '@/app/calls/runCall'
+import { useGo } from '@/app/navigation/go'
+import { useParams } from '@/app/navigation/routes'
+import { strings } from '@/app/strings'
+import { color, radius, size, space } from '@/app/theme'
+import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
+import { ListFace } from '@/app/widgets/ListFaces'
+import { FileButton } from '@/conversations/composer/FileTile'
+import { useFileActions } from '@/conversations/composer/useFileActions'
+import { getAttachmentsList } from '@/services/attachments'
+
+const useAttachments = (phone: string) =>
+  useQuery({ queryKey: ['attachments', phone], queryFn: () => dataOf(getAttachmentsList(phone)) })
+
+/** Every file that was texted with one number. */
+export function Attachment() {
+  const { user } = useParams<'Attachment'>()
+  const { data: urls, isFetching, refetch } = useAttachments(user.customerPhoneNumber ?? '')
+  const { openFile, offerFile, fileSheets } = useFileActions()
+  const { back } = useGo()
+  const { bottom } = useSafeAreaInsets()
+
+  return (
+    <ContainerComponent>
+      <TopNavigationBar title={strings.Attachments} left={<BackButton onPress={back} />} />
+      {urls?.length ? (
+        <FlashList
+          data={urls}
+          numColumns={size.gridColumns}
+          // The same library file may have been sent twice.
+          keyExtractor={(url, place) => `${place} ${url}`}
+          contentContainerStyle={{ padding: space.l - GAP, paddingBottom: bottom + space.l }}
+          renderItem={({ item: url }) => (
+            <View style={styles.cell}>
+              <FileButton url={url} size="100%" onPress={() => openFile(url)} onLongPress={() => offerFile(url)} />
+            </View>
+          )}
+        />
+      ) : urls ? (
+        <ListFace icon="paperclip" title="No attachments yet" />
+      ) : isFetching ? (
+        <LoadingTiles />
+      ) : (
+        <ListFace
+          icon="exclamation-triangle"
+          title="This list couldn’t be loaded"
+          button={{ title: 'Try Again', onPress: () => void refetch() }}
+        />
+      )}
+      {fileSheets}
+    </ContainerComponent>
+  )
+}
+
+const LoadingTiles = () => (
+  <View accessibilityRole="progressbar" accessibilityLabel="Loading" style={styles.loading}>
+    {Array.from({ length: 6 }, (_, place) => (
+      <View key={place} style={[styles.cell, { width: `${100 / size.gridColumns}%`, opacity: 1 - place / 7 }]}>
+        <View style={styles.blank} />
+      </View>
+    ))}
+  </View>
+)
+
+const GAP = 6
+
+const styles = StyleSheet.create({
+  cell: { padding: GAP },
+  loading: { flexDirection: 'row', flexWrap: 'wrap', padding: space.l - GAP },
+  blank: { aspectRatio: 1, borderRadius: radius.m, backgroundColor: color.hairline },
+})

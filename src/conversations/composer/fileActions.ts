@@ -1,0 +1,36 @@
+import { covering } from '@/app/calls/runCall'
+import { strings } from '@/app/strings'
+import { showToast } from '@/app/toast'
+import { keepBytes, type LocalFile } from '@/platform/files'
+import { copyImageFile, saveToFiles, saveToPhotos, shareFile, viewFile } from '@/platform/handOver'
+import { mimeOf } from '@/platform/localFile'
+import { getFileAt } from '@/services/attachments'
+import { extensionOf, kindOf } from './attachments'
+import { failOnDevice } from './fileOptions'
+
+/** Fetches a file of the server into the caches, named by the time and its own ending. */
+export async function getLocalFile(url: string) {
+  const { bytes, type } = await getFileAt(url)
+  const name = `${Date.now()}.${extensionOf(url)}`
+  return keepBytes(name, bytes, mimeOf(name, type || undefined))
+}
+
+/** Something done with a file by its address: the screen waits for the download, and every failure is told. */
+const fileAction = (act: (file: LocalFile) => Promise<void>) => (url: string) =>
+  covering(getLocalFile(url)).then(act).catch(failOnDevice)
+
+export const openFile = fileAction(viewFile)
+
+export const shareFileAt = fileAction((file) => shareFile(file, 'Media'))
+
+export const copyImage = fileAction(async (file) => {
+  await copyImageFile(file)
+  showToast(strings.Copied)
+})
+
+export const saveFile = fileAction(async (file) => {
+  const { kind } = kindOf(file.name)
+  if (kind === 'image' || kind === 'video') await saveToPhotos(file, strings.AppName)
+  else if (!(await saveToFiles(file))) return
+  showToast('Attachment saved.')
+})

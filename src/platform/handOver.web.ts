@@ -1,0 +1,39 @@
+import type { LocalFile } from './localFile'
+
+const read = async ({ path }: LocalFile) => (await fetch(path)).blob()
+
+function download({ path, name }: LocalFile) {
+  Object.assign(document.createElement('a'), { href: path, download: name }).click()
+}
+
+/** A file opens under this page's own address, so none that can carry a script is ever shown: those are downloaded. */
+const harmless = /^(application\/pdf|text\/plain|(audio|video)\/[\w.-]+|image\/(png|jpeg|gif|webp|bmp))$/
+
+export async function viewFile(file: LocalFile) {
+  const tab = harmless.test(file.mime) && window.open(file.path)
+  if (!tab) download(file)
+}
+
+/** A browser that can't share files downloads them. */
+export async function shareFile(file: LocalFile, title: string) {
+  const shared = { title, files: [new File([await read(file)], file.name, { type: file.mime })] }
+  if (!navigator.canShare?.(shared)) return download(file)
+  await navigator.share(shared).catch((error: Error) => {
+    if (error.name !== 'AbortError') throw error
+  })
+}
+
+/** A browser's clipboard takes no other picture than a PNG. */
+export async function copyImageFile(file: LocalFile) {
+  const picture = await createImageBitmap(await read(file))
+  const canvas = new OffscreenCanvas(picture.width, picture.height)
+  canvas.getContext('2d')?.drawImage(picture, 0, 0)
+  await navigator.clipboard.write([new ClipboardItem({ 'image/png': canvas.convertToBlob() })])
+}
+
+export const saveToPhotos = async (file: LocalFile, _albumName: string) => download(file)
+
+export async function saveToFiles(file: LocalFile) {
+  download(file)
+  return true
+}
