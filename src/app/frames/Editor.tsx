@@ -1,14 +1,14 @@
 import { useNavigation } from '@react-navigation/native'
 import { useRef, useState, type ReactNode } from 'react'
-import { ActivityIndicator, Keyboard, StyleSheet } from 'react-native'
+import { Keyboard, StyleSheet } from 'react-native'
 import { useGo } from '@/app/navigation/go'
 import { strings } from '@/app/strings'
-import { color } from '@/app/theme'
 import { Button } from '@/app/widgets/Buttons'
 import type { Asked } from '@/app/widgets/choices'
 import { FormBody } from '@/app/widgets/Form'
 import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
 import { ListFace } from '@/app/widgets/ListFaces'
+import { Spinner } from '@/app/widgets/Spinner'
 import { ReadOnly, type Check, type Form } from './form'
 import { perform, type Deed } from './perform'
 
@@ -101,7 +101,7 @@ export function WithRecord<T>({ title, record: { data, isError, isFetching, refe
           button={{ title: 'Try Again', onPress: () => refetch() }}
         />
       ) : (
-        <ActivityIndicator size="large" color={color.themeBlue} accessibilityLabel="Loading" style={styles.loading} />
+        <Spinner size="large" style={styles.loading} />
       )}
     </ContainerComponent>
   )

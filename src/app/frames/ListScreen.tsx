@@ -1,7 +1,7 @@
 import { useNavigation } from '@react-navigation/native'
 import { FlashList, type FlashListRef } from '@shopify/flash-list'
 import { useEffect, useRef, useState, type ComponentProps, type ReactNode } from 'react'
-import { ActivityIndicator, StyleSheet, View } from 'react-native'
+import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useDetailPane, useGo } from '@/app/navigation/go'
 import { color, space } from '@/app/theme'
@@ -13,6 +13,7 @@ import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/
 import { IconButton } from '@/app/widgets/IconButton'
 import { ListFace, LoadingRows } from '@/app/widgets/ListFaces'
 import { Options } from '@/app/widgets/Options'
+import { Spinner } from '@/app/widgets/Spinner'
 import { playLongPressHaptic } from '@/platform/haptics'
 import { ListRow, SelectableRow } from './ListRow'
 import type { RowAction } from './rowActions'
@@ -222,13 +223,7 @@ function NoRows<T>({ list, empty, isSought }: Pick<BodyProps<T>, 'list' | 'empty
 
 /** More rows load before anybody sees the end. The button is for when that has failed. */
 export const More = ({ isLoading, load }: NonNullable<List<unknown>['more']>) => (
-  <View style={styles.more}>
-    {isLoading ? (
-      <ActivityIndicator color={color.themeBlue} accessibilityLabel="Loading" />
-    ) : (
-      <ImageTextButton title="Show More" onPress={load} />
-    )}
-  </View>
+  <View style={styles.more}>{isLoading ? <Spinner /> : <ImageTextButton title="Show More" onPress={load} />}</View>
 )
 
 const styles = StyleSheet.create({

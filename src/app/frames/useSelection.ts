@@ -1,8 +1,18 @@
 import { useState } from 'react'
+import { useStore } from '@/app/store'
 
-/** A list's selection mode. It holds records, so that they stay selected when a search hides their rows. */
+/**
+ * A list's selection mode. It holds records, so that they stay selected when a search hides their rows. It ends with a
+ * change of client.
+ */
 export function useSelection<T>(idOf: (record: T) => string | number) {
   const [selected, setSelected] = useState<ReadonlyMap<string, T>>()
+  const { selClient } = useStore('selClient')
+  const [selectedFor, setSelectedFor] = useState(selClient)
+  if (selectedFor !== selClient) {
+    setSelectedFor(selClient)
+    setSelected(undefined)
+  }
   const keyOf = (record: T) => String(idOf(record))
   return {
     isOn: selected !== undefined,

@@ -1,10 +1,11 @@
 import { useState, type ComponentProps } from 'react'
-import { ActivityIndicator, StyleSheet, View } from 'react-native'
+import { StyleSheet, View } from 'react-native'
 import { color, space } from '@/app/theme'
 import { ImageTextButton } from './Buttons'
 import { asked, matching, toggled, unlisted, type Asked, type Choice, type Choices } from './choices'
 import { ChoiceRow, DropDown, ROW_HEIGHT } from './DropDown'
 import { SearchBar } from './Fields'
+import { Spinner } from './Spinner'
 import { Text } from './Text'
 
 export type ChooserProps = {
@@ -139,7 +140,7 @@ export function ChoicesState({ list, isEmpty }: { list: Asked<unknown>; isEmpty:
       <Text as="preview" style={styles.why}>
         {isLoading ? 'Loading…' : hasFailed ? 'The list couldn’t be loaded' : 'Nothing to choose'}
       </Text>
-      {isLoading && <ActivityIndicator size={16} color={color.themeBlue} accessibilityLabel="Loading" />}
+      {isLoading && <Spinner size={16} />}
       {hasFailed && <ImageTextButton title="Try Again" onPress={() => list.refetch()} />}
     </View>
   )
