@@ -1,20 +1,11 @@
-import type { Locator, Page } from '@playwright/test'
-import { expect, expectAccessible, holdReply, press, row, signIn, test } from './fixtures'
+import type { Page } from '@playwright/test'
+import { expect, expectAccessible, holdReply, press, row, signIn, swipe, test } from './fixtures'
 
 async function manage(page: Page, entry: string) {
   await signIn(page, 'owner')
   await press(page, 'Profile')
   await press(page, 'Management Options')
   await press(page, entry)
-}
-
-async function swipe(page: Page, line: Locator, by: number) {
-  await line.hover()
-  const { x = 0, y = 0, width = 0 } = (await line.boundingBox()) ?? {}
-  await page.mouse.move(x + width / 2, y + 20)
-  await page.mouse.down()
-  await page.mouse.move(x + width / 2 + by, y + 20, { steps: 8 })
-  await page.mouse.up()
 }
 
 const line = (page: Page, text: string) => page.getByRole('link', { name: text })

@@ -1,4 +1,4 @@
-import { test as base, expect, type Page } from '@playwright/test'
+import { test as base, expect, type Locator, type Page } from '@playwright/test'
 import axe from 'axe-core'
 import dayjs from 'dayjs'
 import { startService } from '../local-service/testing'
@@ -51,6 +51,16 @@ export const press = (page: Page, name: string) => page.getByRole('button', { na
 
 /** A customer's row in the conversation list. */
 export const row = (page: Page, name: string) => page.getByRole('link', { name: new RegExp(`^${name},`) })
+
+/** Drags a row sideways: to the right for its left buttons, by a negative way for its right ones. */
+export async function swipe(page: Page, line: Locator, by: number) {
+  await line.hover()
+  const { x = 0, y = 0, width = 0 } = (await line.boundingBox()) ?? {}
+  await page.mouse.move(x + width / 2, y + 20)
+  await page.mouse.down()
+  await page.mouse.move(x + width / 2 + by, y + 20, { steps: 8 })
+  await page.mouse.up()
+}
 
 /** Holds back the reply to the next request to such an address. The returned function lets it arrive. */
 export async function holdReply(page: Page, address: RegExp) {

@@ -3,7 +3,9 @@ import { createNativeStackNavigator } from '@react-navigation/native-stack'
 import { QueryClientProvider } from '@tanstack/react-query'
 import { render } from '@testing-library/react-native'
 import type { ComponentType } from 'react'
+import { Provider } from 'react-redux'
 import { queryClient } from '@/app/calls/queries'
+import { store } from '@/app/store'
 
 const Stack = createNativeStackNavigator()
 
@@ -11,12 +13,14 @@ const Stack = createNativeStackNavigator()
 export function renderScreen(Screen: ComponentType) {
   queryClient.clear()
   return render(
-    <QueryClientProvider client={queryClient}>
-      <NavigationContainer>
-        <Stack.Navigator screenOptions={{ headerShown: false }}>
-          <Stack.Screen name="Only" component={Screen} />
-        </Stack.Navigator>
-      </NavigationContainer>
-    </QueryClientProvider>,
+    <Provider store={store}>
+      <QueryClientProvider client={queryClient}>
+        <NavigationContainer>
+          <Stack.Navigator screenOptions={{ headerShown: false }}>
+            <Stack.Screen name="Only" component={Screen} />
+          </Stack.Navigator>
+        </NavigationContainer>
+      </QueryClientProvider>
+    </Provider>,
   )
 }
