@@ -57,6 +57,9 @@ export interface Client {
   status: 'ACTIVE' | 'LIMITED' | 'PAUSED' | 'TRIAL'
   outstandingBalance: number
   isBrandFiled: boolean
+  /** Its own word for an office, and the tabs and menu entries that its plan doesn't include. */
+  officeWord?: string
+  lacks?: string[]
   /** Its blasts cost credits, not dollars. */
   paysWithCredits?: boolean
   hidesContactLists?: boolean

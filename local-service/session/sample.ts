@@ -51,6 +51,8 @@ export const accounts: Account[] = [
     status: 'TRIAL',
     outstandingBalance: 0,
     isBrandFiled: true,
+    officeWord: 'Salon',
+    lacks: ['Data Files', 'Short Code Keywords', 'Telecom (10DLC) Certification'],
     offices: [office(31, 'Bright Paws', '(555) 010-0310')],
     tags: [tag(31, 'Dog', '#1E9E6A'), tag(32, 'Cat', '#C0392B'), tag(33, 'Bites', '#D9577A')],
   },

@@ -80,9 +80,10 @@ export const signInEndpoints = [
       const chosen = query.loginForClient?.split(',') ?? user.clientIds
       if (!chosen.every((id) => user.clientIds.includes(id))) throw new Refusal('This account is not among yours.')
       session.clientIds = chosen
-      const client = state.clients.get(chosen[0] ?? '')
+      const clients = chosen.flatMap((id) => state.clients.get(id) ?? [])
+      const [client] = clients
       if (!client) throw new Refusal('This account is closed.')
-      return { tokenId: accessToken, ...sessionUser(user, client) }
+      return { tokenId: accessToken, ...sessionUser(user, client, clients) }
     },
   }),
 ]
@@ -100,7 +101,12 @@ const clientList = (user: User) =>
 
 const named = (names: string[]) => names.map((name) => ({ name }))
 
-const sessionUser = ({ role, ...user }: User, client: Client) => ({
+/** What at least one of the chosen accounts has. */
+const offered = (names: string[], clients: Client[]) =>
+  named(names.filter((name) => clients.some(({ lacks }) => !lacks?.includes(name))))
+
+/** `client` is the first of the chosen `clients`. */
+const sessionUser = ({ role, ...user }: User, client: Client, clients: Client[]) => ({
   userDetail: {
     userId: user.userId,
     firstName: user.firstName,
@@ -112,14 +118,14 @@ const sessionUser = ({ role, ...user }: User, client: Client) => ({
   clientStatus: client.status,
   outstandingBalance: client.outstandingBalance,
   isBrandVerified: String(client.isBrandFiled),
-  tabList: named(role.tabs),
-  menuList: named(role.menu).map((entry) =>
+  tabList: offered(role.tabs, clients),
+  menuList: offered(role.menu, clients).map((entry) =>
     entry.name === 'Billing' ? { ...entry, subMenus: named(['History', 'Credit Usage', 'Fund Usage']) } : entry,
   ),
   isPartner: role.roleId === '201',
   role: { roleId: role.roleId, roleName: role.roleName },
   terminology: {
-    office: 'Office',
+    office: (clients.length === 1 && client.officeWord) || 'Office',
     metrics: [
       { metricCode: 'SENT', metricDisplayName: 'Texts sent' },
       { metricCode: 'RECEIVED', metricDisplayName: 'Texts received' },

@@ -12,9 +12,13 @@ export async function offerAppUpdate() {
   if (!isNewer) return
   if (Platform.OS === 'android') await install()
   else {
-    ask('There is a new version of the app available on the App Store, do you want to update it?', [
-      { title: strings.Cancel, kind: 'cancel' },
-      { title: strings.Update, run: () => void install() },
-    ])
+    ask(
+      'There is a new version of the app available on the App Store, do you want to update it?',
+      [
+        { title: strings.Cancel, kind: 'cancel' },
+        { title: strings.Update, run: () => void install() },
+      ],
+      'Update available',
+    )
   }
 }

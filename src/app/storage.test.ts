@@ -22,6 +22,8 @@ jest.mock('@/platform/protectedStore', () => ({ protectedStore: mockStore(5) }))
 
 const held = (store: unknown) => (store as ReturnType<typeof mockStore>).values
 
+beforeEach(() => Storage.beginSession())
+
 it('keeps tokens and passwords in the keychain alone', async () => {
   await Promise.all(asyncKeys.map((key) => Storage.setAsyncValues(key, 'x')))
   expect([...held(protectedStore).keys()].sort()).toEqual([
@@ -36,10 +38,11 @@ it('keeps tokens and passwords in the keychain alone', async () => {
 it('leaves the remembered sign-in and the device’s trust at a log-out, and what the next sign-in writes at once', async () => {
   await Promise.all(asyncKeys.map((key) => Storage.setAsyncValues(key, 'old')))
   void Storage.removeLogoutValues()
+  void Storage.beginSession()
   void Storage.setAsyncValues('USER_DATA', 'next user')
   expect(await Storage.getAsyncValues('USER_DATA')).toBe('next user')
   const left = [...held(plainStore).keys(), ...held(protectedStore).keys()].sort()
-  expect(left).toEqual(['IS_TRUST', 'IS_TRUST_DATE', 'MFA_DEVICE_TOKEN', 'REMEMBER_ME', 'USER_DATA'])
+  expect(left).toEqual(['INSTALLED', 'IS_TRUST', 'IS_TRUST_DATE', 'MFA_DEVICE_TOKEN', 'REMEMBER_ME', 'USER_DATA'])
 })
 
 it('keeps both of two changes made at once, and replaces what it can’t read', async () => {
@@ -48,4 +51,28 @@ it('keeps both of two changes made at once, and replaces what it can’t read', 
   const add = (day: string) => changeJson<string[]>('APP_ACTIVITY', (days = []) => [...days, day])
   await Promise.all([add('monday'), add('tuesday')])
   expect(await readJson('APP_ACTIVITY')).toEqual(['monday', 'tuesday'])
+})
+
+it('takes nothing from the screens that close after a log-out', async () => {
+  void Storage.removeLogoutValues()
+  await changeJson('DRAFT_MESSAGE', () => ['half a sentence'])
+  await Storage.setAsyncValues('IS_AUTH', 'true')
+  await Storage.setAsyncValues('IS_TRUST', 'the next sign-in')
+  const keys = ['DRAFT_MESSAGE', 'IS_AUTH', 'IS_TRUST'] as const
+  expect(await Promise.all(keys.map(Storage.getAsyncValues))).toEqual([null, null, 'the next sign-in'])
+})
+
+it('forgets the keychain of an earlier installation, and only that', async () => {
+  const start = () => {
+    jest.resetModules()
+    jest.doMock('@/platform/plainStore', () => ({ plainStore }))
+    jest.doMock('@/platform/protectedStore', () => ({ protectedStore }))
+    return (require('./storage') as typeof import('./storage')).Storage
+  }
+  await Storage.setAsyncValues('USER_DATA', 'Nora')
+  await Storage.setAsyncValues('REMEMBER_ME', 'her password')
+  expect(await start().getAsyncValues('USER_DATA')).toBe('Nora')
+  held(plainStore).clear()
+  expect(await start().getAsyncValues('USER_DATA')).toBeNull()
+  expect(held(protectedStore).size).toBe(0)
 })

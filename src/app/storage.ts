@@ -30,6 +30,16 @@ export const asyncKeys = Object.keys(kept) as StorageKey[]
 
 const storeOf = (key: StorageKey) => (traits[key].secret ? protectedStore : plainStore)
 
+const INSTALLED = 'INSTALLED'
+
+/** iOS keeps the keychain when the app is deleted, but not the plain store: its mark tells a first start. */
+async function forgetEarlierInstallation() {
+  if (await plainStore.get(INSTALLED)) return
+  await Promise.all(asyncKeys.filter((key) => traits[key].secret).map((key) => protectedStore.remove(key)))
+  await plainStore.set(INSTALLED, 'true')
+}
+
+let isInstallationKnown = false
 let last: Promise<unknown> = Promise.resolve()
 
 /**
@@ -37,24 +47,45 @@ let last: Promise<unknown> = Promise.resolve()
  * read after a write is what was written, and a log-out never removes what the next sign-in stores.
  */
 function inTurn<T>(operation: () => Promise<T>): Promise<T> {
-  const turn = last.then(operation)
+  const turn = last.then(async () => {
+    if (!isInstallationKnown) await forgetEarlierInstallation()
+    isInstallationKnown = true
+    return operation()
+  })
   last = turn.catch(() => undefined)
   return turn
 }
 
+let isLoggedOut = false
+
+/** Screens that close after a log-out still save what they hold. None of it may wait there for the next user. */
+const writeInTurn = async (key: StorageKey, write: () => Promise<void>) =>
+  isLoggedOut && !traits[key].staysAtLogout ? undefined : inTurn(write)
+
+const removeSession = () =>
+  inTurn(async () => {
+    const leaving = asyncKeys.filter((key) => !traits[key].staysAtLogout)
+    await Promise.all(leaving.map((key) => storeOf(key).remove(key)))
+  })
+
 export const Storage = {
-  setAsyncValues: (key: StorageKey, text: string) => inTurn(() => storeOf(key).set(key, text)),
+  setAsyncValues: (key: StorageKey, text: string) => writeInTurn(key, () => storeOf(key).set(key, text)),
 
   getAsyncValues: (key: StorageKey) => inTurn(() => storeOf(key).get(key)),
 
   removeAsyncValues: (key: StorageKey) => inTurn(() => storeOf(key).remove(key)),
 
-  /** Removes all but the remembered sign-in and the device's trust. */
-  removeLogoutValues: () =>
-    inTurn(async () => {
-      const leaving = asyncKeys.filter((key) => !traits[key].staysAtLogout)
-      await Promise.all(leaving.map((key) => storeOf(key).remove(key)))
-    }),
+  /** Removes all but the remembered sign-in and the device's trust, and takes nothing else until the next sign-in. */
+  removeLogoutValues() {
+    isLoggedOut = true
+    return removeSession()
+  },
+
+  /** A session begins with nothing of the one before it, however that one ended. */
+  beginSession() {
+    isLoggedOut = false
+    return removeSession()
+  },
 }
 
 /** What was stored as JSON; nothing when it is absent or unreadable. */
@@ -72,7 +103,7 @@ export const writeJson = (key: StorageKey, value: unknown) => Storage.setAsyncVa
 
 /** Reads, changes and writes back as one step, so that two changes at once both stay. */
 export const changeJson = <T>(key: StorageKey, change: (old: T | undefined) => T) =>
-  inTurn(async () => {
+  writeInTurn(key, async () => {
     const old = parsed<T>(await storeOf(key).get(key))
     await storeOf(key).set(key, JSON.stringify(change(old)))
   })

@@ -5,22 +5,25 @@ import { settings } from '@/app/settings'
 import { messageArrived, store } from '@/app/store'
 import { strings } from '@/app/strings'
 import { showToast } from '@/app/toast'
+import { splitIds } from '@/app/values'
 import { openLiveSocket, type LiveSocket } from '@/platform/liveSocket'
-import type { Conversation } from '@/services/records'
+import type { Conversation, Sparse } from '@/services/records'
 import { setUnreadMessageCount } from '@/services/unread'
 
-type Frame = Partial<Conversation> & {
-  unreadMessageCount?: unknown
-  unReadMessageCount?: unknown
-  readMessageIds?: string
-  contactFileName?: string
-  totalRecords?: number
-  addedRecords?: number
-  updatedRecords?: number
-  skippedRecords?: number
-  message?: unknown
-  status?: unknown
-}
+type Frame = Sparse<
+  Conversation & {
+    unreadMessageCount?: unknown
+    unReadMessageCount?: unknown
+    readMessageIds?: string
+    contactFileName?: string
+    totalRecords?: number
+    addedRecords?: number
+    updatedRecords?: number
+    skippedRecords?: number
+    message?: unknown
+    status?: unknown
+  }
+>
 
 const IMPORT_SUMMARY_MS = 3000
 
@@ -32,9 +35,9 @@ export function socketMessage(text: string) {
   if ('unReadMessageCount' in frame) setUnreadMessageCount(frame.unReadMessageCount, frame)
   if (frame.messageId && frame.customerPhoneNumber) store.dispatch(messageArrived(frame as Conversation))
   if (frame.contactFileName) {
-    const { totalRecords = 0, addedRecords = 0, updatedRecords = 0, skippedRecords = 0 } = frame
-    const counts = `Added: ${addedRecords}\nUpdated: ${updatedRecords}\nSkipped: ${skippedRecords}`
-    showToast(`${strings.TotalContacts}: ${totalRecords}\n${counts}`, { durationMs: IMPORT_SUMMARY_MS })
+    const { totalRecords, addedRecords, updatedRecords, skippedRecords } = frame
+    const counts = `Added: ${addedRecords ?? 0}\nUpdated: ${updatedRecords ?? 0}\nSkipped: ${skippedRecords ?? 0}`
+    showToast(`${strings.TotalContacts}: ${totalRecords ?? 0}\n${counts}`, { durationMs: IMPORT_SUMMARY_MS })
   }
   if (typeof frame.message === 'string' && !frame.status) showToast(frame.message)
 }
@@ -55,7 +58,7 @@ const present = () => {
 
 /** `wss` where the server speaks https. */
 const address = () =>
-  `${settings.serverUrl.replace(/^http/, 'ws')}mossgate/websocket/null/${encodeURIComponent(present().clients)}`
+  `${settings.serverUrl.replace(/^http/, 'ws')}mossgate/websocket/null/${splitIds(present().clients).map(encodeURIComponent).join(',')}`
 
 const listeners = new Set<() => void>()
 
@@ -75,14 +78,16 @@ export function useLiveReturn(listener: () => void) {
  */
 export function openLiveChannel() {
   let shown = present()
-  let wasOpen = false
+  /** Also a first connection that took several attempts has missed texts. */
+  let hadBreak = false
 
   const socket: LiveSocket = openLiveSocket(address)
   socket.addEventListener('open', () => {
     socket.send(`OAuth2:${present().token}`)
-    if (wasOpen) listeners.forEach((onReturn) => onReturn())
-    wasOpen = true
+    if (hadBreak) listeners.forEach((onReturn) => onReturn())
+    hadBreak = true
   })
+  socket.addEventListener('close', () => (hadBreak = true))
   socket.addEventListener('message', ({ data }) => socketMessage(String(data)))
   socket.addEventListener('error', () => log('Live channel interrupted'))
 

@@ -1,10 +1,4 @@
-import {
-  AuthenticationType,
-  authenticateAsync,
-  hasHardwareAsync,
-  isEnrolledAsync,
-  supportedAuthenticationTypesAsync,
-} from 'expo-local-authentication'
+import { AuthenticationType, authenticateAsync, supportedAuthenticationTypesAsync } from 'expo-local-authentication'
 import { Platform } from 'react-native'
 
 /** Whether the device can recognise its owner: Face ID or Touch ID on iOS, anything on Android. */
@@ -17,14 +11,20 @@ export async function offersBiometrics() {
 /** "impossible" only when there is no sensor or nobody enrolled; everything else but a match is "failed". */
 export type Unlock = 'recognised' | 'failed' | 'impossible'
 
+const nobodyEnrolled = ['not_enrolled', 'passcode_not_set']
+const notRecognised = ['authentication_failed', 'user_cancel', 'system_cancel', 'app_cancel', 'timeout']
+
+/**
+ * Only the prompt tells a sensor with nobody enrolled from one that is denied, locked or out of order. For those the
+ * device's passcode stands in.
+ */
 export async function unlock(texts: { title: string; reason: string; cancel: string }): Promise<Unlock> {
-  if (!(await hasHardwareAsync()) || !(await isEnrolledAsync())) return 'impossible'
-  const answer = await authenticateAsync({
-    promptMessage: texts.title,
-    promptSubtitle: texts.reason,
-    cancelLabel: texts.cancel,
-    fallbackLabel: '',
-    disableDeviceFallback: true,
-  })
-  return answer.success ? 'recognised' : 'failed'
+  if ((await supportedAuthenticationTypesAsync()).length === 0) return 'impossible'
+  const prompt = { promptMessage: texts.title, promptSubtitle: texts.reason, cancelLabel: texts.cancel }
+  let answer = await authenticateAsync({ ...prompt, fallbackLabel: '', disableDeviceFallback: true })
+  if (!answer.success && ![...nobodyEnrolled, ...notRecognised].includes(answer.error)) {
+    answer = await authenticateAsync(prompt)
+  }
+  if (answer.success) return 'recognised'
+  return nobodyEnrolled.includes(answer.error) ? 'impossible' : 'failed'
 }

@@ -1,14 +1,24 @@
 import * as Sentry from '@sentry/react-native'
 
 /** Requests carry passwords and customers' texts in their addresses, so none of them becomes a trace. */
-const tracesOfRequests = ['fetch', 'xhr', 'http']
+const isOfRequest = ({ category = '', type }: Sentry.Breadcrumb) =>
+  type === 'http' || ['fetch', 'xhr', 'http'].includes(category)
+
+/** The iOS side records requests by itself, past `beforeBreadcrumb`. The types don't list its options. */
+const nativeOptions = {
+  enableNetworkBreadcrumbs: false,
+  enableNetworkTracking: false,
+  enableCaptureFailedRequests: false,
+}
 
 export function startCrashReporter(dsn: string) {
   if (!dsn) return
   Sentry.init({
     dsn,
     sendDefaultPii: false,
-    beforeBreadcrumb: (trace) => (tracesOfRequests.includes(trace.category ?? '') ? null : trace),
+    ...nativeOptions,
+    beforeBreadcrumb: (trace) => (isOfRequest(trace) ? null : trace),
+    beforeSend: (report) => ({ ...report, breadcrumbs: report.breadcrumbs?.filter((trace) => !isOfRequest(trace)) }),
   })
 }
 

@@ -39,7 +39,8 @@ export async function formOf(parts: readonly (readonly [part: string, file: Omit
   const form = new FormData()
   for (const [part, { path, name, mime }] of parts) {
     // The device's fetch takes whatever has a name, a type and bytes; its types only know of blobs.
-    form.append(part, { name, type: mime, bytes: () => new File(path).bytes() } as unknown as Blob)
+    const file = new File(path)
+    form.append(part, { name, type: mime, size: file.size, bytes: () => file.bytes() } as unknown as Blob)
   }
   return form
 }

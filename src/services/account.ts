@@ -1,7 +1,9 @@
 import { Platform } from 'react-native'
 import { settings } from '@/app/settings'
+import { isOn } from '@/app/values'
 import { timeZone } from '@/platform/timeZone'
 import { sendRequest } from './http'
+import type { Flag, Id, Sparse } from './records'
 import { get, post, type Reply } from './send'
 
 const inOwnWords = { message: (reply: Reply) => reply.message }
@@ -28,12 +30,24 @@ export const sendAuthenticationCode = ({ tokenId, ...fields }: CodeFields & { se
 export const verifyAuthenticationCode = ({ tokenId, ...fields }: CodeFields & { authenticationCode: string }) =>
   post('verifyAuthenticationCode', fields, { as: { token: tokenId } })
 
-type PasswordExpiry = {
-  data?: { passwordExpiryNotification?: boolean; passwordExpiryPopup?: boolean; passwordExpiryMessage?: string }
-}
+type PasswordExpiry = Sparse<{
+  data: Sparse<{ passwordExpiryNotification: Flag; passwordExpiryPopup: Flag; passwordExpiryMessage: string }>
+}>
 
+/** What the user is to be told of a password that ends soon, if anything. A popup counts whatever the status says. */
 export const getPasswordExpiryNotification = () =>
-  get<PasswordExpiry>('getPasswordExpiryNotification', {}, { tokenIn: 'header' })
+  get(
+    'getPasswordExpiryNotification',
+    {},
+    {
+      tokenIn: 'header',
+      succeeded: (reply: PasswordExpiry & Reply) => reply.status === 'success' || isOn(reply.data?.passwordExpiryPopup),
+      data: ({ data }) =>
+        isOn(data?.passwordExpiryNotification) || isOn(data?.passwordExpiryPopup)
+          ? (data?.passwordExpiryMessage ?? '')
+          : undefined,
+    },
+  )
 
 export const syncNotificationSoundForUser = (fields: { soundName: string }) =>
   post('syncNotificationSoundForUser', fields)
@@ -45,7 +59,7 @@ export const signUpNewClientLite = (fields: {
   companyName: string
   email: string
 }) =>
-  post<{ data?: { newClientId?: string | number } }>(
+  post<Sparse<{ data: Sparse<{ newClientId: Id }> }>>(
     'signUpNewClientLite',
     {
       ...fields,

@@ -1,15 +1,17 @@
 import dayjs from 'dayjs'
 import { Platform } from 'react-native'
+import { questions } from '@/app/ask'
 import { DAY, dayDifference } from '@/app/dateUtils'
-import { readJson, Storage, writeJson } from '@/app/storage'
-import { LOGIN_USER, RESET_STORE, store, SUPPORT_CLIENTS } from '@/app/store'
+import { changeJson, readJson, Storage, writeJson } from '@/app/storage'
+import { clientsSwitched, LOGIN_USER, RESET_STORE, store, SUPPORT_CLIENTS } from '@/app/store'
 import { strings } from '@/app/strings'
 import { uniqueId } from '@/platform/device'
 import { getLoginFailed, sendAuthenticationCode, verifyAuthenticationCode } from './account'
 import { HttpError, sendRequest } from './http'
+import { getAllOffice } from './offices'
 import type { MfaData, SessionUser, SupportClient, TokenData } from './records'
-import { get } from './send'
-import { endSession, grant } from './tokens'
+import { get, type ServiceResult } from './send'
+import { endSession, grant, leaveClients, watchSession } from './tokens'
 
 export type Credentials = { j_username: string; j_password: string }
 
@@ -115,26 +117,56 @@ export async function startSession(
 ) {
   endSession()
   store.dispatch(RESET_STORE())
+  await Storage.beginSession()
   await writeJson('USER_TOKEN', tokenData)
   await writeJson('USER_DATA', { ...user, tokenId: tokenData.access_token })
   if (clients.length > 0) {
     await writeJson('SUPPORT_CLIENTS', clients)
     await Storage.setAsyncValues('SELECT_CLIENTS', selClient)
-  } else {
-    await Storage.removeAsyncValues('SUPPORT_CLIENTS')
-    await Storage.removeAsyncValues('SELECT_CLIENTS')
   }
   await loginDetails()
   await supportClients()
+}
+
+/** The user's record for other clients, within a session. */
+export const clientWelcomeUser = (fields: { loginForClient: string }) =>
+  get<SessionUser, SessionUser>('welcome', fields, { tokenIn: 'header', succeeded: (reply) => Boolean(reply.tokenId) })
+
+/**
+ * Has a support user work for other clients. The choice is kept only together with the record that the server gives
+ * for it: until then, and after any failure, the old one holds.
+ */
+export async function supportClientSelection(clientIds: string): Promise<ServiceResult> {
+  const assertCurrent = watchSession()
+  const offices = await getAllOffice({ clientIds })
+  if (!offices.status) return offices
+  const welcome = await clientWelcomeUser({ loginForClient: clientIds })
+  if (!welcome.status) return welcome
+
+  // The access token may be renewed at any moment: the record takes the one that is there.
+  const keepUser = (record: Partial<SessionUser>) =>
+    changeJson<Partial<SessionUser>>('USER_DATA', (kept) => ({ ...record, tokenId: kept?.tokenId }))
+  const before = store.getState().user.user
+  await keepUser(welcome.data)
+  await Storage.setAsyncValues('SELECT_CLIENTS', clientIds).catch(async (error: unknown) => {
+    await keepUser(before)
+    throw error
+  })
+  assertCurrent()
+  leaveClients()
+  store.dispatch(clientsSwitched({ user: welcome.data, selClient: clientIds }))
+  return welcome
 }
 
 /** Whether the server still takes the access token. */
 export const validateOldToken = ({ tokenId }: { tokenId: string }) =>
   get('validateToken', {}, { as: { token: tokenId }, tokenIn: 'header' })
 
-/** Ends the session on this device. Answers that are still on their way are dropped. */
+/** Ends the session on this device. Open questions, and answers that are still on their way, are dropped. */
 export async function logoutUser() {
+  const removing = Storage.removeLogoutValues()
   endSession()
+  questions.set([])
   store.dispatch(RESET_STORE())
-  await Storage.removeLogoutValues()
+  await removing
 }

@@ -1,28 +1,36 @@
+import { serverMs } from '@/app/dateUtils'
 import {
   conversationChanged,
   CONVERSATION_HISTORY,
   CONVERSATION_LIST,
   CONVERSATION_MORE_HISTORY,
+  conversationKey,
   conversationsCaughtUp,
+  isSameChat,
   moreConversationsLoaded,
   store,
 } from '@/app/store'
+import { isOn } from '@/app/values'
 import type {
   Conversation,
   ConversationId,
   ConversationMessage,
   DialogFilterFieldValues,
   DialogFilterSettings,
+  Flag,
+  Sparse,
 } from './records'
 import { get, ofClient, ofClients, post, type ServiceResult } from './send'
 import { Outdated } from './tokens'
 
-export type ConversationPage = {
-  customerConversations?: Conversation[]
-  loadMoreConversations?: boolean
-  dialogFilterSettings?: DialogFilterSettings
-  dialogFilterFieldValues?: DialogFilterFieldValues
-}
+export type ConversationPage = Sparse<{
+  customerConversations: Conversation[]
+  loadMoreConversations: Flag
+  dialogFilterSettings: DialogFilterSettings
+  dialogFilterFieldValues: DialogFilterFieldValues
+}>
+
+const listedRows = () => store.getState().conversation.conversation
 
 /** Counts the requests that fill the list anew. Answers to those before the newest one are dropped. */
 let newestFilling = 0
@@ -34,31 +42,85 @@ function watchList() {
   }
 }
 
+const textOf = (row: Conversation) => `${conversationKey(row)} ${row.messageId}`
+
+/** Remembers which texts the list shows when a request leaves. */
+function watchTexts() {
+  const known = new Set(listedRows().map(textOf))
+  const isKnown = (row: Conversation) => known.has(textOf(row))
+  return {
+    isKnown,
+    /** The reply's rows, under those of the texts that came or went while it was on its way. */
+    underNewer(reply: Conversation[]) {
+      const listed = listedRows()
+      const end = listed.findIndex(isKnown)
+      const isOvertaken = (row: Conversation) =>
+        reply.some(
+          (other) =>
+            isSameChat(other, row) &&
+            !isKnown(other) &&
+            serverMs(other.sentReceiveDatetime) > serverMs(row.sentReceiveDatetime),
+        )
+      const newer = (end < 0 ? listed : listed.slice(0, end)).filter((row) => !isOvertaken(row))
+      const keys = new Set(newer.map(conversationKey))
+      return [...newer, ...reply.filter((row) => !keys.has(conversationKey(row)))]
+    },
+  }
+}
+
 async function fillList(ask: () => Promise<ServiceResult<ConversationPage>>) {
   newestFilling += 1
   const assertNewest = watchList()
+  const { underNewer } = watchTexts()
   const result = await ask().finally(assertNewest)
-  if (result.status) store.dispatch(CONVERSATION_LIST(result.data.customerConversations ?? []))
+  if (result.status) store.dispatch(CONVERSATION_LIST(underNewer(result.data.customerConversations ?? [])))
   return result
 }
 
 const askFirstPage = () => get<ConversationPage>('conversation', ofClients())
 
-const askMatches = (search: ConversationSearch) =>
-  post<ConversationPage>('searchConversation', { ...ofClients(), ...search })
+const askPageAfter = (last?: Conversation) =>
+  get<ConversationPage>('loadMoreConversations', {
+    ...ofClients(),
+    messageId: last?.messageId ?? '',
+    messageDirection: last?.messageDirection ?? '',
+  })
 
 export const customerConversation = () => fillList(askFirstPage)
 
-export const searchCustomerConversation = (search: ConversationSearch) => fillList(() => askMatches(search))
+export const searchCustomerConversation = (search: ConversationSearch) =>
+  fillList(() => post<ConversationPage>('searchConversation', { ...ofClients(), ...search }))
 
-/** Brings what the list has missed, without shortening it. While a search is shown, the search is repeated. */
-export async function catchUpWithList(search?: ConversationSearch) {
+const MOST_PAGES_CAUGHT_UP = 8
+
+/**
+ * Brings what the list has missed: page after page, until they meet the rows that it has. Where they don't, they take
+ * its place, and `hasMore` tells whether further pages follow.
+ */
+export async function catchUpWithList(): Promise<ServiceResult<{ hasMore?: boolean }>> {
   const assertNewest = watchList()
-  const result = await (search ? askMatches(search) : askFirstPage())
-  assertNewest()
-  const rows = (result.status && result.data.customerConversations) || []
-  if (result.status) store.dispatch(search ? CONVERSATION_LIST(rows) : conversationsCaughtUp(rows))
-  return result
+  const { isKnown, underNewer } = watchTexts()
+  const rows = new Map<string, Conversation>()
+  let last: Conversation | undefined
+  for (let pages = 1; ; pages += 1) {
+    const result = await (last ? askPageAfter(last) : askFirstPage()).finally(assertNewest)
+    if (!result.status) return result
+    const page = result.data.customerConversations ?? []
+    for (const row of page) if (!rows.has(conversationKey(row))) rows.set(conversationKey(row), row)
+    last = page.at(-1)
+
+    if (last && isKnown(last)) {
+      store.dispatch(conversationsCaughtUp(underNewer([...rows.values()])))
+      return { ...result, data: {} }
+    }
+    const hasMore = last !== undefined && isOn(result.data.loadMoreConversations)
+    if (!hasMore || pages === MOST_PAGES_CAUGHT_UP) {
+      // A further page of the old rows would leave a gap.
+      newestFilling += 1
+      store.dispatch(CONVERSATION_LIST(underNewer([...rows.values()])))
+      return { ...result, data: { hasMore } }
+    }
+  }
 }
 
 export type ConversationSearch = {
@@ -79,10 +141,7 @@ export type ConversationSearch = {
 /** The rows after the last one. They are dropped when the list was filled anew meanwhile. */
 export async function loadMoreConversations() {
   const assertNewest = watchList()
-  const last = store.getState().conversation.conversation.at(-1)
-  const fields = { messageId: last?.messageId ?? '', messageDirection: last?.messageDirection ?? '' }
-  const result = await get<ConversationPage>('loadMoreConversations', { ...ofClients(), ...fields })
-  assertNewest()
+  const result = await askPageAfter(listedRows().at(-1)).finally(assertNewest)
   if (result.status) store.dispatch(moreConversationsLoaded(result.data.customerConversations ?? []))
   return result
 }

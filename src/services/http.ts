@@ -39,36 +39,73 @@ export type HttpRequest = {
   namesJson?: boolean
 }
 
-async function respond(method: Method, endpoint: Endpoint, request: HttpRequest): Promise<Response> {
+/** How long the line may be silent. Phones set no limit of their own. */
+const TIME_LIMIT_MS = 60_000
+
+/** `fetch` tells nothing of an upload's progress: one that is slower than this counts as stalled. */
+const SLOWEST_BYTES_PER_MS = 8
+const UNKNOWN_FILE_BYTES = 5_000_000
+
+function uploadMs(body: Body | undefined) {
+  let bytes = 0
+  if (body instanceof FormData) {
+    body.forEach((part) => (bytes += typeof part === 'string' ? part.length : (part.size ?? UNKNOWN_FILE_BYTES)))
+  }
+  return bytes / SLOWEST_BYTES_PER_MS
+}
+
+/** Waits for the next thing that the line is to bring, and gives the request up when it doesn't come. */
+type Patiently = <T>(next: Promise<T>, extraMs?: number) => Promise<T>
+
+const watching =
+  (line: AbortController): Patiently =>
+  (next, extraMs = 0) =>
+    new Promise((resolve, reject) => {
+      const giveUp = () => {
+        reject(new HttpError())
+        line.abort()
+      }
+      const limit = setTimeout(giveUp, TIME_LIMIT_MS + extraMs)
+      void next.then(resolve, giveUp).finally(() => clearTimeout(limit))
+    })
+
+async function respond(method: Method, endpoint: Endpoint, request: HttpRequest) {
   log('call->', `${method} ${server[endpoint]}`)
   const { id = '', fields = {}, body = method === 'GET' ? undefined : {}, authorization, namesJson } = request
   const path = server[endpoint].replace('{id}', () => encode(id))
   const query = serializeURL(fields)
   const isForm = body instanceof FormData
+  const line = new AbortController()
+  const patiently = watching(line)
 
-  const response = await fetch(`${settings.serverUrl}${path}${query && `?${query}`}`, {
+  const asked = fetch(`${settings.serverUrl}${path}${query && `?${query}`}`, {
     method,
+    signal: line.signal,
+    // A reply on the disk would outlive the session. Browsers heed the option, phones the header.
+    cache: 'no-store',
     headers: {
       Accept: 'application/json, text/plain, */*',
+      'Cache-Control': 'no-store',
       ...(authorization && { Authorization: authorization }),
       ...((body || namesJson) && !isForm && { 'Content-Type': 'application/json' }),
     },
     body: isForm ? body : body && JSON.stringify(body),
-  }).catch(unreachable)
-  if (response.ok) return response
+  })
+  const response = await patiently(asked, uploadMs(body))
+  const readReply = async () => parsed(await patiently(response.text()))
+  if (response.ok) return { response, patiently, readReply }
   log(endpoint, response.status)
-  throw new HttpError(response.status, await replyOf(response))
+  throw new HttpError(response.status, await readReply())
 }
 
-function unreachable(): never {
-  throw new HttpError()
-}
-
-const replyOf = async (response: Response) => parsed(await response.text().catch(unreachable))
-
-/** Sends one request and gives the reply's body: parsed when it is JSON, else as text. */
+/**
+ * Sends one request and gives the reply's body: parsed when it is JSON, else as text. A web page, such as a hotel's
+ * sign-in or a notice of maintenance, is no reply.
+ */
 export async function sendRequest(method: Method, endpoint: Endpoint, request: HttpRequest = {}): Promise<unknown> {
-  const reply = await replyOf(await respond(method, endpoint, request))
+  const { response, readReply } = await respond(method, endpoint, request)
+  const reply = await readReply()
+  if (typeof reply === 'string' && /^\s*</.test(reply)) throw new HttpError(response.status, reply)
   log(endpoint, reply)
   return reply
 }
@@ -80,10 +117,28 @@ export async function requestFile(
   endpoint: Endpoint,
   request: HttpRequest,
 ): Promise<{ file?: ReplyFile; reply?: unknown }> {
-  const response = await respond('GET', endpoint, request)
+  const { response, patiently, readReply } = await respond('GET', endpoint, request)
   const [type = ''] = (response.headers.get('Content-Type') ?? '').split(';')
-  if (/json|html/i.test(type)) return { reply: await replyOf(response) }
-  return { file: { bytes: new Uint8Array(await response.arrayBuffer().catch(unreachable)), type } }
+  if (/json|html/i.test(type)) return { reply: await readReply() }
+  return { file: { bytes: await bytesOf(response, patiently), type } }
+}
+
+/** A file may take as long as it likes while it keeps coming. */
+async function bytesOf(response: Response, patiently: Patiently) {
+  const reader = response.body?.getReader()
+  const pieces: Uint8Array[] = []
+  while (reader) {
+    const { value } = await patiently(reader.read())
+    if (!value) break
+    pieces.push(value)
+  }
+  const bytes = new Uint8Array(pieces.reduce((sum, piece) => sum + piece.length, 0))
+  let end = 0
+  for (const piece of pieces) {
+    bytes.set(piece, end)
+    end += piece.length
+  }
+  return bytes
 }
 
 /** Fetches a file from anywhere. An error page is no file, even where it comes with the status 200. */

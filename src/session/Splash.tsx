@@ -86,15 +86,26 @@ async function goOn(tokenId: string): Promise<'MessagesTab' | 'Login'> {
       return 'Login'
     }
     submitError(error instanceof Error ? error.message : '', error, 'Splash')
-    await tell('Quillory can’t reach its server. Please check your connection.', 'Try Again')
-    return goOn(tokenId)
+    const choice = await tell(
+      'Quillory can’t reach its server. Please check your connection.',
+      'Try Again',
+      strings.Login,
+    )
+    if (choice !== strings.Login) return goOn(tokenId)
+    await logoutUser()
+    return 'Login'
   }
 }
 
-/** Completes when the user has answered. */
-function tell(message: string, answer: string) {
+/** Completes with the user's answer. The first one is the main one. */
+function tell(message: string, ...titles: string[]) {
   hideSplash()
-  return new Promise<void>((resolve) => ask(message, [{ title: answer, run: resolve }]))
+  return new Promise<string>((resolve) =>
+    ask(
+      message,
+      titles.map((title, place) => ({ title, kind: place > 0 ? 'second' : undefined, run: () => resolve(title) })),
+    ),
+  )
 }
 
 const styles = StyleSheet.create({ middle: { flex: 1, alignItems: 'center', justifyContent: 'center' } })

@@ -19,10 +19,10 @@ export function useTags(chat?: Pick<ConversationId, 'clientId'>) {
 /** Offices hardly ever change. */
 const OFFICES_HOLD_MS = 5 * 60_000
 
-/** The offices of the client that a conversation belongs to. */
+/** The offices of all selected clients, or of the one that a conversation belongs to. */
 export function useOffices({ clientId }: Pick<ConversationId, 'clientId'>) {
-  const { isSupport } = useStore('isSupport')
-  const fields = isSupport && clientId ? { clientIds: String(clientId) } : undefined
+  const { isSupport, selClient } = useStore('isSupport', 'selClient')
+  const fields = isSupport ? { clientIds: String(clientId || selClient) } : undefined
   const queryFn = () => dataOf(getAllOffice(fields))
   return useQuery({ queryKey: ['offices', fields?.clientIds], queryFn, staleTime: OFFICES_HOLD_MS })
 }

@@ -1,4 +1,4 @@
-import { QueryCache, QueryClient } from '@tanstack/react-query'
+import { QueryCache, QueryClient, type Query } from '@tanstack/react-query'
 import { store } from '@/app/store'
 import { fail, type Policy } from './runCall'
 
@@ -21,11 +21,20 @@ const owner = () => {
   return `${user.userDetail?.userId ?? ''}:${selClient}`
 }
 
+const isEmptied = ({ state }: Query) => state.status === 'pending'
+
 let shownTo = owner()
 
 /** Nothing of one user, or of one client, is ever shown to the next. */
 store.subscribe(() => {
   if (owner() === shownTo) return
   shownTo = owner()
-  queryClient.clear()
+  queryClient.removeQueries({ type: 'inactive' })
+  // A screen that is still mounted holds on to its query: that one is emptied in place.
+  for (const query of queryClient.getQueryCache().getAll()) query.reset()
+  // Once the screens have been drawn again, only those that have stayed ask anew.
+  setTimeout(() => {
+    if (!store.getState().user.user.tokenId) return
+    void queryClient.refetchQueries({ type: 'active', predicate: isEmptied }, { cancelRefetch: false })
+  })
 })

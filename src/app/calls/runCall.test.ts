@@ -1,3 +1,4 @@
+import { ask, questions } from '@/app/ask'
 import { restart } from '@/app/navigation/go'
 import { settings } from '@/app/settings'
 import { asyncKeys, Storage } from '@/app/storage'
@@ -63,13 +64,34 @@ it('leaves once, and says so once, when the renewal is refused as well', async (
   expect(toast.get()?.text).toBe('Session Expired')
 })
 
-it('keeps the session when the renewal can’t reach the server', async () => {
+it('takes a renewal that is forbidden for a refusal, and leaves no question standing', async () => {
+  ask('Delete this conversation?')
   await service.dev('/dev/expire')
-  await service.dev('/dev/fault', { path: 'oauth/token', drop: 'before' })
+  await service.dev('/dev/fault', { path: 'oauth/token', status: 403 })
+  await runCall(getTagsForClient())
+  expect(toast.get()?.text).toBe('Session Expired')
+  expect(questions.get()).toEqual([])
+  expect(await Storage.getAsyncValues('USER_TOKEN')).toBeNull()
+})
+
+it.each([
+  ['can’t reach the server', { drop: 'before' as const }],
+  ['meets a maintenance page', { body: '<html>Back soon</html>' }],
+  ['meets a bare notice', { body: 'Back soon' }],
+  ['meets a failing server', { status: 503 }],
+])('keeps the session when the renewal %s', async (_, fault) => {
+  await service.dev('/dev/expire')
+  await service.dev('/dev/fault', { path: 'oauth/token', ...fault })
   await runCall(getTagsForClient())
   expect(restart).not.toHaveBeenCalled()
   expect(toast.get()?.text).toBe('Something went wrong, Please try again')
   expect(await runCall(getTagsForClient())).toBe(true)
+})
+
+it('tells of a web page in place of a reply, also where the caller handles refusals', async () => {
+  await service.dev('/dev/fault', { path: 'mossgate/getOffices.json', body: '\n<!DOCTYPE html><p>Hotel Wi-Fi' })
+  expect(await runCall(getAllOffice(), undefined, { onRefused: jest.fn() })).toBe(false)
+  expect(toast.get()?.text).toBe('Something went wrong, Please try again')
 })
 
 it('follows the server’s word that the session has expired to the sign-in, where nothing is left of it', async () => {
@@ -80,7 +102,7 @@ it('follows the server’s word that the session has expired to the sign-in, whe
   })
   await runCall(getAllOffice())
   expect(jest.mocked(restart).mock.calls).toEqual([['Login']])
-  expect(toast.get()?.text).toBe('Please sign in again.')
+  expect(toast.get()).toMatchObject({ text: 'Please sign in again.', isProblem: true })
   const left = await Promise.all(asyncKeys.map(async (key) => ((await Storage.getAsyncValues(key)) ? key : '')))
   expect(left.filter(Boolean)).toEqual(['MFA_DEVICE_TOKEN'])
 })

@@ -2,13 +2,13 @@ import { submitError } from '@/app/crashReport'
 import { currentRoute, restart } from '@/app/navigation/go'
 import { signal } from '@/app/signal'
 import { strings } from '@/app/strings'
-import { showProblem, showToast, type ToastPosition } from '@/app/toast'
+import { showProblem, toast, type ToastPosition } from '@/app/toast'
 import { logoutUser } from '@/services/auth'
 import { HttpError } from '@/services/http'
 import type { ServiceResult } from '@/services/send'
 import { Outdated, SessionExpired } from '@/services/tokens'
 
-export type Policy = 'standard' | 'ownWords' | 'signIn' | 'formInOwnWords' | 'form' | 'background'
+export type Policy = 'standard' | 'ownWords' | 'signIn' | 'formInOwnWords' | 'form' | 'background' | 'watchful'
 
 /** What a failed call does to the session, and what it tells the user. */
 const policies: Record<Policy, { endsSession: boolean; speaks: boolean; ownWords?: boolean; otherwise?: string }> = {
@@ -18,6 +18,7 @@ const policies: Record<Policy, { endsSession: boolean; speaks: boolean; ownWords
   formInOwnWords: { endsSession: false, speaks: true, ownWords: true },
   form: { endsSession: false, speaks: true },
   background: { endsSession: false, speaks: false },
+  watchful: { endsSession: true, speaks: false },
 }
 
 /** The server answered, and said no. */
@@ -49,9 +50,11 @@ export async function covering<T>(work: Promise<T>): Promise<T> {
 
 /** Ends the session here and on the sign-in screen, from which no way leads back. */
 export function leaveSession(message?: string) {
+  const leaving = logoutUser()
   restart('Login')
-  showToast(message)
-  return logoutUser()
+  toast.set(undefined)
+  showProblem(message)
+  return leaving
 }
 
 let lastExpiry: SessionExpired | undefined
@@ -65,13 +68,14 @@ export function fail(error: unknown, policy: Policy = 'standard', position?: Toa
     // Calls that waited for the same renewal fail together; one of them is enough.
     if (error === lastExpiry) return
     lastExpiry = error
+    void logoutUser()
     restart('Splash')
     showProblem(strings.SessionExpired)
     return
   }
 
   if (error instanceof Refused) {
-    if (error.result.expire && endsSession) void leaveSession(error.message)
+    if (error.result.expire && endsSession) void leaveSession(error.message || strings.SessionExpired)
     else if (speaks) showProblem(error.message || otherwise, { position })
     return
   }
@@ -86,11 +90,11 @@ function ownWordsOf(error: unknown) {
   if (!(error instanceof HttpError)) return ''
   const { status, reply, message } = error
   if (!status) return message
-  const theirs = typeof reply === 'object' && reply !== null && 'message' in reply ? String(reply.message) : ''
+  const theirs = typeof reply === 'object' && reply !== null && 'message' in reply ? String(reply.message ?? '') : ''
   return theirs && `${status} ${theirs}`
 }
 
-type CallOptions = {
+export type CallOptions = {
   policy?: Policy
   /** A call that nobody waits for, such as sending a text, leaves the screen usable. */
   covers?: boolean

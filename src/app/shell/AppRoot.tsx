@@ -12,6 +12,7 @@ import { PortalHost } from '@/app/widgets/Portal'
 import { startCrashReporter } from '@/platform/crashReporter'
 import { loadFonts } from '@/platform/fonts'
 import { keepSplash } from '@/platform/splash'
+import { AppBoundary } from './Boundary'
 import { Loader, QuestionHost } from './Hosts'
 import { Navigator } from './Navigator'
 import { ToastHost } from './ToastHost'
@@ -31,12 +32,14 @@ export function AppRoot() {
         <KeyboardProvider>
           <Provider store={store}>
             <QueryClientProvider client={queryClient}>
-              <PortalHost>
-                <Navigator />
-              </PortalHost>
-              <QuestionHost />
-              <Loader />
-              <ToastHost />
+              <AppBoundary>
+                <PortalHost>
+                  <Navigator />
+                </PortalHost>
+                <QuestionHost />
+                <Loader />
+                <ToastHost />
+              </AppBoundary>
             </QueryClientProvider>
           </Provider>
         </KeyboardProvider>

@@ -1,5 +1,5 @@
 import { createElement, useEffect, useState, type ComponentType } from 'react'
-import { fail } from '@/app/calls/runCall'
+import { adminScreens } from '@/admin/routes'
 import { existingRoutes, type Loaders } from '@/app/navigation/routes'
 import { contentScreens } from '@/content/routes'
 import { Messages } from '@/conversations/list/Messages'
@@ -7,6 +7,7 @@ import { conversationScreens } from '@/conversations/routes'
 import { fetchSharedScriptLater } from '@/platform/laterScripts'
 import { sessionScreens } from '@/session/routes'
 import { Splash } from '@/session/Splash'
+import { guarded } from './Boundary'
 import { EmptyDialog } from './EmptyDialog'
 
 /** What the start needs */
@@ -15,6 +16,7 @@ const firstScreens = { Splash, Messages, EmptyDialog }
 /** Every other route's screen: one that is missing is a type error. `MessagesTab` is the tabs themselves. */
 const laterScreens: Required<Omit<Loaders, 'MessagesTab' | keyof typeof firstScreens>> = {
   ...contentScreens,
+  ...adminScreens,
   ...conversationScreens,
   ...sessionScreens,
 }
@@ -34,17 +36,19 @@ function later(load: () => Promise<ComponentType>): ComponentType {
 
   return function LaterScreen() {
     const [screen, setScreen] = useState(() => loaded)
+    const [failure, setFailure] = useState<Error>()
     useEffect(() => {
-      if (!screen) fetch().then((fetched) => setScreen(() => fetched), fail)
+      if (!screen) fetch().then((fetched) => setScreen(() => fetched), setFailure)
     }, [screen])
+    if (failure) throw failure
     return screen ? createElement(screen) : null
   }
 }
 
-const screens: Record<string, ComponentType> = {
-  ...firstScreens,
-  ...Object.fromEntries(Object.entries(laterScreens).map(([route, load]) => [route, later(load)])),
-}
+const screens: Record<string, ComponentType> = Object.fromEntries([
+  ...Object.entries(firstScreens).map(([route, screen]) => [route, guarded(route, screen)]),
+  ...Object.entries(laterScreens).map(([route, load]) => [route, guarded(route, later(load))]),
+])
 
 export const screenOf = (route: string): ComponentType | undefined => screens[route]
 

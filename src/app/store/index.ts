@@ -1,10 +1,10 @@
-import { configureStore, type Middleware } from '@reduxjs/toolkit'
+import { combineReducers, configureStore, type Middleware } from '@reduxjs/toolkit'
 import { shallowEqual, useSelector } from 'react-redux'
 import { log } from '@/app/log'
 import type { Conversation, ConversationId } from '@/services/records'
 import { conversationReducer, isSameChat } from './conversation'
 import { notificationReducer } from './notification'
-import { userReducer } from './user'
+import { clientsSwitched, userReducer } from './user'
 
 export * from './conversation'
 export * from './notification'
@@ -15,8 +15,18 @@ const logging: Middleware = () => (next) => (action) => {
   return next(action)
 }
 
+const slices = combineReducers({
+  user: userReducer,
+  conversation: conversationReducer,
+  notification: notificationReducer,
+})
+
+/** For other clients all but the user and their preferences starts from nothing. */
+const reducer: typeof slices = (state, action) =>
+  slices(clientsSwitched.match(action) ? { user: state?.user, notification: state?.notification } : state, action)
+
 export const store = configureStore({
-  reducer: { user: userReducer, conversation: conversationReducer, notification: notificationReducer },
+  reducer,
   // The checks walk through every row on every change, which takes seconds with a large account.
   middleware: (defaults) => defaults({ immutableCheck: false, serializableCheck: false }).concat(logging),
   devTools: false,

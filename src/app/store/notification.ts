@@ -1,5 +1,5 @@
 import { createAction, createReducer } from '@reduxjs/toolkit'
-import { RESET_STORE } from './user'
+import { clientsSwitched, RESET_STORE } from './user'
 
 export const IS_PUSH = createAction<boolean>('IS_PUSH')
 export const BADGE_COUNT = createAction<number>('BADGE_COUNT')
@@ -8,6 +8,7 @@ const quiet = { isPush: false, unreadCount: 0 }
 
 export const notificationReducer = createReducer(quiet, (on) => {
   on.addCase(RESET_STORE, () => quiet)
+  on.addCase(clientsSwitched, (state) => ({ ...state, unreadCount: 0 }))
   on.addCase(IS_PUSH, (state, { payload }) => ({ ...state, isPush: payload }))
   on.addCase(BADGE_COUNT, (state, { payload }) => ({ ...state, unreadCount: payload }))
 })

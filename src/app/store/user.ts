@@ -5,6 +5,8 @@ export const RESET_STORE = createAction('RESET_STORE')
 export const LOGIN_USER = createAction<SessionUser>('LOGIN_USER')
 export const SET_SIGNATURE = createAction<SessionUser>('SET_SIGNATURE')
 export const SUPPORT_CLIENTS = createAction<{ client: SupportClient[]; selClient: string }>('SUPPORT_CLIENTS')
+/** A support user works for other clients from now on, with the record that the server gave for them. */
+export const clientsSwitched = createAction<{ user: SessionUser; selClient: string }>('clientsSwitched')
 export const IS_AUTH = createAction<boolean>('IS_AUTH')
 export const FUND_DETAIL = createAction<FundDetail>('FUND_DETAIL')
 
@@ -29,6 +31,12 @@ export const userReducer = createReducer(nobody, (on) => {
     clients: payload.client,
     selClient: payload.selClient,
     isSupport: true,
+  }))
+  on.addCase(clientsSwitched, (state, { payload }) => ({
+    ...state,
+    user: { ...payload.user, tokenId: state.user.tokenId },
+    selClient: payload.selClient,
+    fundDetail: {},
   }))
   on.addCase(IS_AUTH, (state, { payload }) => ({ ...state, isAuth: payload }))
   on.addCase(FUND_DETAIL, (state, { payload }) => ({ ...state, fundDetail: payload }))

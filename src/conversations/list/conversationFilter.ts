@@ -162,3 +162,7 @@ export function getFilterCount(filter: ConversationFilter, fields: FilterField[]
   const isUsualWindow = from === day(-WINDOW_DAYS) && to === day(0)
   return [filter.tags.length > 0, ...fields.map(isNarrow), !isUsualWindow, filter.isUnread].filter(Boolean).length
 }
+
+/** Whether the filter leaves out anything that the plain list would show. */
+export const isNarrowed = (filter: ConversationFilter, fields: FilterField[]) =>
+  Boolean(filter.name || filter.phone) || getFilterCount(filter, fields) > 0

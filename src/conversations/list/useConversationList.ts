@@ -1,6 +1,8 @@
-import { useDeferredValue, useEffect, useEffectEvent, useState } from 'react'
-import { quietly, runCall } from '@/app/calls/runCall'
+import { useDeferredValue, useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useKeepTrying } from '@/app/calls/keepTrying'
+import { quietly, runCall, type CallOptions } from '@/app/calls/runCall'
 import { useStore } from '@/app/store'
+import { isOn } from '@/app/values'
 import { useLiveReturn } from '@/conversations/liveChannel'
 import {
   catchUpWithList,
@@ -8,6 +10,7 @@ import {
   loadMoreConversations,
   searchCustomerConversation,
   type ConversationPage,
+  type ConversationSearch,
 } from '@/services/conversations'
 import type { DialogFilterSettings } from '@/services/records'
 import type { ServiceResult } from '@/services/send'
@@ -15,6 +18,7 @@ import { getUnreadMessageCount } from '@/services/unread'
 import {
   fieldsOf,
   getFilterCount,
+  isNarrowed,
   presetFilter,
   savedFilter,
   searchedFor,
@@ -28,13 +32,22 @@ const SEARCH_DELAY_MS = 1500
 const countUnread = () => void runCall(getUnreadMessageCount(), undefined, quietly)
 
 /**
+ * What is open beside or above the list is drawn first, so its rows may lag behind. Never when their number changes:
+ * FlashList takes the new length from a drawing that is broken off, and then asks the old rows for one they lack.
+ */
+function useRows() {
+  const { conversation } = useStore('conversation')
+  const lagging = useDeferredValue(conversation)
+  return lagging.length === conversation.length ? lagging : conversation
+}
+
+/**
  * The conversation list and what narrows it. The store owns the rows; this owns the filter, the pages, and the face
  * that the list shows.
  */
 export function useConversationList() {
-  // What is open beside or above the list is drawn first.
-  const conversation = useDeferredValue(useStore('conversation').conversation)
   const [face, setFace] = useState<'loading' | 'failed' | 'rows'>('loading')
+  const rows = useRows()
   const [settings, setSettings] = useState<DialogFilterSettings>({})
   const [fields, setFields] = useState(() => fieldsOf())
   const [filter, setFilter] = useState(() => savedFilter(fields))
@@ -46,41 +59,61 @@ export function useConversationList() {
   /** What was typed and isn't searched for yet */
   const [typed, setTyped] = useState<string>()
 
+  /** The search whose matches are shown, if it narrows the list. Pages know nothing of it. */
+  const narrowedBy = useRef<() => ConversationSearch>(undefined)
+  /** While the list is being filled anew, nothing is added to the old one. */
+  const fillings = useRef(0)
+  const isLoaded = useRef(false)
+
   const fill = async (
     call: Promise<ServiceResult<ConversationPage>>,
     onOk: (page: ConversationPage) => void,
-    covers = false,
+    options: CallOptions,
   ) => {
     const onPage = (page: ConversationPage) => {
       onOk(page)
+      isLoaded.current = true
       setFace('rows')
-      setHasMore(page.loadMoreConversations ?? false)
       setSettings(page.dialogFilterSettings ?? {})
       countUnread()
     }
-    const isFilled = await runCall(call, onPage, { covers })
+    fillings.current += 1
+    const isFilled = await runCall(call, onPage, options)
+    fillings.current -= 1
     if (isFilled === false) setFace((old) => (old === 'loading' ? 'failed' : old))
+    return isFilled
   }
 
-  const load = () =>
-    fill(customerConversation(), (page) => {
-      const known = fieldsOf(page.dialogFilterFieldValues)
-      setFields(known)
-      setFilter(savedFilter(known, page.dialogFilterSettings))
-      setFiltered(false)
-    })
+  const load = (options: CallOptions = { covers: false }) =>
+    fill(
+      customerConversation(),
+      (page) => {
+        const known = fieldsOf(page.dialogFilterFieldValues ?? {})
+        setFields(known)
+        setFilter(savedFilter(known, page.dialogFilterSettings ?? {}))
+        setFiltered(false)
+        setHasMore(isOn(page.loadMoreConversations))
+        narrowedBy.current = undefined
+      },
+      options,
+    )
 
   const search = (next: ConversationFilter, covers = true) => {
     setTyped(undefined)
     setFilter(next)
+    // Made anew for a catching up: overnight its days move on.
+    const request = () => toSearch(next, fields, settings)
     const onOk = ({ dialogFilterSettings }: ConversationPage) => {
+      narrowedBy.current = isNarrowed(next, fields) ? request : undefined
+      // A search doesn't say whether more rows follow; the next page will.
+      setHasMore(!narrowedBy.current)
       setFiltered(true)
-      setFilter((shown) => ({
-        ...shown,
+      setFilter((old) => ({
+        ...old,
         rememberDirection: dialogFilterSettings?.rememberDirection ?? false,
       }))
     }
-    return fill(searchCustomerConversation(toSearch(next, fields, settings)), onOk, covers)
+    return fill(searchCustomerConversation(request()), onOk, { covers })
   }
 
   const during = async (what: typeof activity, work: Promise<unknown>) => {
@@ -103,15 +136,23 @@ export function useConversationList() {
     return () => clearTimeout(pause)
   }, [typed])
 
-  /** Nobody asked for it, so it says nothing. */
-  useLiveReturn(() => {
-    const shown = isFiltered ? toSearch(filter, fields, settings) : undefined
-    void runCall(catchUpWithList(shown), undefined, quietly)
-    countUnread()
-  })
+  /** Nobody asked for it, so it says nothing. It comes after a filling that is under way, which may be too old. */
+  const catchUp = async () => {
+    if (fillings.current > 0) return false
+    if (!isLoaded.current) return load(quietly)
+    if (narrowedBy.current) return fill(searchCustomerConversation(narrowedBy.current()), () => {}, quietly)
+    const onCaughtUp = (caught: { hasMore?: boolean }) => {
+      setHasMore((old) => caught.hasMore ?? old)
+      countUnread()
+    }
+    // Overtaken by a filling, it can't know that this one will succeed.
+    return (await runCall(catchUpWithList(), onCaughtUp, quietly)) ?? false
+  }
+  const keepTrying = useKeepTrying()
+  useLiveReturn(() => keepTrying(catchUp))
 
   return {
-    rows: conversation,
+    rows,
     face,
     activity,
     fields,
@@ -149,8 +190,8 @@ export function useConversationList() {
     onRefresh: () => during('refreshing', isFiltered ? search(filter, false) : load()),
 
     onEndReached() {
-      if (face !== 'rows' || !hasMore || activity === 'paging') return
-      const more = runCall(loadMoreConversations(), (page) => setHasMore(page.loadMoreConversations ?? false), {
+      if (face !== 'rows' || !hasMore || activity === 'paging' || fillings.current > 0) return
+      const more = runCall(loadMoreConversations(), (page) => setHasMore(isOn(page.loadMoreConversations)), {
         covers: false,
       })
       void during('paging', more)

@@ -21,18 +21,18 @@ export function useSession() {
   const checkPassword = () =>
     runCall(
       getPasswordExpiryNotification(),
-      ({ data = {} }) => {
-        if (isAsking.current || !(data.passwordExpiryNotification || data.passwordExpiryPopup)) return
+      (notice) => {
+        if (isAsking.current || notice === undefined) return
         isAsking.current = true
         const close = () => {
           isAsking.current = false
         }
-        ask(data.passwordExpiryMessage ?? '', [
+        ask(notice, [
           { title: 'Close', kind: 'cancel', run: close },
           { title: 'Update Password', run: () => open('ChangePassword') },
         ])
       },
-      quietly,
+      { ...quietly, policy: 'watchful' },
     )
 
   const onStart = useEffectEvent(() => {

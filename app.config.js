@@ -1,0 +1,5 @@
+/** `app.json`, and what a build takes from the environment. */
+module.exports = ({ config }) => ({
+  ...config,
+  ios: { ...config.ios, infoPlist: { ...config.ios.infoPlist, AppStoreID: process.env.APP_STORE_ID || undefined } },
+})

@@ -1,0 +1,138 @@
+import type { Page } from '@playwright/test'
+import { expect, holdReply, press, row, signIn, test } from './fixtures'
+
+/** Changes what the service answers at such an address. */
+const changeReply = (page: Page, address: RegExp, change: (reply: Record<string, unknown>) => object) =>
+  page.route(address, async (route) => route.fulfill({ json: change(await (await route.fetch()).json()) }))
+
+async function signOut(page: Page) {
+  await press(page, 'Profile')
+  await press(page, 'Logout')
+  await press(page, 'LOGOUT')
+}
+
+async function logIn(page: Page, username: string) {
+  await page.getByPlaceholder('Username').fill(username)
+  await page.getByPlaceholder('Password').fill('quillory')
+  await press(page, 'Login')
+}
+
+const setVisibility = (page: Page, state: 'hidden' | 'visible') =>
+  page.evaluate((value) => {
+    Object.defineProperty(document, 'visibilityState', { value, configurable: true })
+    document.dispatchEvent(new Event('visibilitychange'))
+  }, state)
+
+const isLive = [{ clients: 'null', authenticated: true }]
+
+test('a text that was being typed doesn’t wait for the next user', { tag: '@tablet' }, async ({ page, service }) => {
+  const composer = page.getByRole('textbox', { name: 'Message', exact: true })
+  await signIn(page, 'owner')
+  await row(page, 'Ines Halvard').click()
+  await composer.fill('Between us')
+  await service.dev('/dev/expire', { refresh: true })
+  await setVisibility(page, 'visible')
+  await logIn(page, 'staff')
+  await row(page, 'Ines Halvard').click()
+  await expect(composer).toHaveValue('')
+  expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain('Between us')
+})
+
+test('a text that arrives during the first load stays, on top of the list', async ({ page, service }) => {
+  const letListArrive = await holdReply(page, /getCustomerConversations/)
+  await signIn(page, 'owner')
+  await expect.poll(() => service.dev('/dev/live')).toEqual(isLive)
+  await service.dev('/dev/incoming', { from: '5550107777', name: 'Petra Quist', text: 'Hello?' })
+  await expect(page.getByRole('tab', { name: 'Dialog' })).toContainText(/\d/)
+  await letListArrive()
+  await expect(row(page, 'Ines Halvard')).toBeVisible()
+  await expect(row(page, 'Petra Quist')).toBeInViewport()
+})
+
+test('what was missed in the background is asked for until it has come', async ({ page, service }) => {
+  await signIn(page, 'owner')
+  await expect(row(page, 'Ines Halvard')).toBeVisible()
+  await expect.poll(() => service.dev('/dev/live')).toEqual(isLive)
+  await setVisibility(page, 'hidden')
+  await expect.poll(() => service.dev('/dev/live')).toEqual([])
+  await service.dev('/dev/incoming', { from: '5550107777', name: 'Petra Quist', text: 'Hello?' })
+  await service.dev('/dev/fault', { path: 'mossgate/getCustomerConversations.json', status: 503 })
+  await setVisibility(page, 'visible')
+  await expect(row(page, 'Petra Quist')).toBeVisible()
+})
+
+test('a search gets no further pages, and the whole list gets them again', async ({ page }) => {
+  const search = page.getByPlaceholder('Search contact')
+  await signIn(page, 'owner')
+  await expect(row(page, 'Ines Halvard')).toBeVisible()
+  await changeReply(page, /searchCustomer/, (reply) => ({ ...reply, loadMoreConversations: true }))
+  await search.fill('tobias')
+  await search.press('Enter')
+  await expect(row(page, 'Ines Halvard')).toBeHidden()
+  await expect(page.getByRole('link')).toHaveCount(1)
+  await expect(page.getByRole('button', { name: 'Show More' })).toBeHidden()
+
+  await changeReply(page, /searchCustomer/, ({ customerConversations, ...reply }) => ({
+    ...reply,
+    customerConversations: (customerConversations as object[]).slice(0, 1),
+  }))
+  await press(page, 'Filters')
+  await press(page, 'All')
+  await expect(row(page, 'Marguerite Okonkwo-Fitzwarren')).toBeVisible()
+})
+
+test('a user of whom the server knows next to nothing gets in and out', async ({ page }) => {
+  await changeReply(page, /welcome/, (user) => ({
+    ...user,
+    userDetail: { userId: 1, firstName: 'Nora', lastName: null, customSignature: null },
+    userList: null,
+    tabList: null,
+    menuList: [{ name: null }, { name: 'Billing', subMenus: null }],
+    outstandingBalance: null,
+    terminology: null,
+  }))
+  await signIn(page, 'owner')
+  await press(page, 'Profile')
+  await expect(page.getByRole('heading', { name: 'Nora', exact: true })).toBeVisible()
+  await page.reload()
+  await signOut(page)
+  await expect(page.getByPlaceholder('Username')).toBeVisible()
+})
+
+test('a start whose renewal meets a maintenance page keeps the session, and offers the way out', async ({
+  page,
+  service,
+}) => {
+  await signIn(page, 'owner')
+  await expect(row(page, 'Ines Halvard')).toBeVisible()
+  await page.goto('about:blank')
+  await service.dev('/dev/expire')
+  await service.dev('/dev/fault', { path: 'oauth/token', body: '<h1>Back soon</h1>' })
+  await page.goto('/')
+  await press(page, 'Try Again')
+  await expect(row(page, 'Ines Halvard')).toBeVisible()
+
+  await page.route('**/validateAccessToken', (route) => route.abort())
+  await page.reload()
+  await press(page, 'Login')
+  await expect(page.getByPlaceholder('Username')).toBeVisible()
+})
+
+// React writes what a boundary has caught to the console, so this story has a page that may complain.
+test('a screen that throws fails alone', { tag: '@tablet' }, async ({ page: _sampleData, context }) => {
+  const page = await context.newPage()
+  const broken = { customerConversations: [{ messageId: 1, customerPhoneNumber: '1', messageText: { is: 'no text' } }] }
+  const failed = page.getByText('This screen couldn’t be shown')
+  await changeReply(page, /getConversationHistory/, (reply) => ({ ...reply, ...broken }))
+  await signIn(page, 'owner')
+  await row(page, 'Ines Halvard').click()
+  await expect(failed).toBeVisible()
+  await press(page, 'Back')
+  await expect(row(page, 'Tobias Renn')).toBeVisible()
+
+  await changeReply(page, /getCustomerConversations/, (reply) => ({ ...reply, ...broken }))
+  await page.reload()
+  await expect(failed).toBeVisible()
+  await signOut(page)
+  await expect(page.getByPlaceholder('Username')).toBeVisible()
+})

@@ -1,0 +1,20 @@
+import { Linking } from 'react-native'
+import { dial, openLink } from './openLink'
+import { toast } from './toast'
+
+const openURL = jest.spyOn(Linking, 'openURL')
+
+it.each([
+  ['(555) 010-2213', 'tel:5550102213'],
+  ['+44 20 7946 0000', 'tel:+442079460000'],
+])('dials %s', async (phone, address) => {
+  openURL.mockResolvedValue(true)
+  await dial(phone)
+  expect(openURL).toHaveBeenLastCalledWith(address)
+})
+
+it('tells when no app takes a link', async () => {
+  openURL.mockRejectedValue(new Error('No app'))
+  await openLink('mailto:nora@harborlane.example')
+  expect(toast.get()?.isProblem).toBe(true)
+})

@@ -1,0 +1,78 @@
+import { useNavigation } from '@react-navigation/native'
+import { Component, type ComponentType, type ReactNode } from 'react'
+import { leaveSession } from '@/app/calls/runCall'
+import { submitError } from '@/app/crashReport'
+import { HeaderMenu } from '@/app/menus/HeaderMenu'
+import { useStore } from '@/app/store'
+import { strings } from '@/app/strings'
+import { Button } from '@/app/widgets/Buttons'
+import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
+import { ListFace } from '@/app/widgets/ListFaces'
+
+type FaceProps = { onRetry: () => void }
+type Props = { name: string; face: ComponentType<FaceProps>; children: ReactNode }
+
+/** What throws while it is drawn is reported and gives way to a face. Everything around it lives on. */
+class Boundary extends Component<Props, { hasFailed: boolean }> {
+  state = { hasFailed: false }
+
+  static getDerivedStateFromError = () => ({ hasFailed: true })
+
+  componentDidCatch(error: unknown) {
+    submitError(error instanceof Error ? error.message : 'A screen failed', error, this.props.name)
+  }
+
+  render() {
+    const { face: Face, children } = this.props
+    return this.state.hasFailed ? <Face onRetry={() => this.setState({ hasFailed: false })} /> : children
+  }
+}
+
+const Failed = ({ onRetry, ...ends }: FaceProps & { left?: ReactNode; right?: ReactNode }) => (
+  <ContainerComponent>
+    <TopNavigationBar title={strings.AppName} {...ends} />
+    <ListFace
+      icon="exclamation-triangle"
+      title="This screen couldn’t be shown"
+      button={{ title: 'Try Again', onPress: onRetry }}
+    />
+  </ContainerComponent>
+)
+
+/** The way back where a screen lies below; on a tab the menu, and with it the way out. */
+function FailedScreen({ onRetry }: FaceProps) {
+  const navigation = useNavigation()
+  const { user } = useStore('user')
+  const { type, index = 0 } = navigation.getState() ?? {}
+  const menu = user.tokenId ? <HeaderMenu /> : undefined
+  return (
+    <Failed
+      onRetry={onRetry}
+      left={type === 'stack' && index > 0 ? <BackButton onPress={navigation.goBack} /> : menu}
+    />
+  )
+}
+
+/** A screen that fails alone. */
+export const guarded = (route: string, Screen: ComponentType): ComponentType =>
+  function GuardedScreen() {
+    return (
+      <Boundary name={route} face={FailedScreen}>
+        <Screen />
+      </Boundary>
+    )
+  }
+
+const FailedApp = ({ onRetry }: FaceProps) => (
+  <Failed
+    onRetry={onRetry}
+    right={<Button title={strings.Logout} onPress={() => void leaveSession().finally(onRetry)} />}
+  />
+)
+
+/** For what is drawn outside the screens: the tab bar, sheets and dialogs. The app starts over from here. */
+export const AppBoundary = ({ children }: { children: ReactNode }) => (
+  <Boundary name="AppRoot" face={FailedApp}>
+    {children}
+  </Boundary>
+)

@@ -1,0 +1,141 @@
+import { FlashList } from '@shopify/flash-list'
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native'
+import { color, radius, space } from '@/app/theme'
+import { joinWords } from '@/app/values'
+import type { SupportClient } from '@/services/records'
+import { dismissOnDrag } from './AboveKeyboard'
+import { Avatar } from './Avatar'
+import { Mark } from './Buttons'
+import { IconButton } from './IconButton'
+import { Text } from './Text'
+import { Touchable } from './Touchable'
+
+/** Those whose name, company or id holds the text, in any case. */
+export function clientsWith(sought: string, clients: SupportClient[]) {
+  const text = sought.toUpperCase()
+  if (!text.trim()) return clients
+  return clients.filter(({ clientId, clientName, clientCompany }) =>
+    [clientName, clientCompany, String(clientId)].some((field) => field?.toUpperCase().includes(text)),
+  )
+}
+
+/** A client without a name goes by its company, or by its number. */
+const nameOfClient = ({ clientId, clientName, clientCompany }: SupportClient) =>
+  clientName || clientCompany || String(clientId)
+
+type ListProps = {
+  /** Whether one client is chosen, or any number */
+  of: 'radio' | 'checkbox'
+  clients: SupportClient[]
+  selection: SupportClient[]
+  onPress: (client: SupportClient) => void
+}
+
+/** The client accounts to choose from. */
+export const ClientList = ({ of, clients, selection, onPress }: ListProps) => (
+  <FlashList
+    data={clients}
+    extraData={selection}
+    keyExtractor={({ clientId }) => String(clientId)}
+    keyboardShouldPersistTaps="handled"
+    keyboardDismissMode={dismissOnDrag}
+    maintainVisibleContentPosition={{ disabled: true }}
+    renderItem={({ item }) => (
+      <ClientView of={of} client={item} isSelect={selection.includes(item)} onPress={() => onPress(item)} />
+    )}
+    ListEmptyComponent={<Text style={styles.none}>No clients found</Text>}
+  />
+)
+
+type RowProps = Pick<ListProps, 'of'> & { client: SupportClient; isSelect: boolean; onPress: () => void }
+
+function ClientView({ of, client, isSelect, onPress }: RowProps) {
+  const { clientId, clientName, clientCompany } = client
+  const name = joinWords(clientName, `(${clientId})`)
+  return (
+    <Touchable
+      accessibilityRole={of}
+      aria-checked={isSelect}
+      accessibilityLabel={[name, clientCompany].filter(Boolean).join(', ')}
+      onPress={onPress}
+      style={styles.client}
+    >
+      <Mark of={of} checked={isSelect} size={20} />
+      <Avatar name={clientName} phone={String(clientId)} />
+      <View style={styles.names}>
+        <Text as="name" numberOfLines={1}>
+          {name}
+        </Text>
+        <Text as="preview" numberOfLines={1} style={{ color: color.gray }}>
+          {clientCompany}
+        </Text>
+      </View>
+    </Touchable>
+  )
+}
+
+type ChipProps = { client: SupportClient; onDelete: (client: SupportClient) => void }
+
+/** A chosen client, as a chip whose cross takes it back. */
+export const SelectedTag = ({ client, onDelete }: ChipProps) => (
+  <View style={styles.chip}>
+    <Text as="label" numberOfLines={1} style={styles.chipName}>
+      {nameOfClient(client)}
+    </Text>
+    <IconButton
+      icon="times-circle"
+      label={`Remove ${nameOfClient(client)}`}
+      size={18}
+      color={color.white}
+      onPress={() => onDelete(client)}
+      style={styles.remove}
+    />
+  </View>
+)
+
+const CHIP_HEIGHT = 32
+
+/** The chips of all chosen clients. Many of them scroll, and leave the list its room. */
+export function SelectedClientTag({ clients, onDelete }: { clients: SupportClient[] } & Pick<ChipProps, 'onDelete'>) {
+  const { height } = useWindowDimensions()
+  return (
+    <ScrollView
+      style={[styles.chipArea, { maxHeight: height / 6 }]}
+      contentContainerStyle={styles.chips}
+      keyboardShouldPersistTaps="handled"
+    >
+      {clients.map((client) => (
+        <SelectedTag key={client.clientId} client={client} onDelete={onDelete} />
+      ))}
+    </ScrollView>
+  )
+}
+
+const styles = StyleSheet.create({
+  none: { padding: space.xl, textAlign: 'center', color: color.gray },
+  client: {
+    minHeight: 64,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    paddingHorizontal: space.l,
+    borderBottomWidth: 1,
+    borderBottomColor: color.hairline,
+  },
+  names: { flex: 1 },
+  // As high without a chip, so that the rows stay under the finger.
+  chipArea: { flexGrow: 0, minHeight: CHIP_HEIGHT },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: space.s },
+  chip: {
+    maxWidth: '100%',
+    height: CHIP_HEIGHT,
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingLeft: space.m,
+    borderRadius: radius.pill,
+    backgroundColor: color.blueFill,
+    overflow: 'hidden',
+  },
+  chipName: { flexShrink: 1, color: color.white },
+  remove: { marginVertical: -6 },
+})

@@ -1,0 +1,53 @@
+import { HttpError, requestFile, sendRequest } from './http'
+
+beforeEach(() => jest.useFakeTimers())
+afterEach(() => jest.useRealTimers())
+
+const never = new Promise<never>(() => {})
+const line = jest.spyOn(globalThis, 'fetch')
+
+/** What has become of a call so far. */
+function follow(call: Promise<unknown>) {
+  let outcome: unknown = 'waiting'
+  call.then(
+    (reply) => (outcome = reply),
+    (error) => (outcome = error),
+  )
+  return async (seconds: number) => {
+    await jest.advanceTimersByTimeAsync(seconds * 1000)
+    return outcome
+  }
+}
+
+it('gives up a call that never answers, and asks that no reply be kept', async () => {
+  line.mockReturnValue(never)
+  const after = follow(sendRequest('GET', 'welcome'))
+  expect(await after(59)).toBe('waiting')
+  expect(await after(2)).toBeInstanceOf(HttpError)
+  expect(line.mock.lastCall?.[1]).toMatchObject({ signal: { aborted: true }, headers: { 'Cache-Control': 'no-store' } })
+})
+
+it('gives a large upload its time, but not for ever', async () => {
+  line.mockReturnValue(never)
+  const body = new FormData()
+  body.append('file1', new File([new Uint8Array(2_000_000)], 'receipt.jpg'))
+  const after = follow(sendRequest('POST', 'sendMessage', { body }))
+  expect(await after(240)).toBe('waiting')
+  expect(await after(240)).toBeInstanceOf(HttpError)
+})
+
+it.each([
+  ['keeps coming', async () => ({ done: true }), { file: { bytes: new Uint8Array([1, 2, 3]), type: '' } }],
+  ['stalls', () => never, new HttpError()],
+])('waits for a slow download that %s as long as it is worth it', async (_, atLast, outcome) => {
+  const pieces = [1, 2, 3]
+  const read = () => {
+    const piece = pieces.shift()
+    if (!piece) return atLast()
+    return new Promise((resolve) => setTimeout(resolve, 50_000, { value: new Uint8Array([piece]) }))
+  }
+  line.mockResolvedValue({ ok: true, headers: new Headers(), body: { getReader: () => ({ read }) } } as Response)
+  const after = follow(requestFile('getMonthWiseInvoice', {}))
+  expect(await after(149)).toBe('waiting')
+  expect(await after(62)).toEqual(outcome)
+})

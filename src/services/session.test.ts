@@ -1,0 +1,82 @@
+import { QueryObserver } from '@tanstack/react-query'
+import { waitFor } from '@testing-library/react-native'
+import { queryClient } from '@/app/calls/queries'
+import { dataOf } from '@/app/calls/runCall'
+import { readJson, Storage } from '@/app/storage'
+import { store } from '@/app/store'
+import { signInAs, withService } from '@/testing/service'
+import { getPasswordExpiryNotification } from './account'
+import { supportClientSelection } from './auth'
+import { customerConversation } from './conversations'
+import { getAllOffice } from './offices'
+import { Outdated } from './tokens'
+import { getUnreadMessageCount, setUnreadMessageCount } from './unread'
+
+const service = withService()
+const [harborLane, brightPaws] = ['48213', '48590']
+
+describe('a change of clients', () => {
+  beforeEach(() => signInAs('support', harborLane))
+
+  it('keeps the choice with its record, and nothing of the former clients', async () => {
+    const offices = new QueryObserver(queryClient, { queryKey: ['shown'], queryFn: () => dataOf(getAllOffice()) })
+    const stop = offices.subscribe(() => {})
+    const shown = () => offices.getCurrentResult().data?.map(({ officeName }) => officeName)
+    await Promise.all([customerConversation(), offices.refetch()])
+    expect(shown()).toContain('Mill Street')
+    await service.dev('/dev/expire')
+
+    expect(await supportClientSelection(brightPaws)).toMatchObject({ status: true })
+    expect(shown()).toBeUndefined()
+    const { user, conversation } = store.getState()
+    expect(conversation.conversation).toEqual([])
+    expect(user).toMatchObject({ selClient: brightPaws, user: { terminology: { office: 'Salon' } } })
+    expect(await readJson('USER_DATA')).toEqual(user.user)
+    expect(await Storage.getAsyncValues('SELECT_CLIENTS')).toBe(brightPaws)
+    await waitFor(() => expect(shown()).toEqual(['Bright Paws']), { timeout: 10_000 })
+    stop()
+  })
+
+  it('drops what was asked for the former clients', async () => {
+    let answer = (_reply: Response) => {}
+    jest.spyOn(globalThis, 'fetch').mockReturnValueOnce(new Promise((resolve) => (answer = resolve)))
+    const late = getAllOffice()
+    await supportClientSelection(brightPaws)
+    answer(new Response('{"status":"success"}'))
+    await expect(late).rejects.toBeInstanceOf(Outdated)
+  })
+
+  it.each([
+    { path: 'mossgate/getOffices.json', body: { status: 'error' } },
+    { path: 'mossgate/welcome.json', body: { status: 'success' } },
+    { path: 'mossgate/welcome.json', status: 500 },
+  ])('leaves the old choice after %j', async (fault) => {
+    const before = store.getState().user
+    await service.dev('/dev/fault', fault)
+    expect(await supportClientSelection(brightPaws).catch(() => ({ status: false }))).toMatchObject({ status: false })
+    expect(store.getState().user).toBe(before)
+    expect(await readJson('USER_DATA')).toEqual(before.user)
+    expect(await Storage.getAsyncValues('SELECT_CLIENTS')).toBe(harborLane)
+  })
+})
+
+it('keeps the live count over one that was asked for before it', async () => {
+  await signInAs('owner')
+  const asked = getUnreadMessageCount()
+  setUnreadMessageCount(99)
+  await asked
+  expect(store.getState().notification.unreadCount).toBe(99)
+})
+
+it.each([
+  ['success', { passwordExpiryNotification: true }, 'Soon'],
+  ['error', { passwordExpiryPopup: true }, 'Soon'],
+  ['error', { passwordExpiryNotification: true }, undefined],
+  ['success', null, undefined],
+])('tells of an ending password after %s with %j: %s', async (status, flags, notice) => {
+  await signInAs('owner')
+  const data = flags && { ...flags, passwordExpiryMessage: 'Soon' }
+  await service.dev('/dev/fault', { path: 'mossgate/getPasswordExpiryNotification.json', body: { status, data } })
+  const result = await getPasswordExpiryNotification()
+  expect(result.status ? result.data : undefined).toBe(notice)
+})

@@ -1,0 +1,3 @@
+import type { Visits } from '.'
+
+export const adminVisits = { SelectClients: { shows: 'Submit' } } satisfies Visits
