@@ -32,6 +32,7 @@ test('a text that was being typed doesn’t wait for the next user', { tag: '@ta
   await composer.fill('Between us')
   await service.dev('/dev/expire', { refresh: true })
   await setVisibility(page, 'visible')
+  await expect(page.getByText('Session Expired')).toBeVisible()
   await logIn(page, 'staff')
   await row(page, 'Ines Halvard').click()
   await expect(composer).toHaveValue('')

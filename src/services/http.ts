@@ -143,11 +143,13 @@ async function bytesOf(response: Response, patiently: Patiently) {
 
 /** Fetches a file from anywhere. An error page is no file, even where it comes with the status 200. */
 export async function requestAddress(url: string): Promise<ReplyFile> {
-  const response = await fetch(url).catch(unreachable)
+  const line = new AbortController()
+  const patiently = watching(line)
+  const response = await patiently(fetch(url, { signal: line.signal, cache: 'no-store' }))
   const [type = ''] = (response.headers.get('Content-Type') ?? '').split(';')
   const isPage = /html|json/i.test(type) && !/\.(html?|json)([?#]|$)/i.test(url)
   if (!response.ok || isPage) throw new HttpError(response.status)
-  return { bytes: new Uint8Array(await response.arrayBuffer().catch(unreachable)), type }
+  return { bytes: await bytesOf(response, patiently), type }
 }
 
 function parsed(text: string): unknown {
