@@ -132,6 +132,7 @@ const sessionUser = ({ role, ...user }: User, client: Client, clients: Client[])
     ],
   },
   groupTextLimit: 10,
+  mmsInGroupText: client.status !== 'LIMITED',
   hideFunds: client.paysWithCredits ?? false,
   hideContactLists: client.hidesContactLists ?? false,
 })

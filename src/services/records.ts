@@ -35,6 +35,7 @@ export type SessionUser = { tokenId: string } & Sparse<{
   role: Sparse<{ roleId: Id; roleName: string }>
   terminology: Sparse<{ office: string; metrics: Sparse<{ metricCode: string; metricDisplayName: string }>[] }>
   groupTextLimit: number | string
+  mmsInGroupText: Flag
   hideFunds: boolean
   hideContactLists: boolean
 }>

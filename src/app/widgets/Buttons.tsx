@@ -9,9 +9,16 @@ import { Touchable } from './Touchable'
 type ButtonProps = { title: string; onPress: () => void; disabled?: boolean; style?: StyleProp<ViewStyle> }
 
 /** The text buttons of the blue header, at half opacity until they can be used. */
-export const Button = ({ title, onPress, disabled, style }: ButtonProps) => (
+export const Button = ({
+  title,
+  onPress,
+  onLongPress,
+  disabled,
+  style,
+}: ButtonProps & { onLongPress?: () => void }) => (
   <Touchable
     onPress={onPress}
+    onLongPress={onLongPress}
     disabled={disabled}
     style={[styles.headerButton, disabled && styles.faint, style]}
     pressed={styles.faint}

@@ -54,21 +54,18 @@ async function callWith({ title, scheme, link, storeId }: CallingApp, number: st
 
 /** The ways to reach a number. The sheet stays for another try, unless the number is copied. */
 export function IOSCall({ number, onClosed }: { number: string; onClosed: () => void }) {
-  function copy(close: () => void) {
-    void copyText(number).then(() => showToast(strings.Copied))
-    close()
-  }
+  const copy = () => void copyText(number).then(() => showToast(strings.Copied))
 
   return (
     <Sheet open title={number} onClosed={onClosed}>
-      {(close) => (
+      {(_close, choose) => (
         <>
           {callingApps.map((app) => (
             <Row key={app.title} title={app.title} icon={app.icon} onPress={() => void callWith(app, number)} />
           ))}
           <View style={styles.line} />
           <Row title={strings.Phone} icon="phone-alt" onPress={() => void dial(number)} />
-          <Row title={strings.Copy} icon="copy" onPress={() => copy(close)} />
+          <Row title={strings.Copy} icon="copy" onPress={() => choose(copy)} />
         </>
       )}
     </Sheet>

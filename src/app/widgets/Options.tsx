@@ -1,4 +1,4 @@
-import { Fragment, useRef, type ReactNode } from 'react'
+import { Fragment, type ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { color, space } from '@/app/theme'
 import { AppIcon, type Glyph } from './AppIcon'
@@ -25,40 +25,21 @@ export type OptionItem = {
 type Props = { open: boolean; title?: string; options: OptionItem[]; onClosed: () => void; children?: ReactNode }
 
 /** A sheet of things to do. `children` stand below its rows. */
-export function Options({ open, title, options, onClosed, children }: Props) {
-  const chosen = useRef<(() => void) | undefined>(undefined)
-
-  return (
-    <Sheet
-      open={open}
-      title={title}
-      onClosed={() => {
-        const run = chosen.current
-        chosen.current = undefined
-        onClosed()
-        run?.()
-      }}
-    >
-      {(close) => (
-        <>
-          {options.map((option, index) => (
-            <Fragment key={option.key ?? option.title}>
-              {option.startsGroup && index > 0 && <View style={styles.line} />}
-              <OptionRow
-                option={option}
-                onPress={() => {
-                  chosen.current = option.run
-                  close()
-                }}
-              />
-            </Fragment>
-          ))}
-          {children}
-        </>
-      )}
-    </Sheet>
-  )
-}
+export const Options = ({ options, children, ...sheet }: Props) => (
+  <Sheet {...sheet}>
+    {(_close, choose) => (
+      <>
+        {options.map((option, index) => (
+          <Fragment key={option.key ?? option.title}>
+            {option.startsGroup && index > 0 && <View style={styles.line} />}
+            <OptionRow option={option} onPress={() => choose(() => option.run?.())} />
+          </Fragment>
+        ))}
+        {children}
+      </>
+    )}
+  </Sheet>
+)
 
 function OptionRow({ option, onPress }: { option: OptionItem; onPress: () => void }) {
   const { title, icon, type, unSolid, isSelected, run, accessory } = option

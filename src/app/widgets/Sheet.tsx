@@ -5,6 +5,7 @@ import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-na
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { scheduleOnRN } from 'react-native-worklets'
 import { motion, space } from '@/app/theme'
+import type { Glyph } from './AppIcon'
 import { ScrollBody } from './Form'
 import { IconButton } from './IconButton'
 import { KeepClear } from './KeepClear'
@@ -17,8 +18,12 @@ type Props = {
   title?: string
   /** Called once the sheet has gone, however that came about. */
   onClosed: () => void
-  /** Given a function that closes the sheet */
-  children: (close: () => void) => ReactNode
+  /** A button at the header's left end, which leads on from the sheet */
+  action?: Glyph & { label: string; run: () => void }
+  /** Stands below the header and doesn't scroll, such as a search line. */
+  above?: ReactNode
+  /** Given a function that closes the sheet, and one that also runs what was chosen once the sheet has gone. */
+  children: (close: () => void, choose: (run: () => void) => void) => ReactNode
 }
 
 /**
@@ -38,15 +43,23 @@ export function Sheet({ open, onClosed, ...rest }: Props) {
 /** So far a sheet must be dragged to close. */
 const CLOSES_AT = 80
 
-function OpenSheet({ title, onClosed, children }: Omit<Props, 'open'>) {
+function OpenSheet({ title, onClosed, action, above, children }: Omit<Props, 'open'>) {
   const { bottom } = useSafeAreaInsets()
   const arrival = useSheetArrival()
   const [phase, setPhase] = useState<'open' | 'leaving' | 'gone'>('open')
+  const [chosen, setChosen] = useState<{ run: () => void }>()
   const y = useSharedValue(0)
   const height = useSharedValue(0)
 
   const close = () => setPhase((now) => (now === 'open' ? 'leaving' : now))
-  const tellClosed = useEffectEvent(onClosed)
+  const choose = (run: () => void) => {
+    setChosen((first) => first ?? { run })
+    close()
+  }
+  const tellClosed = useEffectEvent(() => {
+    onClosed()
+    chosen?.run()
+  })
 
   useEffect(() => {
     if (phase === 'gone') tellClosed()
@@ -73,6 +86,14 @@ function OpenSheet({ title, onClosed, children }: Omit<Props, 'open'>) {
           <Animated.View style={[sheetStyles.paper, arrival]}>
             <GestureDetector gesture={drag}>
               <View style={styles.header}>
+                {action && (
+                  <IconButton
+                    {...action}
+                    size={action.type ? 26 : 20}
+                    onPress={() => choose(action.run)}
+                    style={styles.action}
+                  />
+                )}
                 {title ? (
                   <Text as="strongName" numberOfLines={1} accessibilityRole="header" style={styles.title}>
                     {title}
@@ -81,7 +102,8 @@ function OpenSheet({ title, onClosed, children }: Omit<Props, 'open'>) {
                 <IconButton icon="close" type="material" size={26} label="Close" onPress={close} style={styles.close} />
               </View>
             </GestureDetector>
-            <ScrollBody style={{ paddingBottom: bottom + space.l }}>{children(close)}</ScrollBody>
+            {above}
+            <ScrollBody style={{ paddingBottom: bottom + space.l }}>{children(close, choose)}</ScrollBody>
           </Animated.View>
         </Animated.View>
       </KeepClear>
@@ -94,5 +116,6 @@ const styles = StyleSheet.create({
   leaving: { pointerEvents: 'none' },
   header: { height: 56, justifyContent: 'center', paddingHorizontal: 56 },
   title: { textAlign: 'center' },
+  action: { position: 'absolute', left: space.s, top: 6 },
   close: { position: 'absolute', right: space.s, top: 6 },
 })

@@ -7,12 +7,13 @@ import { hasRoute, type RouteName } from '@/app/navigation/routes'
 import { strings } from '@/app/strings'
 import { color, space } from '@/app/theme'
 import { SearchBar } from '@/app/widgets/Fields'
+import { Sheet } from '@/app/widgets/Sheet'
 import { Text } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
 import type { CannedMessageRecord } from '@/services/cannedMessages'
 import { mediaOf } from './attachments'
-import { ContentSheet, SheetFaces } from './ContentSheet'
 import { SelectMedia } from './SelectMedia'
+import { SheetFaces } from './SheetFaces'
 import { useLatest } from './useLatest'
 
 type Props = {
@@ -50,13 +51,20 @@ export function CannedMessageSheet({ open, onClosed, onSelect, onReopen }: Props
   const cog = onReopen && hasRoute(manager) ? { icon: 'cog', label: strings.Settings, run: onPressManage } : undefined
 
   return (
-    <ContentSheet open={open} title={strings.MessageTemplates} action={cog} onClosed={onClosed}>
-      {(choose) => (
-        // It stays high while a search thins out its rows, so that the keyboard doesn't cover them.
-        <View style={{ minHeight: height * 0.75 }}>
-          <View style={styles.search}>
-            <SearchBar value={sought} onChange={setSought} placeholder={strings.SearchMessageTemplates} />
-          </View>
+    <Sheet
+      open={open}
+      title={strings.MessageTemplates}
+      action={cog}
+      above={
+        <View style={styles.search}>
+          <SearchBar value={sought} onChange={setSought} placeholder={strings.SearchMessageTemplates} />
+        </View>
+      }
+      onClosed={onClosed}
+    >
+      {(_close, choose) => (
+        // It stays high while a search thins out its rows, so that the search line doesn't jump.
+        <View style={{ minHeight: height * 0.6 }}>
           <SheetFaces
             list={{ ...canned, data: canned.data && cannedMessagesNamed(canned.data, sought) }}
             empty={{
@@ -72,7 +80,7 @@ export function CannedMessageSheet({ open, onClosed, onSelect, onReopen }: Props
           </SheetFaces>
         </View>
       )}
-    </ContentSheet>
+    </Sheet>
   )
 }
 

@@ -3,13 +3,14 @@ import { useMediaLibrary } from '@/app/calls/content'
 import { strings } from '@/app/strings'
 import { color, radius, space } from '@/app/theme'
 import { AppIcon } from '@/app/widgets/AppIcon'
+import { Sheet } from '@/app/widgets/Sheet'
 import { Text } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
 import type { MediaFile } from '@/services/mediaLibrary'
 import type { Media } from './attachments'
-import { ContentSheet, SheetFaces } from './ContentSheet'
 import { FileTile } from './FileTile'
 import { nameOfFile } from './SelectMedia'
+import { SheetFaces } from './SheetFaces'
 
 type Props = {
   open: boolean
@@ -28,8 +29,8 @@ export function Gallery({ open, onClosed, chosen, clientIds, onPressFile, onPres
   const add = { icon: 'add-photo-alternate', type: 'material', label: strings.AddMedia, run: onPressAdd } as const
 
   return (
-    <ContentSheet open={open} title={strings.MediaLibrary} action={add} onClosed={onClosed}>
-      {(choose) => (
+    <Sheet open={open} title={strings.MediaLibrary} action={add} onClosed={onClosed}>
+      {(_close, choose) => (
         <SheetFaces list={library} empty={{ icon: 'images', title: 'No files yet' }}>
           {(files) => (
             <View style={styles.grid}>
@@ -45,7 +46,7 @@ export function Gallery({ open, onClosed, chosen, clientIds, onPressFile, onPres
           )}
         </SheetFaces>
       )}
-    </ContentSheet>
+    </Sheet>
   )
 }
 

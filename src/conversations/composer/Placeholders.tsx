@@ -2,9 +2,10 @@ import { StyleSheet } from 'react-native'
 import { usePlaceholders } from '@/app/calls/content'
 import { strings } from '@/app/strings'
 import { color, space } from '@/app/theme'
+import { Sheet } from '@/app/widgets/Sheet'
 import { Text } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
-import { ContentSheet, SheetFaces } from './ContentSheet'
+import { SheetFaces } from './SheetFaces'
 
 type Props = {
   open: boolean
@@ -22,8 +23,8 @@ export function Placeholders({ open, onClosed, onSelect, placeholders }: Props) 
   const accounts = usePlaceholders({ enabled: !placeholders })
 
   return (
-    <ContentSheet open={open} title={strings.InsertDynamicText} onClosed={onClosed}>
-      {(choose) => (
+    <Sheet open={open} title={strings.InsertDynamicText} onClosed={onClosed}>
+      {(_close, choose) => (
         <SheetFaces
           list={placeholders ? { data: placeholders } : accounts}
           empty={{ ...placeholderIcon, title: 'Nothing to insert' }}
@@ -39,7 +40,7 @@ export function Placeholders({ open, onClosed, onSelect, placeholders }: Props) 
           }
         </SheetFaces>
       )}
-    </ContentSheet>
+    </Sheet>
   )
 }
 

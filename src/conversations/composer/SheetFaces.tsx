@@ -1,0 +1,27 @@
+import type { ComponentProps, ReactNode } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { ListFace } from '@/app/widgets/ListFaces'
+import { Spinner } from '@/app/widgets/Spinner'
+
+type Props<T> = {
+  list: { data?: readonly T[]; isFetching?: boolean; refetch?: () => unknown }
+  empty: ComponentProps<typeof ListFace>
+  children: (items: readonly T[]) => ReactNode
+}
+
+/** A list of the server inside a sheet: loading, failed, empty or filled. */
+export function SheetFaces<T>({ list: { data, isFetching, refetch }, empty, children }: Props<T>) {
+  if (data?.length) return children(data)
+  const retry = { title: 'Try Again', onPress: () => void refetch?.() }
+  return (
+    <View style={styles.face}>
+      {data && <ListFace {...empty} />}
+      {!data && isFetching && <Spinner size="large" />}
+      {!data && !isFetching && <ListFace icon="exclamation-triangle" title="This couldn’t be loaded" button={retry} />}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  face: { height: 300, justifyContent: 'center' },
+})

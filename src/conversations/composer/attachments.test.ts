@@ -1,0 +1,46 @@
+import { mimeOf, safeName } from '@/platform/localFile'
+import { encodedOnce } from '@/services/attachments'
+import { isValidateAttachmentSize, isValidAttachmentFile, kindOf, libraryIds, mediaOf } from './attachments'
+
+const file = (size: number) => ({ path: `file:///${size}`, name: 'scan.pdf', mime: 'application/pdf', size })
+
+it.each([
+  ['https://files.example/a/photo.JPG', 'image'],
+  ['https://files.example/photo.jpg?signature=a.b/c', 'image'],
+  ['take #2.mov', 'video'],
+  ['https://files.example/png/unnamed', 'file'],
+  ['', 'file'],
+])('knows %s as %s', (name, kind) => expect(kindOf(name).kind).toBe(kind))
+
+it('names only library files to the server, and never an empty one', () => {
+  expect(libraryIds([...mediaOf('12,,14,'), file(1), ...mediaOf(7), ...mediaOf(null)])).toBe('12,14,7')
+})
+
+it('takes 3.5 MB in a file and 10 MB in a message, and not a byte more', () => {
+  expect([3_670_016, 3_670_017].map((size) => isValidAttachmentFile(file(size)))).toEqual([true, false])
+  expect([760, 761].map((rest) => isValidateAttachmentSize([file(10_485_000), '12', file(rest)]))).toEqual([
+    true,
+    false,
+  ])
+})
+
+it.each([
+  ['https://files.example/my form.pdf?a=1&b=2', 'https://files.example/my%20form.pdf?a=1&b=2'],
+  ['https://files.example/my%20form.pdf', 'https://files.example/my%20form.pdf'],
+  ['https://files.example/100% ü.pdf', 'https://files.example/100%25%20%C3%BC.pdf'],
+])('encodes %s once', (url, encoded) => expect(encodedOnce(url)).toBe(encoded))
+
+it.each(['../../secrets.db', '..', '1.x%2F..%2F..', 'a\\..\\b', ''])(
+  'keeps a file named "%s" in its folder',
+  (name) => {
+    expect(safeName(name)).toMatch(/^[^./\\%][^/\\%]*$/)
+  },
+)
+
+it('gives a file of an unknown kind the type for any bytes', () => {
+  expect(['clip.MOV', 'notes.xyz', 'a.constructor'].map((name) => mimeOf(name))).toEqual([
+    'video/quicktime',
+    'application/octet-stream',
+    'application/octet-stream',
+  ])
+})
