@@ -5,6 +5,7 @@ import { cors } from 'hono/cors'
 import { adminArea } from './admin'
 import { appointmentsArea } from './appointments'
 import { blastsArea } from './blasts'
+import { campaignsArea } from './campaigns'
 import { contactsArea } from './contacts'
 import { contentArea } from './content'
 import { conversationsArea } from './conversations'
@@ -25,6 +26,7 @@ const endpoints = [
   ...adminArea,
   ...appointmentsArea,
   ...blastsArea,
+  ...campaignsArea,
   ...contactsArea,
   ...contentArea,
   ...conversationsArea,

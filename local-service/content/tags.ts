@@ -7,8 +7,10 @@ import { clientTextingWith, customerOf, type Client, type Tag } from '../core/st
 export const tagEndpoints = [
   endpoint('GET mossgate/getUserDefinedTagsForClient.json', {
     query: { tokenId, clientIds: optional(ids), clientId: optional(ids) },
-    answer: ({ clients }) => ({
-      data: clients.flatMap((client) => client.tags.map((tag) => tagRecord(client, tag))),
+    answer: ({ clients, query: { clientId } }) => ({
+      data: clients
+        .filter(({ id }) => !clientId || id === clientId)
+        .flatMap((client) => client.tags.map((tag) => tagRecord(client, tag))),
     }),
   }),
 

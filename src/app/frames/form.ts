@@ -43,11 +43,11 @@ function createForm<F extends object>(initial: F) {
       state.set({ values: { ...values, ...change }, refused: stillRefused, refusals })
     },
     /** Runs the checks in their order. The first that fails is told, and its field turns red. */
-    passes(checks: readonly Check<F>[]) {
+    passes(checks: readonly Check<F>[], tell: (message: string) => void = showProblem) {
       const { values, refusals } = state.get()
       const problem = firstProblem(checks, values)
       state.set({ values, refused: problem?.fields ?? [], refusals: refusals + 1 })
-      if (problem) showProblem(problem.message)
+      if (problem) tell(problem.message)
       return !problem
     },
   }

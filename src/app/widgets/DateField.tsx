@@ -18,6 +18,8 @@ type BoxProps = {
   disabled?: boolean
   /** The last attempt failed because of this field. */
   isRefused?: boolean
+  /** In a narrow column the text gets the room of the icon. */
+  isNarrow?: boolean
   /** Gives a field that may stay empty a cross. */
   onClear?: () => void
 }
@@ -91,7 +93,17 @@ export function TimeRangeField({ from, to, onChange, ...box }: RangeProps) {
 
 type Shown = { text?: string; icon: string; onPress: () => void }
 
-function Box({ label, placeholder = label, disabled, isRefused, onClear, text, icon, onPress }: BoxProps & Shown) {
+function Box({
+  label,
+  placeholder = label,
+  disabled,
+  isRefused,
+  isNarrow,
+  onClear,
+  text,
+  icon,
+  onPress,
+}: BoxProps & Shown) {
   const clear = text && !disabled ? onClear : undefined
   return (
     <View style={[styles.box, disabled && styles.disabled, isRefused && styles.refused]}>
@@ -99,12 +111,15 @@ function Box({ label, placeholder = label, disabled, isRefused, onClear, text, i
         accessibilityLabel={text ? `${label}, ${text}` : label}
         disabled={disabled}
         onPress={onPress}
-        style={styles.field}
+        style={[styles.field, isNarrow && styles.narrow]}
       >
-        <Text numberOfLines={1} style={[styles.text, disabled && styles.readOnly, !text && styles.hint]}>
+        <Text
+          numberOfLines={1}
+          style={[styles.text, isNarrow && styles.centred, disabled && styles.readOnly, !text && styles.hint]}
+        >
           {text || placeholder}
         </Text>
-        {!disabled && !clear && <AppIcon name={icon} size={16} />}
+        {!disabled && !clear && !isNarrow && <AppIcon name={icon} size={16} />}
       </Touchable>
       {clear && <IconButton icon="times-circle" size={16} label={`Clear ${label}`} onPress={clear} />}
     </View>
@@ -133,7 +148,9 @@ const styles = StyleSheet.create({
     paddingLeft: 14,
     paddingRight: space.m,
   },
+  narrow: { paddingLeft: 0, paddingRight: 0 },
   text: { flex: 1 },
+  centred: { textAlign: 'center' },
   readOnly: { color: color.gray },
   hint: { color: color.hint },
 })

@@ -1,0 +1,206 @@
+import { diaryOf } from '../appointments/diary'
+import { ids, oneOf, optional, tokenId, whole } from '../core/fields'
+import { endpoint } from '../core/http'
+import { Refusal, WrongRequest } from '../core/refusals'
+import type { Client } from '../core/state'
+import { asRead, assertShape, campaignWith, catalogue, type Campaign, type Content } from './catalogue'
+import { keptFor, partnerDefaults, recordOf } from './records'
+import { engagementTypes, factoryDefaults } from './sample'
+
+const named = { campaignId: whole, clientId: optional(whole) }
+const aboutCampaign = { tokenId, ...named }
+const turn = oneOf('activate', 'deactivate')
+
+/** The client that a call names, else the first of the sign-in. */
+export function clientFor(clients: Client[], clientId?: unknown) {
+  const client = clientId ? clients.find(({ id }) => id === String(clientId)) : clients[0]
+  if (!client) throw new WrongRequest('This user works on no such client.')
+  return client
+}
+
+const isTyped = ({ family }: Campaign) => family === 'typed'
+const isGeneric = ({ family }: Campaign) => family === 'generic'
+
+/** The Appointment Reminder is read like a typed campaign, and switched like a generic one. */
+const hasTypedSwitch = (campaign: Campaign) => isTyped(campaign) && campaign.code !== 'AR'
+
+const hasGenericReset = ({ code }: Campaign) => ['AHR', 'RA', 'EC', 'AAR'].includes(code)
+
+function save(path: string, clients: Client[], { campaignId, clientId, ...sent }: Content) {
+  const campaign = campaignWith(campaignId, (known) => known.savedBy === path)
+  assertShape(sent, { ...campaign.takes, ...campaign.alsoSaves }, 'campaign')
+  const kept = keptFor(clientFor(clients, clientId), campaign)
+  const { status, ...content } = sent
+  kept.content = asRead(content)
+  if (status !== undefined) kept.isOn = status === '1'
+  return {}
+}
+
+const saveWithBody = (path: string) =>
+  endpoint(`POST mossgate/${path}.json`, {
+    readsOwnBody: true,
+    answer: async ({ clients, context }) => save(path, clients, await context.req.json()),
+  })
+
+const saveWithQuery = ({ savedBy, takes }: Campaign) =>
+  endpoint(`POST mossgate/${savedBy}.json`, {
+    query: { ...aboutCampaign, ...takes },
+    answer({ clients, context }) {
+      const { tokenId: _token, ...sent } = context.req.query()
+      return save(savedBy, clients, sent)
+    },
+  })
+
+/** The content of a published default, wherever its campaign puts it. */
+function defaultIn({ defaultIs, takes, publishes }: Campaign, { campaignDetails, ...beside }: Content) {
+  const isUnwrapped = defaultIs === 'unwrapped'
+  if (isUnwrapped ? campaignDetails : Object.keys(beside).length > 0 || !campaignDetails)
+    throw new WrongRequest(`This campaign's default stands ${isUnwrapped ? 'outside' : 'in'} campaignDetails.`)
+  const content = isUnwrapped
+    ? beside
+    : defaultIs === 'rows'
+      ? { campaignSpecificDetails: campaignDetails }
+      : campaignDetails
+  assertShape(content, { ...takes, ...publishes }, 'default')
+  return asRead(content)
+}
+
+function publishedFor({ code }: Campaign) {
+  const content = partnerDefaults().get(code)
+  if (!content) throw new Refusal('Partner default campaign not found')
+  return content
+}
+
+function reset(client: Client, campaign: Campaign) {
+  keptFor(client, campaign).content = factoryDefaults(client)[campaign.code]
+  return { data: recordOf(client, campaign) }
+}
+
+/** Drip campaigns are saved and switched under the same two paths. */
+export const saveTypedCampaign = saveWithBody('saveCampaign')
+
+export const switchTypedCampaign = endpoint('POST mossgate/activateDeactivateCampaign.json', {
+  query: { ...aboutCampaign, status: turn },
+  answer({ query, clients }) {
+    keptFor(clientFor(clients, query.clientId), campaignWith(query.campaignId, hasTypedSwitch)).isOn =
+      query.status === 'activate'
+    return {}
+  },
+})
+
+export const campaignEndpoints = [
+  endpoint('GET mossgate/getCamapignLefNavigation.json', {
+    query: { tokenId },
+    answer: ({ clients, context }) =>
+      context.json([
+        ...catalogue.map((campaign) => ({
+          campaignId: campaign.id,
+          campaignName: campaign.name,
+          status: keptFor(clientFor(clients), campaign).isOn,
+        })),
+        { campaignId: 40, campaignName: 'Speed To Lead', status: false },
+        { campaignId: 41, campaignName: 'Loyalty Points', status: true },
+      ]),
+  }),
+
+  endpoint('GET mossgate/getCampaignDetailsForSelectedClients.json', {
+    query: { tokenId, campaignId: whole, clientIds: ids },
+    answer: ({ query, clients }) => ({
+      data: clients.map((client) => ({
+        clientId: Number(client.id),
+        clientName: client.company,
+        status: keptFor(client, campaignWith(query.campaignId)).isOn,
+      })),
+    }),
+  }),
+
+  endpoint('GET mossgate/getCampaignInfo.json', {
+    query: aboutCampaign,
+    answer: ({ query, clients }) => ({
+      campaignInfoList: [recordOf(clientFor(clients, query.clientId), campaignWith(query.campaignId, isTyped))],
+    }),
+  }),
+
+  endpoint('GET mossgate/generic/getCampaignInfo.json', {
+    query: aboutCampaign,
+    answer: ({ query, clients }) => ({
+      data: recordOf(clientFor(clients, query.clientId), campaignWith(query.campaignId, isGeneric)),
+    }),
+  }),
+
+  saveWithBody('generic/saveCampaign'),
+  ...catalogue.filter((campaign) => !campaign.savedBy.endsWith('saveCampaign')).map(saveWithQuery),
+
+  endpoint('POST mossgate/generic/activateDeactivateCampaign.json', {
+    query: { ...aboutCampaign, campaignStatus: turn },
+    answer({ query, clients }) {
+      const campaign = campaignWith(query.campaignId, (known) => !hasTypedSwitch(known))
+      keptFor(clientFor(clients, query.clientId), campaign).isOn = query.campaignStatus === 'activate'
+      return {}
+    },
+  }),
+
+  endpoint('GET mossgate/isDefaultPublished.json', {
+    query: aboutCampaign,
+    answer: ({ query }) => ({ data: Boolean(publishedFor(campaignWith(query.campaignId))) }),
+  }),
+
+  endpoint('POST mossgate/publishCampaignAsDefault.json', {
+    query: { tokenId },
+    readsOwnBody: true,
+    async answer({ user, context }) {
+      if (user.role.roleName !== 'Partner') throw new Refusal('Only partners can publish a default.')
+      const { campaignId, clientId: _client, ...sent }: Content = await context.req.json()
+      const campaign = campaignWith(campaignId)
+      partnerDefaults().set(campaign.code, defaultIn(campaign, sent))
+      return {}
+    },
+  }),
+
+  // A default belongs to no account and runs nowhere.
+  endpoint('GET mossgate/loadDefaultPartnerCampaign.json', {
+    query: aboutCampaign,
+    answer({ query, clients }) {
+      const campaign = campaignWith(query.campaignId)
+      const record = recordOf(clientFor(clients, query.clientId), campaign, {
+        isOn: false,
+        content: publishedFor(campaign),
+      })
+      return { data: { ...record, id: null, clientId: null } }
+    },
+  }),
+
+  endpoint('GET mossgate/resetCampaignToDefault.json', {
+    query: aboutCampaign,
+    answer: ({ query, clients }) =>
+      reset(
+        clientFor(clients, query.clientId),
+        campaignWith(query.campaignId, (known) => !hasGenericReset(known)),
+      ),
+  }),
+
+  endpoint('POST mossgate/generic/resetToDefault.json', {
+    query: aboutCampaign,
+    answer: ({ query, clients }) =>
+      reset(clientFor(clients, query.clientId), campaignWith(query.campaignId, hasGenericReset)),
+  }),
+
+  endpoint('GET mossgate/appointment/getAllServices.json', {
+    query: { tokenId, clientIds: optional(ids) },
+    answer: ({ clients }) => ({
+      data: clients.flatMap((client) => diaryOf(client).services.map(({ id, name }) => [id, name])),
+    }),
+  }),
+
+  endpoint('GET mossgate/appointment/getAllStatuses.json', {
+    query: { tokenId },
+    answer: ({ clients }) => ({
+      data: [...new Set(clients.flatMap((client) => diaryOf(client).statuses.map(({ name }) => name)))],
+    }),
+  }),
+
+  endpoint('GET mossgate/getEngagement.json', {
+    query: { tokenId, clientIds: optional(ids) },
+    answer: ({ clients }) => ({ data: clients.flatMap(engagementTypes) }),
+  }),
+]

@@ -1,0 +1,4 @@
+import { campaignEndpoints, saveTypedCampaign, switchTypedCampaign } from './campaigns'
+import { previewEndpoints } from './previews'
+
+export const campaignsArea = [...campaignEndpoints, ...previewEndpoints, saveTypedCampaign, switchTypedCampaign]

@@ -1,0 +1,52 @@
+import { isRecord } from '../core/fields'
+import { perClient } from '../core/perClient'
+import { state, type Client } from '../core/state'
+import { catalogue, type Campaign, type Code, type Content } from './catalogue'
+import { engagementTypes, factoryDefaults, ownCampaigns, runningAtFirst } from './sample'
+
+interface Kept {
+  isOn: boolean
+  content: Content
+}
+
+const campaignsOf = perClient((client) => {
+  const [defaults, own] = [factoryDefaults(client), ownCampaigns(client)]
+  const kept = catalogue.map(({ code }) => [
+    code,
+    { isOn: runningAtFirst(client).includes(code), content: own[code] ?? defaults[code] },
+  ])
+  return Object.fromEntries(kept) as Record<Code, Kept>
+})
+
+export const keptFor = (client: Client, { code }: Campaign) => campaignsOf(client)[code]
+
+const published = new WeakMap<object, Map<Code, Content>>()
+
+/** What partners have published, for all accounts. A reset makes a new list of accounts, and so forgets it. */
+export function partnerDefaults() {
+  const defaults = published.get(state.clients) ?? new Map<Code, Content>()
+  published.set(state.clients, defaults)
+  return defaults
+}
+
+export const rowsIn = (list: unknown) => (Array.isArray(list) ? list.filter(isRecord) : [])
+
+/** A row names its engagement type once more in full: as a record, or as a list of one. */
+function withEngagement(client: Client, row: Content, index: number) {
+  const type = engagementTypes(client).find(({ id }) => String(id) === String(row.ENGAGEMENT_ID))
+  return type ? { ...row, ENGAGEMENT_DETAILS: index % 2 ? [type] : type } : row
+}
+
+/** A campaign as a read gives it. */
+export function recordOf(client: Client, campaign: Campaign, { isOn, content } = keptFor(client, campaign)): Content {
+  const record = { ...content, campaignId: campaign.id, status: isOn }
+  if (campaign.family === 'typed') return record
+  return {
+    id: Number(client.id) * 100 + campaign.id,
+    clientId: client.id,
+    productId: 7,
+    usingDefault: false,
+    ...record,
+    messageDetails: rowsIn(content.messageDetails).map((row, index) => withEngagement(client, row, index)),
+  }
+}

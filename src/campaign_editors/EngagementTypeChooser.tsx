@@ -1,0 +1,36 @@
+import { strings } from '@/app/strings'
+import { isSameId } from '@/app/values'
+import { choicesOf } from '@/app/widgets/choices'
+import { SingleTag } from '@/app/widgets/Choosers'
+import { useEntryField, useFormPart } from '@/campaigns/editing'
+import { useEngagementTypes } from '@/campaigns/queries'
+import { idsOf } from '@/campaigns/wire'
+
+/** Each type has at most one entry. Choosing an entry's own type once more leaves it without one. */
+export function EngagementTypeChooser({ entry }: { entry: number }) {
+  const types = useEngagementTypes()
+  const [keys, setKeys] = useEntryField(entry, 'keys')
+  const own = keys?.[0] ?? ''
+  const taken = idsOf(useFormPart(({ entries }) => entries.flatMap((each) => each.keys).join(',')))
+  return (
+    <SingleTag
+      label="Engagement type"
+      placeholder={strings.Select}
+      choices={choicesOf(types, ({ id, engagementType }) => ({
+        id,
+        title: engagementType,
+        disabled: String(id) !== own && taken.includes(String(id)),
+      }))}
+      value={own}
+      onChange={(id) => setKeys(id === own ? [] : idsOf(id))}
+    />
+  )
+}
+
+/** The placeholders of an entry's type, else those of the first type. */
+export function usePlaceholdersOfType(entry: number) {
+  const { data: types } = useEngagementTypes()
+  const [keys] = useEntryField(entry, 'keys')
+  const type = types?.find(({ id }) => isSameId(id, keys?.[0])) ?? types?.[0]
+  return Object.values(type?.engagementPlaceholders ?? {})
+}

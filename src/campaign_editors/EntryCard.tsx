@@ -1,0 +1,128 @@
+import { Fragment, useState, type ReactNode } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { strings } from '@/app/strings'
+import { color, radius, space } from '@/app/theme'
+import { AppIcon } from '@/app/widgets/AppIcon'
+import type { Choices } from '@/app/widgets/choices'
+import { MultiTag } from '@/app/widgets/Choosers'
+import { Text } from '@/app/widgets/Text'
+import { Touchable } from '@/app/widgets/Touchable'
+import { useEntryField, useFormPart } from '@/campaigns/editing'
+import { slotsInUse, type SlotPlace } from '@/campaigns/form'
+import { useServices } from '@/campaigns/queries'
+import type { Id } from '@/services/records'
+
+const times = (count: number, draw: (place: number) => ReactNode) =>
+  Array.from({ length: count }, (_, place) => <Fragment key={place}>{draw(place)}</Fragment>)
+
+export function EachEntry({ children }: { children: (entry: number) => ReactNode }) {
+  const count = useFormPart(({ entries }) => entries.length)
+  return times(count, children)
+}
+
+export function EachSlot({ entry, children }: { entry: number; children: (at: SlotPlace) => ReactNode }) {
+  const count = useFormPart(({ entries }) => (entries[entry] ? slotsInUse(entries[entry]).length : 0))
+  return times(count, (slot) => children({ entry, slot }))
+}
+
+export const Card = ({ entry, children }: { entry: number; children: ReactNode }) => (
+  <View role="group" aria-label={`Entry ${entry + 1}`} style={styles.card}>
+    {children}
+  </View>
+)
+
+type EntryProps = { entry: number; title: string; chooser: ReactNode; children: ReactNode }
+
+/** Whom an entry is for, and below that, while it is open, what they get. The first stored entry starts open. */
+export function EntryCard({ entry, title, chooser, children }: EntryProps) {
+  const isFirstStored = useFormPart(({ entries }) => entry === 0 && entries.length > 1)
+  const [isOpen, setOpen] = useState(isFirstStored)
+  return (
+    <Card entry={entry}>
+      <View>
+        <Touchable
+          accessibilityLabel={title}
+          aria-expanded={isOpen}
+          onPress={() => setOpen(!isOpen)}
+          style={styles.head}
+          pressed={styles.pressed}
+        >
+          <Text as="name" style={styles.fill}>
+            {title}
+          </Text>
+          <AppIcon name={isOpen ? 'chevron-up' : 'chevron-down'} size={16} color={color.themeBlue} />
+        </Touchable>
+        {chooser}
+      </View>
+      {isOpen && children}
+    </Card>
+  )
+}
+
+type KeyProps = { entry: number; choices: Choices; label: string; hint: string }
+
+/** The tags or services of an entry. One may stand in any number of entries. */
+export function KeyChooser({ entry, hint, ...chooser }: KeyProps) {
+  const [keys = [], setKeys] = useEntryField(entry, 'keys')
+  return (
+    <MultiTag {...chooser} placeholder={hint} summary={`${keys.length} Selected`} value={keys} onChange={setKeys} />
+  )
+}
+
+type ServiceProps = { title: string; hint?: string; clientIds?: Id; children: (entry: number) => ReactNode }
+
+/** A card for each group of appointment services. */
+export function ServiceCards({ title, hint = strings.SelectTag, clientIds, children }: ServiceProps) {
+  const services = useServices(clientIds)
+  return (
+    <EachEntry>
+      {(entry) => (
+        <EntryCard
+          entry={entry}
+          title={title}
+          chooser={<KeyChooser entry={entry} choices={services} label={strings.SelectService} hint={hint} />}
+        >
+          {children(entry)}
+        </EntryCard>
+      )}
+    </EachEntry>
+  )
+}
+
+/** One of several messages, with when it goes out. */
+export const Step = ({ title, beside, children }: { title: string; beside?: ReactNode; children: ReactNode }) => (
+  <View role="group" aria-label={title} style={styles.step}>
+    <View style={styles.stepHead}>
+      <View style={styles.dot} />
+      <Text as="strongName" style={styles.fill}>
+        {title}
+      </Text>
+      {beside}
+    </View>
+    {children}
+  </View>
+)
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  // Wider than the form, so that the fields inside lose little of its width.
+  card: {
+    gap: space.l,
+    marginHorizontal: -space.m,
+    padding: space.m,
+    borderRadius: radius.m,
+    backgroundColor: color.themeLightGray,
+  },
+  head: {
+    minHeight: 44,
+    marginTop: -space.s,
+    paddingRight: space.m,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.s,
+  },
+  pressed: { opacity: 0.6 },
+  step: { gap: space.s, paddingTop: space.s, borderTopWidth: 1, borderTopColor: color.hairline },
+  stepHead: { minHeight: 32, flexDirection: 'row', alignItems: 'center', gap: space.s },
+  dot: { width: 10, height: 10, borderRadius: radius.pill, backgroundColor: color.themeBlue },
+})

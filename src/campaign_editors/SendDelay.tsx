@@ -1,0 +1,50 @@
+import { StyleSheet, View } from 'react-native'
+import { check } from '@/app/frames/form'
+import { TextField } from '@/app/frames/FormFields'
+import { space } from '@/app/theme'
+import { CheckBox } from '@/app/widgets/Buttons'
+import { useEditing, useFormField } from '@/campaigns/editing'
+import { Note } from '@/campaigns/fields'
+import type { CampaignForm } from '@/campaigns/form'
+import { textOf } from '@/campaigns/wire'
+import type { CampaignInfo } from '@/services/campaigns'
+
+export function readDelay({ sendInMinutes }: CampaignInfo) {
+  const minutes = textOf(sendInMinutes)
+  return { minutes, isASAP: !(Number.parseInt(minutes, 10) > 0) }
+}
+
+export const writeDelay = ({ isASAP, minutes }: CampaignForm) => (isASAP ? {} : { sendInMinutes: minutes })
+
+export const delayCheck = check<CampaignForm>(
+  'minutes',
+  'Please enter minutes between 1 to 59.',
+  ({ isASAP, minutes }) => isASAP || (/^\d+$/.test(minutes) && Number(minutes) >= 1 && Number(minutes) <= 59),
+)
+
+/** At once, or so many minutes later. */
+export function SendDelay({ before, after }: { before: string; after: string }) {
+  const { form } = useEditing()
+  const [isASAP, setASAP] = useFormField('isASAP')
+  return (
+    <View>
+      <CheckBox label="Send as soon as possible" checked={isASAP} onChange={setASAP} />
+      {!isASAP && (
+        <View style={styles.row}>
+          <View style={styles.minutes}>
+            <TextField form={form} name="minutes" label={before} placeholder="" kind="digits" maxLength={2} />
+          </View>
+          <View style={styles.after}>
+            <Note>{after}</Note>
+          </View>
+        </View>
+      )}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'flex-end', gap: space.m },
+  minutes: { width: 88 },
+  after: { flex: 1, height: 48, justifyContent: 'center' },
+})

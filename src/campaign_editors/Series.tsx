@@ -1,0 +1,66 @@
+import { EditField, Labelled } from '@/app/widgets/Fields'
+import { useEntryField, useSlotField } from '@/campaigns/editing'
+import { Columns, Message, Note, WordChoice } from '@/campaigns/fields'
+import type { SlotPlace } from '@/campaigns/form'
+import { isSameWord, numbers, textOf } from '@/campaigns/wire'
+import { EachSlot, Step } from './EntryCard'
+
+/** The unit that needs no number */
+export const ASAP = 'ASAP'
+
+export function CountChooser({ entry, title, most = 3 }: { entry: number; title: string; most?: number }) {
+  const [count, setCount] = useEntryField(entry, 'count')
+  return (
+    <Labelled title={title}>
+      <WordChoice label={title} words={numbers(1, most)} value={count} onChange={setCount} />
+    </Labelled>
+  )
+}
+
+type LagWords = {
+  before: string
+  /** The numbers to choose from; without them the number is typed. */
+  lags?: string[]
+  units: string[]
+  after?: string
+}
+
+/** "Send: 2 Days Before the Appointment" */
+export function Lag({ before, lags, units, after, ...at }: SlotPlace & LagWords) {
+  const [lag, setLag] = useSlotField(at, 'lag')
+  const [unit, setUnit] = useSlotField(at, 'unit')
+  const isASAP = isSameWord(unit, ASAP)
+  return (
+    <Labelled title={before}>
+      <Columns>
+        {lags ? (
+          <WordChoice label="Number" words={lags} value={textOf(lag)} onChange={setLag} />
+        ) : (
+          <EditField
+            kind="digits"
+            accessibilityLabel="Number"
+            editable={!isASAP}
+            value={isASAP ? '' : textOf(lag)}
+            onChange={setLag}
+          />
+        )}
+        <WordChoice label="Unit" words={units} value={unit} onChange={setUnit} />
+      </Columns>
+      {after && <Note>{after}</Note>}
+    </Labelled>
+  )
+}
+
+type SeriesProps = LagWords & { entry: number; word: string; placeholders?: string[] }
+
+/** As many messages as the entry's count says: "Reminder #1", "Reminder #2". */
+export const Series = ({ entry, word, placeholders, ...lag }: SeriesProps) => (
+  <EachSlot entry={entry}>
+    {(at) => (
+      <Step title={`${word} #${at.slot + 1}`}>
+        <Lag {...at} {...lag} />
+        <Message {...at} placeholders={placeholders} />
+      </Step>
+    )}
+  </EachSlot>
+)

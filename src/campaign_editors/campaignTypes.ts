@@ -1,0 +1,62 @@
+import { strings } from '@/app/strings'
+import { isSameWord } from '@/campaigns/wire'
+import type { CampaignListItem } from '@/services/campaigns'
+import { AppointmentConfirmationEditor, AppointmentPrepAutoResponseEditor } from './appointmentMessages'
+import {
+  AppointmentPreparednessEditor,
+  AppointmentReminderEditor,
+  CompletedApptFollowupEditor,
+  MissedApptAlertEditor,
+} from './appointmentSeries'
+import { EngagementCampaignReminderEditor, EngagementConfirmationEditor, EngagementFollowUpEditor } from './engagements'
+import { RefundDisbursementEditor } from './refundDisbursement'
+import {
+  AfterHoursResponderEditor,
+  AlwaysOnAutoResponseEditor,
+  BirthdayGreetingEditor,
+  ReturnAcceptanceEditor,
+} from './singleMessages'
+import { SpeedToLeadEditor } from './speedToLead'
+import {
+  NonReturningClientsEditor,
+  OnHoldClientsEditor,
+  PYClientInviteEditor,
+  ReferralRequestEditor,
+} from './taxSeason'
+
+/** The campaigns that can be edited. A new one is a row here, and one in `CAMPAIGN_PREVIEW_TABLE`. */
+export const CAMPAIGN_TYPE_TABLE = [
+  BirthdayGreetingEditor,
+  AfterHoursResponderEditor,
+  SpeedToLeadEditor,
+  AppointmentPrepAutoResponseEditor,
+  AppointmentConfirmationEditor,
+  AppointmentPreparednessEditor,
+  AppointmentReminderEditor,
+  MissedApptAlertEditor,
+  CompletedApptFollowupEditor,
+  PYClientInviteEditor,
+  ReferralRequestEditor,
+  OnHoldClientsEditor,
+  NonReturningClientsEditor,
+  ReturnAcceptanceEditor,
+  RefundDisbursementEditor,
+  EngagementConfirmationEditor,
+  EngagementFollowUpEditor,
+  EngagementCampaignReminderEditor,
+  AlwaysOnAutoResponseEditor,
+]
+
+const LISTED_NAMES = [
+  ...CAMPAIGN_TYPE_TABLE.map(({ name }) => name),
+  strings.TourConfirmation,
+  strings.TourFollowUp,
+  strings.TourReminder,
+]
+
+/** The tab lists a campaign that it knows in any letter case, but only the exact name has an editor. */
+export const isListed = ({ campaignName }: CampaignListItem) =>
+  LISTED_NAMES.some((name) => isSameWord(campaignName, name))
+
+export const kindOf = ({ campaignName }: CampaignListItem) =>
+  CAMPAIGN_TYPE_TABLE.find(({ name }) => name === campaignName)

@@ -1,0 +1,108 @@
+import { ask } from '@/app/ask'
+import { strings } from '@/app/strings'
+import { Labelled } from '@/app/widgets/Fields'
+import { Switch } from '@/app/widgets/Switch'
+import { useEditing, useSlotField } from '@/campaigns/editing'
+import { Columns, Message, Note, TimeChoice } from '@/campaigns/fields'
+import { entriesInUse, entryCheck, type CampaignForm, type Entry, type SlotPlace } from '@/campaigns/form'
+import { campaignEditor } from '@/campaigns/kind'
+import { useCampaignTags } from '@/campaigns/queries'
+import { idsOf, isSameWord, readEntries, readSlots, writeSlots } from '@/campaigns/wire'
+import { EachEntry, EachSlot, EntryCard, KeyChooser, Step } from './EntryCard'
+
+const OPTIONS = [
+  { key: 'WEEK', isOn: 'SEND_ON_WEEK_DAYS', days: 'Monday through Friday', word: 'week' },
+  { key: 'SAT', isOn: 'SEND_ON_SAT', days: 'Saturday', word: 'saturday' },
+  { key: 'SUN', isOn: 'SEND_ON_SUN', days: 'Sunday', word: 'sunday' },
+]
+
+const KEYS = OPTIONS.map(({ key, isOn }) => ({
+  isOn,
+  text: `SEND_ON_${key}_TEXT`,
+  start: `SEND_ON_${key}_START_TIME`,
+  end: `SEND_ON_${key}_END_TIME`,
+  media: `SEND_ON_${key}_MEDIA_FILE_IDS`,
+}))
+
+const BLANK = writeSlots(
+  OPTIONS.map(() => ({
+    isOn: 'false',
+    text: 'Hi <FIRST_NAME> this is a test message for week days Speed to Lead campaign',
+    media: [],
+  })),
+  KEYS,
+)
+
+const writeRows = (form: CampaignForm) =>
+  entriesInUse(form).map(({ keys, slots }) => ({ TAG_ID: keys.join(','), ...writeSlots(slots, KEYS) }))
+
+/** The times are checked even in an entry that has no tags. */
+function problemOf({ keys, slots }: Entry) {
+  if (keys.length > 0 && slots.every(({ isOn }) => isSameWord(isOn, 'false')))
+    return 'For the campaign to be Active, at least one of the three Message Options must be Active'
+  const unfinished = slots.findIndex(({ isOn, start, end }) => isSameWord(isOn, 'true') && !(start && end))
+  const option = OPTIONS[unfinished]
+  return option && `Please select ${slots[unfinished]?.start ? 'to' : 'from'} time for send on ${option.word}.`
+}
+
+export const SpeedToLeadEditor = campaignEditor({
+  name: strings.SpeedToLead,
+  code: 'STL',
+  savesIdAs: 'listed',
+  toForm: ({ messageDetails }) => ({
+    entries: readEntries(messageDetails, (row) => ({ keys: idsOf(row.TAG_ID), slots: readSlots(row, KEYS) }), BLANK),
+  }),
+  toBody: (form) => ({ campaignSpecificDetails: writeRows(form) }),
+  toDefault: writeRows,
+  checks: [entryCheck(problemOf)],
+  tell: ask,
+  Fields: SpeedToLeadFields,
+})
+
+function SpeedToLeadFields() {
+  const tags = useCampaignTags(useEditing().clientId)
+  return (
+    <EachEntry>
+      {(entry) => (
+        <EntryCard
+          entry={entry}
+          title={strings.MessageForTags}
+          chooser={<KeyChooser entry={entry} choices={tags} label={strings.SelectTag} hint={strings.SelectTag} />}
+        >
+          <EachSlot entry={entry}>{(at) => <MessageOption {...at} />}</EachSlot>
+        </EntryCard>
+      )}
+    </EachEntry>
+  )
+}
+
+const CLOCK = { pattern: 'h:mm A', placeholder: '00:00' }
+
+function MessageOption(at: SlotPlace) {
+  const [isOn, setOn] = useSlotField(at, 'isOn')
+  const [start, setStart] = useSlotField(at, 'start')
+  const [end, setEnd] = useSlotField(at, 'end')
+  const title = `${strings.MessageOption} #${at.slot + 1}`
+  return (
+    <Step
+      title={title}
+      beside={
+        <>
+          <Note>On/Off:</Note>
+          <Switch label={title} value={isSameWord(isOn, 'true')} onChange={(value) => setOn(String(value))} />
+        </>
+      }
+    >
+      <Note>{`${strings.SendOn}: ${OPTIONS[at.slot]?.days}`}</Note>
+      <Columns>
+        <Labelled title={`${strings.FromTime}:`}>
+          <TimeChoice {...CLOCK} label={strings.From} value={start} onChange={setStart} />
+        </Labelled>
+        <Labelled title={`${strings.ToTime}:`}>
+          <TimeChoice {...CLOCK} label={strings.ToUpper} value={end} earliest={start} onChange={setEnd} />
+        </Labelled>
+      </Columns>
+      <Message {...at} />
+    </Step>
+  )
+}

@@ -1,0 +1,59 @@
+import { useState } from 'react'
+import { HeaderMenu } from '@/app/menus/HeaderMenu'
+import { TitleMenu } from '@/app/menus/TitleMenu'
+import { useStore } from '@/app/store'
+import { strings } from '@/app/strings'
+import { isSameId } from '@/app/values'
+import { ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
+import { ListFace } from '@/app/widgets/ListFaces'
+import { isListed, kindOf } from '@/campaign_editors/campaignTypes'
+import type { CampaignListItem } from '@/services/campaigns'
+import type { Id } from '@/services/records'
+import { CampaignEditor } from './CampaignEditor'
+import { NotLoaded } from './NotLoaded'
+import { useCampaigns } from './queries'
+import { saysYes } from './wire'
+
+/** The tab of the automated campaigns: one of them at a time, chosen in the title. */
+export function Campaign() {
+  const list = useCampaigns()
+  const campaigns = list.data?.filter(isListed)
+  const [selectedId, setSelectedId] = useState<Id>()
+  const selected = campaigns?.find(({ campaignId }) => isSameId(campaignId, selectedId)) ?? campaigns?.[0]
+  // The first one stays selected, however the list is ordered when it is read again.
+  if (selected && !isSameId(selected.campaignId, selectedId)) setSelectedId(selected.campaignId)
+
+  const options = (campaigns ?? []).map((campaign) => ({
+    key: String(campaign.campaignId),
+    title: campaign.campaignName ?? '',
+    icon: 'circle',
+    unSolid: !saysYes(campaign.status),
+    isSelected: campaign === selected,
+    run: () => setSelectedId(campaign.campaignId),
+  }))
+
+  return (
+    <ContainerComponent>
+      <TopNavigationBar
+        left={<HeaderMenu />}
+        title={
+          selected ? (
+            <TitleMenu title={selected.campaignName ?? ''} subject={strings.Campaigns} options={options} />
+          ) : (
+            strings.Campaigns
+          )
+        }
+      />
+      {!campaigns && <NotLoaded asked={list} title="Campaigns couldn’t be loaded" />}
+      {campaigns && !selected && <ListFace icon="bullhorn" title="No campaigns yet" />}
+      {selected && <EditorOf campaign={selected} />}
+    </ContainerComponent>
+  )
+}
+
+function EditorOf({ campaign }: { campaign: CampaignListItem }) {
+  const { selClient } = useStore('selClient')
+  const kind = kindOf(campaign)
+  if (!kind) return <ListFace icon="bullhorn" title="This campaign can’t be edited in the app" />
+  return <CampaignEditor key={`${campaign.campaignId} ${selClient}`} kind={kind} campaignId={campaign.campaignId} />
+}

@@ -1,0 +1,128 @@
+import { useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { useValue } from '@/app/frames/form'
+import { useGo } from '@/app/navigation/go'
+import { useStore } from '@/app/store'
+import { strings } from '@/app/strings'
+import { color, radius, space } from '@/app/theme'
+import { splitIds } from '@/app/values'
+import { BottomFlatButton } from '@/app/widgets/Buttons'
+import { FormBody } from '@/app/widgets/Form'
+import { ListFace } from '@/app/widgets/ListFaces'
+import { Switch } from '@/app/widgets/Switch'
+import { Text } from '@/app/widgets/Text'
+import type { CampaignClientStatus } from '@/services/campaigns'
+import type { Id } from '@/services/records'
+import { Editing } from './editing'
+import type { CampaignKind } from './kind'
+import { NotLoaded } from './NotLoaded'
+import { choicesMayHaveChanged, useCampaignRecord, usePartnerDefault } from './queries'
+import { nameOfClient, SupportClientPick } from './SupportClientPick'
+import { useCampaign, type OpenCampaign } from './useCampaign'
+import { useOnReturn } from './useOnReturn'
+
+/** The one editor of all automated campaigns. Give it a new `key` with every campaign. */
+export function CampaignEditor({ kind, campaignId }: { kind: CampaignKind; campaignId: Id }) {
+  const { user, isSupport, selClient } = useStore('user', 'isSupport', 'selClient')
+  const [client, setClient] = useState<CampaignClientStatus>()
+  const needsPick = kind.picksClient && isSupport && splitIds(selClient).length > 1
+  const query = { campaignId, clientId: client?.clientId }
+  const record = useCampaignRecord(kind, query, { enabled: !needsPick || client !== undefined })
+  usePartnerDefault(campaignId, { enabled: Boolean(user.isPartner) })
+
+  useOnReturn(() => {
+    void choicesMayHaveChanged()
+    if (!record.data && !needsPick) void record.refetch()
+  })
+
+  // A client counts as picked once their record has arrived.
+  if (!record.data && needsPick) {
+    return (
+      <SupportClientPick
+        campaignId={campaignId}
+        opening={record.isFetching ? client : undefined}
+        onPick={(picked) => (picked.clientId === client?.clientId ? void record.refetch() : setClient(picked))}
+      />
+    )
+  }
+  if (!record.data) return <NotLoaded asked={record} title="This campaign couldn’t be loaded" />
+  if (kind.needsRecord && !record.data.campaignId)
+    return <ListFace icon="bullhorn" title="This campaign isn’t set up yet" />
+  return <CampaignBody kind={kind} query={query} first={record.data} readAgain={record.refetch} client={client} />
+}
+
+function CampaignBody({ client, ...opened }: OpenCampaign & { client?: CampaignClientStatus }) {
+  const { Fields, statusTitle, code } = opened.kind
+  const { user } = useStore('user')
+  const { open } = useGo()
+  const campaign = useCampaign(opened)
+  const hasEntries = useValue(campaign.form, ({ entries }) => entries.length > 0)
+
+  const onPressPreview = () =>
+    open('CampaignPreview', { data: { campaignId: opened.query.campaignId, ...campaign.record }, whichCamp: code })
+
+  return (
+    <FormBody>
+      <View style={styles.status}>
+        <View style={styles.fill}>
+          {client && (
+            <Text as="name" numberOfLines={2} style={styles.client}>
+              {nameOfClient(client)}
+            </Text>
+          )}
+          <Text>
+            {statusTitle}: <Text as="strongName">{campaign.isOn ? 'ON' : 'OFF'}</Text>
+          </Text>
+        </View>
+        <Switch label={statusTitle} value={campaign.isSwitchOn} onChange={campaign.onSwitch} />
+      </View>
+
+      <Editing value={{ form: campaign.form, clientId: client?.clientId }}>
+        <Fields key={campaign.edition} />
+      </Editing>
+
+      {hasEntries && (
+        <View style={styles.commands}>
+          <View style={styles.pair}>
+            <BottomFlatButton kind="second" title={strings.FullPreview} onPress={onPressPreview} style={styles.half} />
+            <BottomFlatButton title={strings.Save} onPress={campaign.onPressSave} style={styles.half} />
+          </View>
+          {Boolean(user.isPartner) && (
+            <View style={styles.pair}>
+              <BottomFlatButton
+                kind="second"
+                title={strings.PublishAsDefault}
+                onPress={campaign.onPressPublishByDefault}
+                style={styles.half}
+              />
+              <BottomFlatButton
+                kind="second"
+                title={strings.LoadDefault}
+                onPress={campaign.onPressLoadDefault}
+                style={styles.half}
+              />
+            </View>
+          )}
+          <BottomFlatButton kind="second" title={strings.Reset} onPress={campaign.onPressReset} />
+        </View>
+      )}
+    </FormBody>
+  )
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  status: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    paddingVertical: space.xs,
+    paddingHorizontal: 14,
+    borderRadius: radius.m,
+    backgroundColor: color.themeLightGray,
+  },
+  client: { color: color.blueText },
+  commands: { gap: space.m, paddingTop: space.s },
+  pair: { flexDirection: 'row', flexWrap: 'wrap', gap: space.m },
+  half: { flexGrow: 1, minWidth: '45%', paddingHorizontal: space.m },
+})

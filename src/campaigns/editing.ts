@@ -1,0 +1,34 @@
+import { createContext, useContext } from 'react'
+import { useValue, type Form } from '@/app/frames/form'
+import type { Id } from '@/services/records'
+import { slotAt, withEntry, withSlot, type CampaignForm, type Entry, type Slot, type SlotPlace } from './form'
+
+/** The open campaign's form, and the client that a support user has picked for it. */
+export const Editing = createContext<{ form: Form<CampaignForm>; clientId?: Id } | undefined>(undefined)
+
+export function useEditing() {
+  const editing = useContext(Editing)
+  if (!editing) throw new Error('A campaign’s field stands outside its editor.')
+  return editing
+}
+
+/** Each field listens for its own part of the form: a key press in one of forty messages draws that one alone. */
+export const useFormPart = <T>(partOf: (values: CampaignForm) => T) => useValue(useEditing().form, partOf)
+
+export function useFormField<Name extends keyof CampaignForm>(name: Name) {
+  const { form } = useEditing()
+  const value = useFormPart((values) => values[name])
+  return [value, (next: CampaignForm[Name]) => form.set({ [name]: next })] as const
+}
+
+export function useEntryField<Name extends keyof Entry>(entry: number, name: Name) {
+  const { form } = useEditing()
+  const value = useFormPart(({ entries }) => entries[entry]?.[name])
+  return [value, (next: Entry[Name]) => form.set(withEntry(form.get(), entry, { [name]: next }))] as const
+}
+
+export function useSlotField<Name extends keyof Slot>(at: SlotPlace, name: Name) {
+  const { form } = useEditing()
+  const value = useFormPart((values) => slotAt(values, at)[name])
+  return [value, (next: Slot[Name]) => form.set(withSlot(form.get(), at, { [name]: next }))] as const
+}

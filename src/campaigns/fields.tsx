@@ -1,0 +1,149 @@
+/** The fields that many campaigns have. */
+import type { ReactNode } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { strings } from '@/app/strings'
+import { color, space } from '@/app/theme'
+import { readTime, readTimeRange } from '@/app/timeOfDay'
+import { inWeekOrder, WEEK_DAYS } from '@/app/weekDays'
+import { MultiTag, SingleTag } from '@/app/widgets/Choosers'
+import { DateField, TimeField } from '@/app/widgets/DateField'
+import { Labelled } from '@/app/widgets/Fields'
+import { Text } from '@/app/widgets/Text'
+import { onAnyDay, TimeWindow } from '@/app/widgets/TimeWindow'
+import { MessageSlot } from '@/conversations/composer/MessageSlot'
+import { useEditing, useFormField, useSlotField } from './editing'
+import { withSlot, type SlotPlace } from './form'
+import { DAY, isSameWord, readDate } from './wire'
+
+export const Section = ({ title, children }: { title: string; children: ReactNode }) => (
+  <View style={styles.section}>
+    <Text as="strongName" accessibilityRole="header">
+      {title}
+    </Text>
+    {children}
+  </View>
+)
+
+/** Fields side by side, equally wide. */
+export const Columns = ({ children }: { children: [ReactNode, ReactNode] }) => (
+  <View style={styles.columns}>
+    <View style={styles.column}>{children[0]}</View>
+    <View style={styles.column}>{children[1]}</View>
+  </View>
+)
+
+export const Note = ({ children }: { children: string }) => (
+  <Text as="preview" style={styles.note}>
+    {children}
+  </Text>
+)
+
+type MessageProps = SlotPlace & { title?: string; placeholders?: string[]; clientIds?: string }
+
+export function Message({ entry, slot, ...rest }: MessageProps) {
+  const { form } = useEditing()
+  const at = { entry, slot }
+  const [text = ''] = useSlotField(at, 'text')
+  const [media] = useSlotField(at, 'media')
+  return (
+    <MessageSlot
+      kind="campaign"
+      {...rest}
+      text={text}
+      media={media}
+      onChange={(value) => form.set(withSlot(form.get(), at, value))}
+    />
+  )
+}
+
+export function SendWindow({ title }: { title: string }) {
+  const { form } = useEditing()
+  const [from] = useFormField('timeFrom')
+  const [to] = useFormField('timeTo')
+  return (
+    <Labelled title={title}>
+      <TimeWindow
+        label={title}
+        placeholder={strings.AddTimeRange}
+        value={readTimeRange(from, to)}
+        onChange={(window) => form.set({ timeFrom: window.from, timeTo: window.to })}
+      />
+    </Labelled>
+  )
+}
+
+const DAY_CHOICES = WEEK_DAYS.map(({ key, title }) => ({ id: key, title }))
+
+/** The send window and the days of the week. */
+export function Schedule({ title }: { title: string }) {
+  const [days, setDays] = useFormField('days')
+  return (
+    <>
+      <SendWindow title={title} />
+      <Labelled title={strings.SendOn}>
+        <MultiTag
+          label={strings.SendOn}
+          placeholder={strings.AddDaysOfTheWeek}
+          choices={DAY_CHOICES}
+          value={days}
+          onChange={(keys) => setDays(inWeekOrder(keys))}
+        />
+      </Labelled>
+    </>
+  )
+}
+
+type ValueProps = { label: string; value?: string; onChange: (value: string) => void }
+
+type TimeProps = ValueProps & {
+  pattern: string
+  placeholder?: string
+  earliest?: string
+  disabled?: boolean
+  isNarrow?: boolean
+}
+
+const clockOf = (text?: string) => {
+  const time = readTime(text)
+  return time && onAnyDay(time)
+}
+
+/** A time that is held as the server writes it. */
+export const TimeChoice = ({ value, onChange, pattern, earliest, ...field }: TimeProps) => (
+  <TimeField
+    {...field}
+    format={pattern}
+    value={clockOf(value)}
+    min={clockOf(earliest)}
+    onChange={(time) => onChange(time.format(pattern))}
+  />
+)
+
+export const DayChoice = ({ label, value = '', onChange }: ValueProps) => (
+  <Labelled title={label}>
+    <DateField
+      label={label}
+      placeholder=""
+      format={DAY}
+      value={readDate(value)}
+      onChange={(day) => onChange(day.format(DAY))}
+    />
+  </Labelled>
+)
+
+/** One of a few fixed words, in any letter case. A value that is none of them is kept, but not shown as chosen. */
+export const WordChoice = ({ words, value, ...rest }: ValueProps & { words: string[] }) => (
+  <SingleTag
+    {...rest}
+    placeholder={strings.Select}
+    choices={words.map((word) => ({ id: word, title: word }))}
+    value={words.find((word) => isSameWord(value, word)) ?? ''}
+  />
+)
+
+const styles = StyleSheet.create({
+  section: { gap: space.m, paddingTop: space.s },
+  columns: { flexDirection: 'row', alignItems: 'flex-start', gap: space.s },
+  column: { flex: 1, minWidth: 0 },
+  note: { color: color.gray },
+})

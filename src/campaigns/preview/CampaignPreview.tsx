@@ -1,0 +1,79 @@
+import { useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { RowLine } from '@/app/frames/ListRow'
+import { useGo } from '@/app/navigation/go'
+import { useParams } from '@/app/navigation/routes'
+import { strings } from '@/app/strings'
+import { color, size, space } from '@/app/theme'
+import { isSameId } from '@/app/values'
+import { AboveKeyboard } from '@/app/widgets/AboveKeyboard'
+import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
+import { KeepClear } from '@/app/widgets/KeepClear'
+import { ListFace } from '@/app/widgets/ListFaces'
+import { Pager } from '@/app/widgets/Pager'
+import { NotLoaded } from '@/campaigns/NotLoaded'
+import { usePreviewPages, useSendingOffices } from '@/campaigns/queries'
+import { SendPreview } from '@/conversations/composer/SendPreview'
+import { CAMPAIGN_PREVIEW_TABLE, messageOf, type MessagePlace, type PreviewLayout } from './pages'
+import { PreviewPage } from './PreviewPage'
+
+/** How the stored campaign reads for real customers, one on each page. */
+export function CampaignPreview() {
+  const { data, whichCamp } = useParams<'CampaignPreview'>()
+  const { back } = useGo()
+  const { bottom } = useSafeAreaInsets()
+  const campaignId = data.campaignId || 0
+  const layout: PreviewLayout = CAMPAIGN_PREVIEW_TABLE[whichCamp]
+  const asked = usePreviewPages(layout, campaignId)
+  const offices = useSendingOffices(campaignId).data
+  const [current, setCurrent] = useState(0)
+  const [ticked, setTicked] = useState<MessagePlace>()
+
+  const pages = asked.data
+  const inView = pages?.[current]
+  const office =
+    inView &&
+    (inView.office?.name ?? offices?.find(({ officeId }) => isSameId(officeId, layout.officeOf(inView)))?.name)
+  const chosen = layout.boxes === 'none' ? { page: current, row: 0, slot: 0 } : ticked
+
+  return (
+    <ContainerComponent>
+      <TopNavigationBar title={strings.CampaignPreview} left={<BackButton onPress={back} />} />
+      {!pages && <NotLoaded asked={asked} title="The preview couldn’t be loaded" />}
+      {pages?.length === 0 && (
+        <ListFace icon="eye" title="Nothing to preview" text="As it is saved, this campaign would reach nobody." />
+      )}
+      {pages && inView && (
+        <AboveKeyboard covers={bottom} style={styles.body}>
+          <View style={styles.parties}>
+            <RowLine label={strings.ToUpper} isFirst>
+              {inView.customerName}
+            </RowLine>
+            <RowLine label={strings.From} isFirst>
+              {office}
+            </RowLine>
+          </View>
+          <Pager
+            pages={pages}
+            current={current}
+            onChange={setCurrent}
+            page={(record, page) => <PreviewPage {...{ layout, record, page, ticked }} onTick={setTicked} />}
+          />
+          <KeepClear style={[styles.send, { paddingBottom: bottom + space.l }]}>
+            <SendPreview
+              message={chosen && { campaignId, ...messageOf(layout, pages, chosen) }}
+              onSent={() => setTicked(undefined)}
+            />
+          </KeepClear>
+        </AboveKeyboard>
+      )}
+    </ContainerComponent>
+  )
+}
+
+const styles = StyleSheet.create({
+  body: { flex: 1, width: '100%', maxWidth: size.formWidth, alignSelf: 'center' },
+  parties: { gap: space.xs, padding: space.l, paddingBottom: space.m },
+  send: { paddingTop: space.m, paddingHorizontal: space.l, borderTopWidth: 1, borderTopColor: color.hairline },
+})

@@ -1,0 +1,105 @@
+import { ScrollView, StyleSheet, View } from 'react-native'
+import { color, radius, space } from '@/app/theme'
+import { joinWords } from '@/app/values'
+import { Mark } from '@/app/widgets/Buttons'
+import { TagChip } from '@/app/widgets/Tags'
+import { Text } from '@/app/widgets/Text'
+import { Touchable } from '@/app/widgets/Touchable'
+import { idsOf } from '@/campaigns/wire'
+import { FileTile } from '@/conversations/composer/FileTile'
+import { SelectMedia } from '@/conversations/composer/SelectMedia'
+import type { CampaignPreviewRecord } from '@/services/campaigns'
+import type { MessagePlace, PreviewLayout, PreviewMessage } from './pages'
+
+type Props = {
+  layout: PreviewLayout
+  record: CampaignPreviewRecord
+  page: number
+  ticked?: MessagePlace
+  onTick: (place: MessagePlace) => void
+}
+
+/** All that one customer would get. */
+export const PreviewPage = ({ layout, record, page, ticked, onTick }: Props) => (
+  <ScrollView tabIndex={0} keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
+    {layout.rowsOf(record, page + 1).map(({ title, tags = [], messages }, row) => (
+      <View key={row} style={styles.panel}>
+        {title && <Text as="strongName">{title}</Text>}
+        {tags.length > 0 && (
+          <View style={styles.wrapping}>
+            {tags.map((tag, tagId) => (
+              <TagChip key={tagId} tag={{ tagId, ...tag }} />
+            ))}
+          </View>
+        )}
+        {messages.map((message, slot) => (
+          <Message
+            key={slot}
+            message={message}
+            boxes={layout.boxes}
+            isTicked={ticked?.page === page && ticked.row === row && ticked.slot === slot}
+            onTick={() => onTick({ page, row, slot })}
+          />
+        ))}
+      </View>
+    ))}
+  </ScrollView>
+)
+
+type MessageProps = { message: PreviewMessage; boxes: PreviewLayout['boxes']; isTicked: boolean; onTick: () => void }
+
+function Message({ message: { label, text, mediaFileIds, urls }, boxes, isTicked, onTick }: MessageProps) {
+  const words = (
+    <View style={styles.words}>
+      {label && (
+        <Text as="label" style={styles.label}>
+          {label}
+        </Text>
+      )}
+      <Text>{text}</Text>
+    </View>
+  )
+  return (
+    <>
+      {boxes === 'none' && <View style={styles.message}>{words}</View>}
+      {(boxes === 'all' || (boxes === 'written' && text !== '')) && (
+        <Touchable
+          accessibilityRole="checkbox"
+          accessibilityLabel={joinWords(label, text)}
+          aria-checked={isTicked}
+          onPress={onTick}
+          style={[styles.message, isTicked && styles.ticked]}
+        >
+          <Mark of="checkbox" checked={isTicked} size={20} />
+          {words}
+        </Touchable>
+      )}
+      {mediaFileIds !== '' &&
+        (urls ? (
+          <View style={styles.wrapping}>
+            {urls.map((url, place) => (
+              <FileTile key={place} url={url} />
+            ))}
+          </View>
+        ) : (
+          <SelectMedia media={idsOf(mediaFileIds)} />
+        ))}
+    </>
+  )
+}
+
+const styles = StyleSheet.create({
+  page: { gap: space.m, paddingHorizontal: space.l, paddingBottom: space.s },
+  panel: { gap: space.s, padding: space.m, borderRadius: radius.m, backgroundColor: color.themeLightGray },
+  wrapping: { flexDirection: 'row', flexWrap: 'wrap', gap: space.s },
+  message: {
+    flexDirection: 'row',
+    gap: space.m,
+    padding: space.m,
+    borderRadius: radius.m,
+    backgroundColor: color.white,
+  },
+  ticked: { backgroundColor: color.themeLightBlue2 },
+  words: { flex: 1, gap: space.xs },
+  label: { color: color.gray },
+})

@@ -1,0 +1,114 @@
+import { useQuery } from '@tanstack/react-query'
+import { changed } from '@/app/calls/changed'
+import { queryClient } from '@/app/calls/queries'
+import { dataOf, Refused } from '@/app/calls/runCall'
+import { choicesOf, tagChoices } from '@/app/widgets/choices'
+import {
+  getAllCampaign,
+  getAllServiceList,
+  getAllStatuses,
+  getCampaignDetailsForSelectedClients,
+  getEngagement,
+  isDefaultPublished,
+  saysNoDefault,
+  type CampaignInfo,
+  type CampaignQuery,
+} from '@/services/campaigns'
+import { getAllOfficeDetails } from '@/services/offices'
+import type { Id } from '@/services/records'
+import { getTagsForClient } from '@/services/tags'
+import type { CampaignKind } from './kind'
+import type { PreviewLayout } from './preview/pages'
+
+/** What is edited or previewed is never taken from an earlier visit. */
+const fresh = { gcTime: 0 }
+
+export const useCampaigns = () =>
+  useQuery({
+    queryKey: ['campaigns', 'list'],
+    async queryFn() {
+      const result = await getAllCampaign()
+      // An account without campaigns is answered with an empty list, which counts as a refusal.
+      if (!result.status && !Array.isArray(result.data)) throw new Refused(result)
+      return result.status ? result.data : []
+    },
+  })
+
+/** Where the list can't be read again it stays as it was: the open editor stands on it. */
+export const statusChanged = () => queryClient.invalidateQueries({ queryKey: ['campaigns', 'list'] })
+
+export const useCampaignClients = (campaignId: Id) =>
+  useQuery({
+    queryKey: ['campaigns', 'choices', 'clients', campaignId],
+    queryFn: () => dataOf(getCampaignDetailsForSelectedClients(campaignId)),
+    ...fresh,
+  })
+
+const recordKey = (query: CampaignQuery) => ['campaigns', 'record', query]
+
+export const useCampaignRecord = ({ read }: CampaignKind, query: CampaignQuery, { enabled }: { enabled: boolean }) =>
+  useQuery({ queryKey: recordKey(query), queryFn: () => dataOf(read(query)), enabled, ...fresh })
+
+/** Gives the record as it is now. One that can't be read is forgotten, and its form goes with it. */
+export async function recordChanged(query: CampaignQuery) {
+  await changed(recordKey(query))
+  return queryClient.getQueryData<CampaignInfo>(recordKey(query))
+}
+
+/** Tells a partner at once when defaults can't be reached. That there is none yet is no news. */
+export const usePartnerDefault = (campaignId: Id, { enabled }: { enabled: boolean }) =>
+  useQuery({
+    queryKey: ['campaigns', 'default', campaignId],
+    async queryFn() {
+      const result = await isDefaultPublished({ campaignId })
+      if (!result.status && (result.expire || !saysNoDefault(result.message))) throw new Refused(result)
+      return result.status
+    },
+    enabled,
+  })
+
+export const useCampaignTags = (clientId?: Id) =>
+  tagChoices(
+    useQuery({ queryKey: ['tags', 'campaign', clientId], queryFn: () => dataOf(getTagsForClient({ clientId })) }),
+  )
+
+export const useServices = (clientIds?: Id) =>
+  choicesOf(
+    useQuery({
+      queryKey: ['campaigns', 'choices', 'services', clientIds],
+      queryFn: () => dataOf(getAllServiceList({ clientIds })),
+    }),
+    (service) => service,
+  )
+
+/** Some editors show no services, but the server has always heard them ask, and may count on it. */
+export function useUnshownServices(clientIds?: Id) {
+  useServices(clientIds)
+}
+
+export const useAppointmentStatuses = () =>
+  choicesOf(
+    useQuery({ queryKey: ['campaigns', 'choices', 'statuses'], queryFn: () => dataOf(getAllStatuses()) }),
+    (name) => ({ id: name, title: name }),
+  )
+
+/** Every entry asks for them; one answer serves all. */
+export const useEngagementTypes = () =>
+  useQuery({
+    queryKey: ['campaigns', 'choices', 'engagements'],
+    queryFn: () => dataOf(getEngagement()),
+    staleTime: Infinity,
+    ...fresh,
+  })
+
+/** Services and statuses are kept in another tab, and may have changed there. */
+export const choicesMayHaveChanged = () => queryClient.invalidateQueries({ queryKey: ['campaigns', 'choices'] })
+
+export const usePreviewPages = ({ load }: PreviewLayout, campaignId: Id) =>
+  useQuery({ queryKey: ['campaigns', 'preview', campaignId], queryFn: () => dataOf(load(campaignId)), ...fresh })
+
+export const useSendingOffices = (campaignId: Id) =>
+  useQuery({
+    queryKey: ['offices', 'campaign', campaignId],
+    queryFn: () => dataOf(getAllOfficeDetails({ campaignId })),
+  })

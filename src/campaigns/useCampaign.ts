@@ -1,0 +1,144 @@
+import type { UseQueryResult } from '@tanstack/react-query'
+import { useRef, useState } from 'react'
+import { Keyboard } from 'react-native'
+import { confirm } from '@/app/ask'
+import { useForm } from '@/app/frames/form'
+import { perform, type Deed } from '@/app/frames/perform'
+import { strings } from '@/app/strings'
+import {
+  loadDefaultPartnerCampaign,
+  publishCampaignAsDefault,
+  type CampaignInfo,
+  type CampaignQuery,
+} from '@/services/campaigns'
+import type { CampaignForm } from './form'
+import { formOf, formOfDefault, publishBodyOf, saveBodyOf, withDefault, withIdAsText, type CampaignKind } from './kind'
+import { recordChanged, statusChanged } from './queries'
+import { useOnReturn } from './useOnReturn'
+import { saysYes } from './wire'
+
+export type OpenCampaign = {
+  kind: CampaignKind
+  query: CampaignQuery
+  /** The record that the form is first filled with */
+  first: CampaignInfo
+  readAgain: UseQueryResult<CampaignInfo>['refetch']
+}
+
+const isSame = (one: CampaignForm, other: CampaignForm) => JSON.stringify(one) === JSON.stringify(other)
+
+/** A campaign's form, and all that can be done with it. */
+export function useCampaign({ kind, query, first, readAgain }: OpenCampaign) {
+  const form = useForm(() => formOf(kind, first))
+  const [record, setRecord] = useState(first)
+  /** Where the switch stands while the server is asked */
+  const [movedTo, setMovedTo] = useState<boolean>()
+  /** Counts how often the form was replaced as a whole, after which its cards stand as after a load. */
+  const [edition, setEdition] = useState(0)
+  /** The form as the server has it */
+  const stored = useRef(form.get())
+  const deedsBegun = useRef(0)
+
+  const edited = () => ({ query, record, form: form.get() })
+  const isUntouched = () => isSame(form.get(), stored.current)
+
+  function show(next: CampaignInfo, values: CampaignForm) {
+    setRecord(next)
+    if (isSame(values, form.get())) return
+    form.set(values)
+    setEdition((count) => count + 1)
+  }
+
+  function fill(next: CampaignInfo) {
+    stored.current = formOf(kind, next)
+    show(next, stored.current)
+  }
+
+  useOnReturn(async () => {
+    if (!isUntouched()) return
+    const deedsBefore = deedsBegun.current
+    const { data, isError } = await readAgain()
+    if (data && !isError && isUntouched() && deedsBegun.current === deedsBefore) fill(data)
+  })
+
+  function run(deed: Deed) {
+    deedsBegun.current += 1
+    Keyboard.dismiss()
+    return perform(deed)
+  }
+
+  function save() {
+    if (!form.passes(kind.checks, kind.tell)) return
+    const sent = edited()
+    void run({
+      send: () => kind.save(saveBodyOf(kind, sent)),
+      changed: () => (stored.current = sent.form),
+      done: 'Campaign saved successfully',
+    })
+  }
+
+  async function onSwitch(status: boolean) {
+    setMovedTo(status)
+    await run({
+      send: () => kind.turn(query, status ? 'activate' : 'deactivate'),
+      changed() {
+        setRecord((old) => ({ ...old, status }))
+        void statusChanged()
+      },
+      done: 'Campaign status changed successfully',
+    })
+    setMovedTo(undefined)
+  }
+
+  const onPressPublishByDefault = () =>
+    run({
+      question: 'Are you sure want to publish?',
+      send: () => publishCampaignAsDefault(publishBodyOf(kind, edited())),
+      done: 'Default template published successfully',
+    })
+
+  const onPressLoadDefault = () =>
+    run({
+      question: 'Are you sure want to load default?',
+      async send() {
+        const result = await loadDefaultPartnerCampaign(withIdAsText(query))
+        if (!result.status) return result
+        if (!result.data) return { status: false, data: {}, message: strings.SomethingWentWrong, expire: false }
+        show(withDefault(record, result.data), formOfDefault(kind, result.data, form.get()))
+        return result
+      },
+      done: 'Default template loaded successfully',
+    })
+
+  const onPressReset = () =>
+    run({
+      question: 'This will permanently delete your settings and overwrite with the default values. Are you sure?',
+      async send() {
+        const result = await kind.reset(withIdAsText(query))
+        if (!result.status) return result
+        if (result.data?.campaignId && kind.afterReset === 'takesReply') {
+          stored.current = formOf(kind, result.data)
+          show(result.data, formOfDefault(kind, result.data, form.get()))
+        } else {
+          const now = await recordChanged(query)
+          if (now) fill(now)
+        }
+        return result
+      },
+      done: 'Campaign information successfully reset to default values',
+    })
+
+  const isOn = saysYes(record.status)
+  return {
+    form,
+    record,
+    edition,
+    isOn,
+    isSwitchOn: movedTo ?? isOn,
+    onSwitch,
+    onPressSave: () => confirm(strings.AreYouSureWantToSave, { title: strings.Yes, run: save }, { cancel: strings.No }),
+    onPressPublishByDefault,
+    onPressLoadDefault,
+    onPressReset,
+  }
+}

@@ -1,0 +1,117 @@
+/** Reading and writing what many campaigns have, under whatever names each gives it. */
+import dayjs from 'dayjs'
+import { readTime } from '@/app/timeOfDay'
+import { splitIds } from '@/app/values'
+import { inWeekOrder } from '@/app/weekDays'
+import type { CampaignInfo, CampaignValues } from '@/services/campaigns'
+import type { Flag } from '@/services/records'
+import { ONLY_SLOT, slotAt, type CampaignForm, type Entry, type Slot } from './form'
+
+export const textOf = (value: unknown) => String(value ?? '')
+
+export const idsOf = (value: unknown) => splitIds(textOf(value))
+
+const isRow = (value: unknown): value is CampaignValues => typeof value === 'object' && value !== null
+
+export const rowsOf = (list: unknown) => (Array.isArray(list) ? list.filter(isRow) : [])
+
+/** A record that stands alone, or first in a list. */
+export const firstOf = (value: unknown): CampaignValues => rowsOf([value].flat())[0] ?? {}
+
+/** Whatever is there says yes, unless it spells out a no. */
+export const saysYes = (flag: unknown) => Boolean(flag) && !['false', '0'].includes(String(flag).toLowerCase())
+
+export const isSameWord = (one: unknown, other: string) => textOf(one).toUpperCase() === other.toUpperCase()
+
+// Slots
+
+/** The names under which a row keeps one slot. */
+export type SlotKeys = { text: string; media: string } & { [Part in keyof Slot]?: string }
+
+export const THREE = [1, 2, 3]
+
+export const numbers = (first: number, last: number) =>
+  Array.from({ length: last - first + 1 }, (_, place) => String(first + place))
+
+export function readSlot(row: CampaignValues, keys: SlotKeys): Slot {
+  // Null is how the server writes an empty text.
+  const held = (key?: string) => (key === undefined || row[key] === undefined ? undefined : textOf(row[key]))
+  return {
+    text: held(keys.text),
+    media: idsOf(row[keys.media]),
+    lag: held(keys.lag),
+    unit: held(keys.unit),
+    isOn: keys.isOn && ((row[keys.isOn] ?? undefined) as Flag | undefined),
+    start: keys.start && textOf(row[keys.start]),
+    end: keys.end && textOf(row[keys.end]),
+  }
+}
+
+export function writeSlot(slot: Slot, keys: SlotKeys): CampaignValues {
+  const values: CampaignValues = { ...slot, media: slot.media.join(',') }
+  return Object.fromEntries(Object.entries(keys).map(([part, key]) => [key, values[part]]))
+}
+
+export const readSlots = (row: CampaignValues, keys: SlotKeys[]) => keys.map((names) => readSlot(row, names))
+
+export const writeSlots = (slots: Slot[], keys: SlotKeys[]): CampaignValues =>
+  Object.assign({}, ...keys.map((names, index) => slots[index] && writeSlot(slots[index], names)))
+
+/** An entry without a count has one message. */
+export const readCount = (count: unknown) => textOf(count) || '1'
+
+/** The stored rows, and a blank entry after them that becomes one more when it is given somebody to write to. */
+export const readEntries = (rows: unknown, toEntry: (row: CampaignValues) => Entry, blank: CampaignValues) =>
+  [...rowsOf(rows), blank].map(toEntry)
+
+export const readOnlyMessage = (row: CampaignValues, keys: SlotKeys): Entry[] => [
+  { keys: [], slots: [readSlot(row, keys)] },
+]
+
+export function writeOnlyMessage(form: CampaignForm, keys: SlotKeys) {
+  const { text = '', media } = slotAt(form, ONLY_SLOT)
+  return writeSlot({ text: text.trim(), media }, keys)
+}
+
+// Times
+
+export const CLOCK_12 = 'hh:mm A'
+export const CLOCK_24 = 'HH:mm:ss'
+
+/** A time in one of the server's patterns. One that has it already, or that can't be read, stays as it is. */
+export function writeTime(time: string, pattern: string) {
+  const read = readTime(time)
+  if (!read || dayjs(time, pattern, true).isValid()) return time
+  return dayjs(`2000-01-01T${read}`).format(pattern)
+}
+
+export const readWindow = ({ startTime, endTime }: CampaignInfo) => ({
+  timeFrom: textOf(startTime),
+  timeTo: textOf(endTime),
+})
+
+export const writeWindow = ({ timeFrom, timeTo }: CampaignForm, pattern: string) => ({
+  startTime: writeTime(timeFrom, pattern),
+  endTime: writeTime(timeTo, pattern),
+})
+
+/** The send window and the days of the week. */
+export const readSchedule = (record: CampaignInfo) => ({
+  ...readWindow(record),
+  days: inWeekOrder(idsOf(record.sendOn)),
+})
+
+export const writeSchedule = (form: CampaignForm, pattern: string) => ({
+  ...writeWindow(form, pattern),
+  sendOn: form.days.join(','),
+})
+
+export const DAY = 'M/D/YYYY'
+
+/** Leading zeros are let pass. */
+export function readDate(text: string) {
+  const day = dayjs(text.replace(/\b0(?=\d\/)/g, ''), DAY, true)
+  return day.isValid() ? day : undefined
+}
+
+export const writeDay = (text: string) => readDate(text)?.format(DAY) ?? text

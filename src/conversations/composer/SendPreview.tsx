@@ -1,0 +1,65 @@
+import { useState } from 'react'
+import { Keyboard, StyleSheet, View } from 'react-native'
+import { runCall } from '@/app/calls/runCall'
+import { strings } from '@/app/strings'
+import { space } from '@/app/theme'
+import { showProblem, showToast } from '@/app/toast'
+import { BottomFlatButton } from '@/app/widgets/Buttons'
+import { EditField, Labelled } from '@/app/widgets/Fields'
+import { sendMessageToPhoneNumber, type PreviewTestSendRequest } from '@/services/testSend'
+
+/** Ten digits, with the brackets, dashes and blanks that people put between them. */
+export const isTestNumber = (typed: string) => /^\(?\d{3}\)?[- ]?\d{3}[- ]?\d{4}$/.test(typed)
+
+type Props = {
+  /** What is sent; nothing while no message is chosen. */
+  message?: Omit<PreviewTestSendRequest, 'customerNumber'>
+  onSent?: () => void
+}
+
+/** Texts what a preview shows to a number of one's own. */
+export function SendPreview({ message, onSent }: Props) {
+  const [customerNumber, setNumber] = useState('')
+  const [isRefused, setRefused] = useState(false)
+
+  function onPressSend() {
+    if (!message) return showProblem(strings.PleaseSelectMessage)
+    if (!isTestNumber(customerNumber)) {
+      setRefused(true)
+      return showProblem(strings.PleaseEnterMobileNumber)
+    }
+    Keyboard.dismiss()
+    void runCall(sendMessageToPhoneNumber({ ...message, customerNumber }), () => {
+      setNumber('')
+      onSent?.()
+      showToast(strings.MessageSentSuccessfully)
+    })
+  }
+
+  return (
+    <Labelled title={strings.SendPreview}>
+      <View style={styles.row}>
+        <View style={styles.number}>
+          <EditField
+            kind="phone"
+            placeholder={strings.MobilePhone}
+            value={customerNumber}
+            onChange={(typed) => {
+              setNumber(typed)
+              setRefused(false)
+            }}
+            onSubmitEditing={onPressSend}
+            isRefused={isRefused}
+          />
+        </View>
+        <BottomFlatButton title={strings.Send} onPress={onPressSend} style={styles.send} />
+      </View>
+    </Labelled>
+  )
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', gap: space.s },
+  number: { flex: 1 },
+  send: { minWidth: 0 },
+})

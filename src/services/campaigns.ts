@@ -1,0 +1,117 @@
+import type { Endpoint } from './endpoints'
+import type { Fields } from './http'
+import type { Flag, Id, Sparse } from './records'
+import { get, ofClients, post } from './send'
+
+export type CampaignListItem = { campaignId: Id } & Sparse<{ campaignName: string; status: Flag }>
+
+/** A row of a campaign or a part of its record: each campaign has names of its own for what stands there. */
+export type CampaignValues = Record<string, unknown>
+
+/** A campaign's settings and messages, as they are read. */
+export type CampaignInfo = CampaignValues & Sparse<{ campaignId: Id; status: Flag }>
+
+/** `clientId` is the client that a support user has picked in the editor. */
+export type CampaignQuery = { campaignId: Id; clientId?: Id }
+
+export type CampaignSaveBody = CampaignQuery & CampaignValues
+
+export type CampaignClientStatus = { clientId: Id } & Sparse<{ clientName: string; status: Flag }>
+
+export type CampaignServiceOption = { id: Id; title: string }
+
+export type EngagementType = { id: Id } & Sparse<{
+  engagementType: string
+  engagementPlaceholders: Record<string, string>
+}>
+
+/** What one customer would get, with the placeholders filled in. */
+export type CampaignPreviewRecord = CampaignValues &
+  Sparse<{ customerName: string; officeId: Id; officeID: Id; office: Sparse<{ officeId: Id; name: string }> }>
+
+const listIn = <T>({ data }: Sparse<{ data: T[] }>) => (Array.isArray(data) ? data : [])
+
+const recordIn = ({ data }: Sparse<{ data: CampaignInfo }>) => data ?? undefined
+
+/** The reply is the list itself. */
+export const getAllCampaign = () =>
+  get<CampaignListItem[]>(
+    'getCamapignLefNavigation',
+    {},
+    { succeeded: (reply) => Array.isArray(reply) && reply.length > 0 },
+  )
+
+export const getCampaignDetailsForSelectedClients = (campaignId: Id) =>
+  get('getCampaignDetailsForSelectedClients', { campaignId, ...ofClients() }, { data: listIn<CampaignClientStatus> })
+
+// Reading and saving. Typed campaigns have calls of their own, generic ones share theirs.
+
+export const getCampaignInfo = (query: CampaignQuery) =>
+  get('getCampaignInfo', query, {
+    data: (reply: Sparse<{ campaignInfoList: CampaignInfo[] }>): CampaignInfo => reply.campaignInfoList?.[0] ?? {},
+  })
+
+export const getGenericCampaignInfo = (query: CampaignQuery) =>
+  get('getGenericCampaignInfo', query, { data: ({ data }: Sparse<{ data: CampaignInfo }>): CampaignInfo => data ?? {} })
+
+export const saveCampaign = (body: CampaignSaveBody) => post('saveCampaign', {}, { body, tokenIn: 'header' })
+
+export const saveGenericCampaign = (body: CampaignSaveBody) =>
+  post('saveGenericCampaign', {}, { body, tokenIn: 'header' })
+
+/** These campaigns have no rows: all of them fits into a query. */
+const saveAsQuery = (endpoint: Endpoint) => (fields: CampaignSaveBody) => post(endpoint, fields as Fields)
+
+export const saveBirthdayGreetingCampaignInfo = saveAsQuery('saveBirthdayGreetingCampaignInfo')
+export const savePYClientReminderCampaignInfo = saveAsQuery('savePYClientReminderCampaignInfo')
+export const saveDovCodeCampaignInfo = saveAsQuery('saveDovCodeCampaignInfo')
+export const saveOnHoldCampaignInfo = saveAsQuery('saveOnHoldReminder')
+export const saveNRCClientCampaignInfo = saveAsQuery('saveNRCClientReminder')
+
+export const activateDeactivateGenericCampaign = (
+  query: CampaignQuery & { campaignStatus: 'activate' | 'deactivate' },
+) => post('activateDeactivateGenericCampaign', query)
+
+// Defaults
+
+export const isDefaultPublished = (query: CampaignQuery) => get('isDefaultPublished', query)
+
+/** The refusal of `isDefaultPublished` that is an ordinary answer. */
+export const saysNoDefault = (message: string) => message.toUpperCase() === 'PARTNER DEFAULT CAMPAIGN NOT FOUND'
+
+export const publishCampaignAsDefault = (body: CampaignSaveBody) => post('publishCampaignAsDefault', {}, { body })
+
+export const loadDefaultPartnerCampaign = (query: CampaignQuery) =>
+  get('loadDefaultPartnerCampaign', query, { data: recordIn })
+
+/** A GET, although it changes the campaign. */
+export const resetCampaignToDefault = (query: CampaignQuery) => get('resetCampaignToDefault', query, { data: recordIn })
+
+export const resetToGenericDefault = (query: CampaignQuery) => post('resetToGenericDefault', query, { data: recordIn })
+
+// Previews
+
+const previewIn = (endpoint: Endpoint, list: string) => (campaignId: Id) =>
+  get(endpoint, { campaignId }, { data: (reply: CampaignValues) => (reply[list] ?? []) as CampaignPreviewRecord[] })
+
+export const getBirthdayListPreviews = previewIn('getBirthdayListPreviews', 'greetingPreview')
+export const previewGenericCampaign = previewIn('previewGenericCampaign', 'data')
+export const getCampaignPreview = previewIn('getCampaignPreview', 'campaignPreviews')
+export const getPYClientReminderPreview = previewIn('getPYClientReminderPreview', 'pyclientReminderPreview')
+export const getDOVCodePreview = previewIn('getDOVCodePreview', 'dovcodePreview')
+export const getOnHoldClientReminderPreview = previewIn('getOnHoldClientReminderPreview', 'onHoldClientReminderPreview')
+export const getNRCOfferPreview = previewIn('getNRCOfferPreview', 'nrcofferPreview')
+
+// What the editors choose from
+
+/** The appointment services, as the main server knows them. */
+export const getAllServiceList = (fields: { clientIds?: Id } = {}) =>
+  get('getAllService', fields, {
+    namesJson: true,
+    data: (reply: Sparse<{ data: [id: Id, title: string | null][] }>) =>
+      listIn(reply).map(([id, title]): CampaignServiceOption => ({ id, title: title ?? String(id) })),
+  })
+
+export const getAllStatuses = () => get('getAllStatuses', {}, { data: listIn<string> })
+
+export const getEngagement = () => get('getEngagement', ofClients(), { data: listIn<EngagementType> })
