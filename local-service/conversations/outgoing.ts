@@ -1,3 +1,5 @@
+import { countUse } from '../content/cannedMessages'
+import { libraryFiles } from '../content/library'
 import { ids, oneOf, optional, tokenId, whole, type Field } from '../core/fields'
 import { markRead, pushMessage } from '../core/live'
 import { Refusal, WrongRequest } from '../core/refusals'
@@ -46,8 +48,6 @@ export function assertSendable(client: Client, { text, files, media = [], office
   if (!client.offices.some(({ id }) => id === officeId)) throw new Refusal('This office is not one of yours.')
 }
 
-export const mediaOf = (mediaFileIds = ''): Message['media'] => (mediaFileIds ? [] : [])
-
 type Content = {
   messageBody?: string
   officeId?: number
@@ -69,7 +69,7 @@ export async function newMessage({ client, customer, user }: Parties, content: C
     officeId: content.officeId ?? customer.messages.at(-1)?.officeId ?? client.offices[0]?.id ?? 0,
     campaignId: 1,
     files: await Promise.all(files.map(keepUpload)),
-    media: mediaOf(content.mediaFileIds),
+    media: libraryFiles(content.mediaFileIds),
     cannedMsgId: content.cannedMsgId,
   }
   assertSendable(client, message)
@@ -80,6 +80,7 @@ export async function newMessage({ client, customer, user }: Parties, content: C
 export function post({ client, customer, user }: Parties, message: Message, origin: string) {
   markRead(client, customer)
   customer.messages.push(message)
+  countUse(message.cannedMsgId)
   pushMessage(client, customer, message, user.username)
   if (isPending(message)) return messageRecord(client, customer, message, origin)
   if (!customer.members) answerLater(client, customer, message.text)

@@ -1,17 +1,10 @@
+import { libraryFiles } from '../content/library'
 import { filled, flag, ids, optional, text, whole } from '../core/fields'
 import { endpoint } from '../core/http'
 import { Refusal } from '../core/refusals'
 import { customerOf, isPending, nextId, type Client } from '../core/state'
 import { keepUpload } from '../core/uploads'
-import {
-  aboutMessage,
-  assertReachable,
-  assertSendable,
-  mediaOf,
-  messageWith,
-  scheduleTime,
-  senderName,
-} from './outgoing'
+import { aboutMessage, assertReachable, assertSendable, messageWith, scheduleTime, senderName } from './outgoing'
 import { attachmentIdsOf, messageRecord } from './records'
 
 /** A text keeps those of its files that a change names again. */
@@ -85,7 +78,7 @@ function pendingWith(clients: Client[], { textId, attachmentIds = '', mediaFileI
   const fileIds = attachmentIdsOf(message).split(',')
   const carry = {
     files: message.files.filter((_, index) => attachmentIds.split(',').includes(fileIds[index] ?? '')),
-    media: mediaOf(mediaFileIds),
+    media: libraryFiles(mediaFileIds),
     officeId: officeId ?? message.officeId,
   }
   return { client, customer, message, carry }

@@ -120,7 +120,7 @@ export interface Message {
   /** Paths below the service's address, of the files that came with the text. */
   files: string[]
   /** Files of the media library, which stand before those. */
-  media?: { id: number | string; path: string }[]
+  media?: { id: number; path: string }[]
   cannedMsgId?: number
 }
 

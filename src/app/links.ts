@@ -15,12 +15,17 @@ finder.add('@', leadsTo('https://twitter.com/'))
 /** Most texts hold nothing like a link, and the finder is slow to warm up. */
 const sign = /\w\.\w|:\/\/|[#@]\w|mailto:/i
 
+/** They turn letters around, so that a link would read otherwise than it leads. */
+const directionMarks = /[\u061C\u200E\u200F\u202A-\u202E\u2066-\u2069]/g
+
 /** A text cut into its links and what stands between them. */
-export function linksIn(text: string): { text: string; url?: string }[] {
-  if (!sign.test(text)) return [{ text }]
+export function linksIn(written: string): { text: string; url?: string }[] {
+  const text = written.replace(directionMarks, '')
+  const links = sign.test(text) && finder.match(text)
+  if (!links) return [{ text: written }]
   const parts: { text: string; url?: string }[] = []
   let end = 0
-  for (const link of finder.match(text) ?? []) {
+  for (const link of links) {
     if (link.index > end) parts.push({ text: text.slice(end, link.index) })
     parts.push({ text: link.text, url: link.url })
     end = link.lastIndex

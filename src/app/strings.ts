@@ -245,6 +245,7 @@ export const strings = {
   GoogleAnalyticsID: 'Google Analytics ID',
   GoTo: 'Go To',
   GroupDetails: 'Group Details',
+  GroupTextSent: 'Group text has been sent successfully',
   HideFromServicesDropdownOnBookingPage: 'Hide from Services dropdown on Booking page',
   HideTags: 'Hide Tags',
   History: 'History',

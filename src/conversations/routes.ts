@@ -1,5 +1,5 @@
 import type { Loaders } from '@/app/navigation/routes'
-import type { Conversation, ConversationId } from '@/services/records'
+import type { ContactRecord, Conversation, ConversationId, ConversationMessage } from '@/services/records'
 import type { ConversationFilter, FilterField } from './list/conversationFilter'
 
 declare module '@/app/navigation/routes' {
@@ -8,11 +8,16 @@ declare module '@/app/navigation/routes' {
     Attachment: { user: Partial<ConversationId> }
     Filter: { filter: ConversationFilter; fields: FilterField[]; setFilter: (filter: ConversationFilter) => void }
     Chat: { data: ConversationId & Partial<Conversation>; from: 'dialog' | 'notification' | 'user_info' }
+    NewChat:
+      | { forWhat: 'FORWARD'; forwardMessage: ConversationMessage }
+      | { forWhat: 'PENDING_SHARE'; contact: ContactRecord & { mobile: string } }
+      | undefined
   }
 }
 
 export const conversationScreens = {
   Attachment: async () => (await import('./attachments/Attachment')).Attachment,
   Chat: async () => (await import('./chat/Chat')).Chat,
+  NewChat: async () => (await import('./chat/NewChat')).NewChat,
   Filter: async () => (await import('./list/Filter')).Filter,
 } satisfies Loaders

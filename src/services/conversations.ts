@@ -6,6 +6,7 @@ import {
   CONVERSATION_MORE_HISTORY,
   conversationKey,
   conversationsCaughtUp,
+  findChat,
   isSameChat,
   moreConversationsLoaded,
   store,
@@ -154,17 +155,26 @@ const newestFirst = (page: HistoryPage) =>
 
 type HistoryFields = { fromDate: string; toDate: string }
 
-/** Fills the open chat, or brings what it has missed. The server marks the conversation as read. */
-export async function conversationHistory(chat: ConversationId & Partial<Conversation>, range: HistoryFields) {
-  const result = await get<HistoryPage>('conversationHistory', {
-    officeID: chat.officeId,
-    customerNumber: chat.customerPhoneNumber,
-    ...range,
-    ...ofClient(chat),
-  })
+/**
+ * Fills an open chat, or brings what it has missed until the day `readOn`. The server marks the conversation as read,
+ * but not a text that comes after its reply has left.
+ */
+export async function conversationHistory(
+  chat: ConversationId & Partial<Conversation>,
+  range: HistoryFields,
+  readOn = range.toDate,
+) {
+  const shownByRow = () => store.getState().conversation.conversation.find((row) => isSameChat(row, chat))?.messageId
+  const shown = shownByRow()
+  const known = findChat(store.getState().conversation.chats, chat)?.messages ?? []
+  const result = await get(
+    'conversationHistory',
+    { officeID: chat.officeId, customerNumber: chat.customerPhoneNumber, ...range, ...ofClient(chat) },
+    { data: newestFirst },
+  )
   if (result.status) {
-    store.dispatch(conversationChanged({ chat, change: { unreadMessage: false } }))
-    store.dispatch(CONVERSATION_HISTORY({ chat, messages: newestFirst(result.data) }))
+    if (shownByRow() === shown) store.dispatch(conversationChanged({ chat, change: { unreadMessage: false } }))
+    store.dispatch(CONVERSATION_HISTORY({ chat, messages: result.data, known, readOn }))
   }
   return result
 }

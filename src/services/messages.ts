@@ -6,36 +6,96 @@ import {
   messageSent,
   store,
 } from '@/app/store'
+import { splitIds } from '@/app/values'
 import type { Body, Fields } from './http'
-import type { Conversation, ConversationId, ConversationMessage, DialogFilterSettings } from './records'
+import type { Conversation, ConversationId, ConversationMessage, DialogFilterSettings, Id, Sparse } from './records'
 import { get, ofClient, ofClients, post, type Reply } from './send'
 
-type SendReply = { customerConversation?: ConversationMessage; mediaFileUrlList?: string[] }
+type SendReply = Sparse<{ customerConversation: ConversationMessage; mediaFileUrlList: string[] }>
 
-/** Sends one text; `chat` is the conversation that it belongs to when the reply arrives. */
+/** Sends one text, and gives it as the server has filed it. `chat` is the conversation that it belongs to. */
 export async function sendNewMessage(chat: ConversationId, fields: Fields, body?: Body) {
-  const result = await post<SendReply>('sendMessage', fields, { body })
-  if (result.status && result.data.customerConversation) {
-    const message = { ...result.data.customerConversation, attachmentUrls: result.data.mediaFileUrlList }
-    store.dispatch(messageSent({ chat, message }))
+  const result = await post('sendMessage', fields, {
+    body,
+    data: ({ customerConversation: message, mediaFileUrlList }: SendReply) =>
+      message ? { ...message, attachmentUrls: mediaFileUrlList ?? message.attachmentUrls } : undefined,
+  })
+  if (result.status && result.data) store.dispatch(messageSent({ chat, message: result.data }))
+  return result
+}
+
+/** How a request names the message that it is about. */
+export const aboutMessage = ({ messageId, messageDirection }: ConversationMessage) => ({
+  textId: messageId,
+  messageDirection: messageDirection === 'OUTG' ? 'OUTG' : 'INCM',
+})
+
+const changedMessage = { data: (reply: SendReply) => reply.customerConversation ?? undefined }
+
+/** Changes a pending text; `fields` name it. */
+export async function updateScheduleMessage(fields: Fields & { textId: Id }, body?: Body) {
+  const result = await post('updatePendingMessage', fields, { body, ...changedMessage })
+  if (result.status && result.data) {
+    const {
+      attachmentIds,
+      attachmentUrls,
+      mediaFileIds,
+      messageText,
+      messageStatusText,
+      sentReceiveDatetime,
+      username,
+    } = result.data
+    const change = {
+      attachmentIds,
+      attachmentUrls,
+      mediaFileIds,
+      messageText,
+      messageStatusText,
+      sentReceiveDatetime,
+      username,
+    }
+    store.dispatch(messageChanged({ messageId: fields.textId, change }))
   }
   return result
 }
 
-/** What a request calls the direction of a message that it is about. */
-const directionOf = ({ messageDirection }: ConversationMessage) =>
-  messageDirection === 'INCMMGR' ? 'INCM' : messageDirection
-
-export async function deleteMessage(chat: ConversationId, message: ConversationMessage) {
-  const { messageId } = message
-  const result = await post('deleteMessage', {
-    textId: messageId,
-    messageDirection: directionOf(message),
-    ...ofClient(chat),
-  })
-  if (result.status) store.dispatch(messageRemoved(messageId))
+export async function updateReschedulePendingMessage(
+  chat: ConversationId,
+  message: ConversationMessage,
+  rescheduleTime: string,
+) {
+  const fields = { ...aboutMessage(message), rescheduleTime, ...ofClient(chat) }
+  const result = await post('reschedulePendingMessage', fields, changedMessage)
+  if (result.status && result.data) {
+    const { sentReceiveDatetime, username } = result.data
+    store.dispatch(messageChanged({ messageId: message.messageId, change: { sentReceiveDatetime, username } }))
+  }
   return result
 }
+
+/** A pending text goes to somebody else, with its own files, and so leaves its conversation. */
+export async function updateScheduleMessageContact(
+  chat: ConversationId,
+  message: ConversationMessage,
+  to: { officeId?: Id; customerPhoneNumber: string },
+) {
+  const files = { attachmentIds: message.attachmentIds ?? '', mediaFileIds: splitIds(message.mediaFileIds).join(',') }
+  const fields = { ...to, ...aboutMessage(message), ...files, ...ofClient(chat) }
+  const result = await post('updatePendingMessageContact', fields, { message: (reply) => reply.message })
+  if (result.status) store.dispatch(messageRemoved(message.messageId))
+  return result
+}
+
+const deleting =
+  (endpoint: 'deleteMessage' | 'deletePendingMessage') =>
+  async (chat: ConversationId, message: ConversationMessage) => {
+    const result = await post(endpoint, { ...aboutMessage(message), ...ofClient(chat) })
+    if (result.status) store.dispatch(messageRemoved(message.messageId))
+    return result
+  }
+
+export const deleteMessage = deleting('deleteMessage')
+export const deletePendingMessage = deleting('deletePendingMessage')
 
 export async function deleteCustomerConversation(chat: ConversationId) {
   const result = await post('deleteCustomerConversation', { phoneNumber: chat.customerPhoneNumber })

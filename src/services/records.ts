@@ -84,6 +84,7 @@ export type Conversation = ConversationId &
     sentReceiveDatetime: string
     customerFullName: string
     officeId: Id
+    messageStatusText: string
     unreadMessage: boolean | number
     tags: ContactTag[]
   }>
@@ -100,6 +101,7 @@ export type ConversationMessage = { messageId: Id } & Sparse<{
   mediaFileIds: string
   cannedMsgId: Id
   officeId: Id
+  clientId: Id
   customerPhoneNumber: string
   customerFullName: string
 }>
@@ -122,4 +124,16 @@ export type DialogFilterFieldValues = Sparse<{
   campaigns: { id: Id; description?: string | null }[]
   directions: { code: string; desc?: string | null }[]
   deliveryStatuses: { statusCode: string; statusDesc?: string | null }[]
+}>
+
+/** A customer as the contact search and the contact lists give them */
+export type ContactRecord = Sparse<{
+  id: Id
+  firstName: string
+  lastName: string
+  mobile: string
+  tags: ContactTag[]
+  officeId: Id
+  clientId: Id
+  clientName: string
 }>

@@ -159,7 +159,7 @@ export const tabletTree: Tree = {
   ],
   tabs: {
     Messages: {
-      master: ['Messages', 'NewChat', 'Filter', 'ChangePassword', 'PaymentInfo'],
+      master: ['Messages', 'Filter', 'ChangePassword', 'PaymentInfo'],
       detail: ['EmptyDialog', ...conversationRoutes],
       ratio: 0.3,
       message: 'NoConversationSelected',

@@ -1,16 +1,11 @@
 import type { Conversation, ConversationMessage } from '@/services/records'
+import { messageArrived, messageSent } from './chats'
 import {
-  chatLeft,
-  CONVERSATION_HISTORY,
   CONVERSATION_LIST,
-  CONVERSATION_MORE_HISTORY,
   conversationChanged,
   conversationReducer,
   conversationRemoved,
   conversationsCaughtUp,
-  CURRENT_USER,
-  messageArrived,
-  messageSent,
   messagesRead,
   moreConversationsLoaded,
 } from './conversation'
@@ -36,14 +31,12 @@ const after = (...actions: Parameters<typeof conversationReducer>[1][]) =>
   actions.reduce(conversationReducer, conversationReducer(undefined, { type: '' }))
 const rowsOf = ({ conversation }: ReturnType<typeof after>) =>
   conversation.map(({ customerPhoneNumber, clientId, messageId }) => `${customerPhoneNumber}@${clientId} ${messageId}`)
-const messagesOf = ({ messages }: ReturnType<typeof after>) => messages.map(({ messageId }) => messageId)
 
 const ann = row('ann', 9)
 const bob = row('bob', 8)
 /** The same person texts two client accounts. */
 const bobElsewhere = row('bob', 7, '2')
 const list = CONVERSATION_LIST([ann, bob, bobElsewhere])
-const history = (chat: Conversation, ...ids: number[]) => CONVERSATION_HISTORY({ chat, messages: ids.map(message) })
 
 describe('a customer has one row for each client', () => {
   it.each([
@@ -84,51 +77,5 @@ describe('a customer has one row for each client', () => {
       [undefined, false],
       [5, true],
     ])
-  })
-})
-
-describe('the open chat', () => {
-  const open = [list, CURRENT_USER(bob), history(bob, 8, 6, 5)]
-
-  it.each([
-    [
-      'shows a new text at once, and only once',
-      [messageArrived(row('bob', 10)), messageArrived(row('bob', 10))],
-      [10, 8, 6, 5],
-    ],
-    [
-      'shows an answer once, whoever tells of it first',
-      [messageArrived(row('bob', 10)), messageSent({ chat: bob, message: message(10) })],
-      [10, 8, 6, 5],
-    ],
-    ['takes no text of the same number to another client', [messageArrived(row('bob', 10, '2'))], [8, 6, 5]],
-    ['takes no history of a chat that was left', [history(ann, 9, 3)], [8, 6, 5]],
-    [
-      'takes no older page of a chat that was left',
-      [CONVERSATION_MORE_HISTORY({ chat: ann, messages: [message(3)], are: 'older' })],
-      [8, 6, 5],
-    ],
-    ['takes no answer that was sent in another chat', [messageSent({ chat: ann, message: message(10) })], [8, 6, 5]],
-    [
-      'puts older pages below, without what it has',
-      [CONVERSATION_MORE_HISTORY({ chat: bob, messages: [message(5), message(4)], are: 'older' })],
-      [8, 6, 5, 4],
-    ],
-    [
-      'keeps what came while its history was read again',
-      [messageArrived(row('bob', 12)), history(bob, 11, 8, 6)],
-      [12, 11, 8, 6, 5],
-    ],
-    ['is empty when the next one opens', [CURRENT_USER(ann)], []],
-    ['isn’t closed by the one before it', [chatLeft(ann)], [8, 6, 5]],
-  ])('%s', (_, actions, expected) => {
-    expect(messagesOf(after(...open, ...actions))).toEqual(expected)
-  })
-
-  it('leaves its own row read when a text comes', () => {
-    expect(after(...open, messageArrived(row('bob', 10))).conversation[0]).toMatchObject({
-      messageText: 'Text 10',
-      unreadMessage: false,
-    })
   })
 })

@@ -1,6 +1,15 @@
 import { createAction, type UnknownAction } from '@reduxjs/toolkit'
 import { serverMs } from '@/app/dateUtils'
 import type { Conversation, ConversationId, ConversationMessage } from '@/services/records'
+import {
+  chatsReducer,
+  isPending,
+  messageArrived,
+  messageChanged,
+  messageRemoved,
+  messageSent,
+  type OpenChat,
+} from './chats'
 import { RESET_STORE } from './user'
 
 type Id = string | number
@@ -16,27 +25,14 @@ export const conversationRemoved = createAction<ConversationId>('conversationRem
 /** Messages were read elsewhere; the rows that show them are no longer unread. */
 export const messagesRead = createAction<string[]>('messagesRead')
 
-/** A chat is on the screen from now on, empty until its history arrives. */
+/** The chat whose row is marked as the open one */
 export const CURRENT_USER = createAction<ConversationId>('CURRENT_USER')
 export const chatLeft = createAction<ConversationId>('chatLeft')
-/** The newest stretch of the open chat. Read again, it brings what was missed and what has changed. */
-export const CONVERSATION_HISTORY = createAction<Of<{ messages: ConversationMessage[] }>>('CONVERSATION_HISTORY')
-export const historyFailed = createAction<ConversationId>('historyFailed')
-export const CONVERSATION_MORE_HISTORY =
-  createAction<Of<{ messages: ConversationMessage[]; are: 'older' | 'newer' }>>('CONVERSATION_MORE_HISTORY')
-
-/** A customer texted, or a colleague did. */
-export const messageArrived = createAction<Conversation>('messageArrived')
-export const messageSent = createAction<Of<{ message: ConversationMessage }>>('messageSent')
-export const messageChanged = createAction<{ messageId: Id; change: Partial<ConversationMessage> }>('messageChanged')
-export const messageRemoved = createAction<Id>('messageRemoved')
 
 const nothing = {
   /** In the order in which they are shown. */
   conversation: [] as Conversation[],
-  /** Those of the open chat, newest first. */
-  messages: [] as ConversationMessage[],
-  chatFace: 'loading' as 'loading' | 'failed' | 'messages',
+  chats: [] as OpenChat[],
   /** The open chat's number, and the client account that it belongs to. */
   currUser: '',
   currClient: undefined as ConversationId['clientId'],
@@ -60,14 +56,6 @@ export const isOpenChat = (state: Pick<State, 'currUser' | 'currClient'>, chat: 
 
 const sameId = (one: Id, other: Id) => String(one) === String(other)
 
-const idsOf = (items: { messageId: Id }[]) => new Set(items.map(({ messageId }) => String(messageId)))
-
-/** Those of `items` whose ids aren't in `known`. */
-function without<T extends { messageId: Id }>(items: T[], known: { messageId: Id }[]) {
-  const ids = idsOf(known)
-  return items.filter(({ messageId }) => !ids.has(String(messageId)))
-}
-
 /** Those of `rows` whose customers have none in `known`. */
 function unlisted(rows: Conversation[], known: Conversation[]) {
   const keys = new Set(known.map(conversationKey))
@@ -90,25 +78,41 @@ function moveToTop(state: State, chat: ConversationId, newest: Partial<Conversat
 const isWhole = (row: Partial<Conversation>): row is Conversation =>
   row.customerPhoneNumber !== undefined && row.messageId !== undefined
 
-function addNewest(state: State, message: ConversationMessage): State {
-  return { ...state, messages: [message, ...without(state.messages, [message])] }
+/** What a row shows of its newest message */
+function previewOf(message: ConversationMessage) {
+  const { messageId, messageDirection, messageText, messageStatusText, sentReceiveDatetime } = message
+  return { messageId, messageDirection, messageText, messageStatusText, sentReceiveDatetime }
 }
 
-/** Puts a freshly read stretch into its place. What was sent or arrived since it was read stays before it. */
-function catchUp(old: ConversationMessage[], fresh: ConversationMessage[]) {
-  const others = without(old, fresh)
-  const readUntil = serverMs(fresh[0]?.sentReceiveDatetime)
-  const firstOlder = others.findIndex((message) => serverMs(message.sentReceiveDatetime) <= readUntil)
-  const end = firstOlder < 0 ? others.length : firstOlder
-  return [...others.slice(0, end), ...fresh, ...others.slice(end)]
+/** Our text becomes its conversation's row, unless the customer has answered while the server's reply was on its way. */
+function withSent(state: State, to: ConversationId, message: ConversationMessage): State {
+  const chat = { customerPhoneNumber: message.customerPhoneNumber || to.customerPhoneNumber, clientId: to.clientId }
+  const old = state.conversation.find((row) => isSameChat(row, chat))
+  if (!old) return moveToTop(state, chat, { ...message, ...chat, clientId: chat.clientId ?? message.clientId })
+  const isLate = !isPending(old) && serverMs(old.sentReceiveDatetime) > serverMs(message.sentReceiveDatetime)
+  return isLate ? state : moveToTop(state, chat, previewOf(message))
 }
 
-/**
- * Written without drafts: with thousands of rows a plain copy is many times faster. Replies that belong to a chat
- * that was left meanwhile change nothing.
- */
+/** The row that showed a deleted message shows the newest one that is left, or goes with the last one. */
+function withoutMessage(state: State, messageId: Id): State {
+  const isDeleted = (each: { messageId: Id }) => sameId(each.messageId, messageId)
+  const newest = state.chats.find(({ messages }) => messages.some(isDeleted))?.messages.find((each) => !isDeleted(each))
+  const conversation = state.conversation.flatMap((row) => {
+    if (!isDeleted(row)) return [row]
+    return newest ? [{ ...row, ...previewOf(newest) }] : []
+  })
+  return { ...state, conversation }
+}
+
+/** Written without drafts: with thousands of rows a plain copy is many times faster. */
 export function conversationReducer(state: State = nothing, action: UnknownAction): State {
   if (RESET_STORE.match(action)) return nothing
+  const listed = listReducer(state, action)
+  const chats = chatsReducer(listed.chats, action)
+  return chats === listed.chats ? listed : { ...listed, chats }
+}
+
+function listReducer(state: State, action: UnknownAction): State {
   if (CONVERSATION_LIST.match(action)) return { ...state, conversation: action.payload }
   if (moreConversationsLoaded.match(action)) {
     return { ...state, conversation: [...state.conversation, ...unlisted(action.payload, state.conversation)] }
@@ -130,49 +134,18 @@ export function conversationReducer(state: State = nothing, action: UnknownActio
 
   if (CURRENT_USER.match(action)) {
     const { customerPhoneNumber, clientId } = action.payload
-    return { ...state, currUser: customerPhoneNumber, currClient: clientId, messages: [], chatFace: 'loading' }
+    return { ...state, currUser: customerPhoneNumber, currClient: clientId }
   }
   if (chatLeft.match(action)) {
-    return isOpenChat(state, action.payload)
-      ? { ...state, currUser: '', currClient: undefined, messages: [], chatFace: 'loading' }
-      : state
+    return isOpenChat(state, action.payload) ? { ...state, currUser: '', currClient: undefined } : state
   }
-  if (historyFailed.match(action)) return isOpenChat(state, action.payload) ? { ...state, chatFace: 'failed' } : state
+  if (messageArrived.match(action)) return moveToTop(state, action.payload, action.payload)
+  if (messageSent.match(action)) return withSent(state, action.payload.chat, action.payload.message)
+  if (messageRemoved.match(action)) return withoutMessage(state, action.payload)
   if (messageChanged.match(action)) {
     const { messageId, change } = action.payload
-    const messages = state.messages.map((message) =>
-      sameId(message.messageId, messageId) ? { ...message, ...change } : message,
-    )
-    return { ...state, messages }
-  }
-  if (messageRemoved.match(action)) {
-    return { ...state, messages: state.messages.filter(({ messageId }) => !sameId(messageId, action.payload)) }
-  }
-
-  if (messageArrived.match(action)) {
-    const row = action.payload
-    const isOpen = isOpenChat(state, row)
-    const moved = moveToTop(state, row, isOpen ? { ...row, unreadMessage: false } : row)
-    return isOpen ? addNewest(moved, row as ConversationMessage) : moved
-  }
-  if (messageSent.match(action)) {
-    const { chat, message } = action.payload
-    const { messageId, messageDirection, messageText, sentReceiveDatetime } = message
-    const moved = moveToTop(state, chat, { messageId, messageDirection, messageText, sentReceiveDatetime })
-    return isOpenChat(state, chat) ? addNewest(moved, message) : moved
-  }
-
-  if (CONVERSATION_MORE_HISTORY.match(action)) {
-    const { chat, messages, are } = action.payload
-    if (!isOpenChat(state, chat)) return state
-    const fresh = without(messages, state.messages)
-    return { ...state, messages: are === 'newer' ? [...fresh, ...state.messages] : [...state.messages, ...fresh] }
-  }
-  if (CONVERSATION_HISTORY.match(action)) {
-    const { chat, messages } = action.payload
-    return isOpenChat(state, chat)
-      ? { ...state, messages: catchUp(state.messages, messages), chatFace: 'messages' }
-      : state
+    const row = state.conversation.find((each) => sameId(each.messageId, messageId))
+    return row ? changeRow(state, row, previewOf({ ...row, ...change })) : state
   }
   return state
 }

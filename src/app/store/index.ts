@@ -6,6 +6,7 @@ import { conversationReducer, isSameChat } from './conversation'
 import { notificationReducer } from './notification'
 import { clientsSwitched, userReducer } from './user'
 
+export * from './chats'
 export * from './conversation'
 export * from './notification'
 export * from './user'

@@ -1,50 +1,85 @@
-import { StyleSheet, View } from 'react-native'
-import { dial } from '@/app/openLink'
+import { Keyboard, StyleSheet, View } from 'react-native'
+import { useGo } from '@/app/navigation/go'
+import { hasRoute, type RouteName } from '@/app/navigation/routes'
+import { isGroup } from '@/app/store'
 import { strings } from '@/app/strings'
 import { color, space } from '@/app/theme'
 import { AppIcon } from '@/app/widgets/AppIcon'
 import { Avatar } from '@/app/widgets/Avatar'
 import { BackButton, TopNavigationBar } from '@/app/widgets/Frame'
+import { IconButton } from '@/app/widgets/IconButton'
+import { useCall } from '@/app/widgets/IOSCall'
 import { TagChip } from '@/app/widgets/Tags'
 import { Text } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
-import type { ContactTag, ConversationId } from '@/services/records'
+import type { ContactTag } from '@/services/records'
+import type { ChatRecord } from './useHistory'
 
-/** Groups have made-up numbers, which nobody can call. */
-export const isGroup = ({ customerPhoneNumber }: ConversationId) => customerPhoneNumber.includes('grp')
+/** Whose conversation it is, and the ways to its files and to its card. A tap on the number calls it. */
+export function TopBar({ chat }: { chat: ChatRecord }) {
+  const { open, backToFirst } = useGo()
+  const name = chat.customerFullName?.trim() || (isGroup(chat) ? 'Group' : '')
+  const card = isGroup(chat) ? groupCard : contactCard
 
-type TopBarProps = { name?: string | null; chat: ConversationId; onPressBack: () => void }
+  function onPressBack() {
+    Keyboard.dismiss()
+    backToFirst()
+  }
 
-/** Whose conversation it is. A tap on the number calls it. */
-export const TopBar = ({ name, chat, onPressBack }: TopBarProps) => (
-  <TopNavigationBar>
-    <BackButton onPress={onPressBack} />
-    <Avatar name={name} phone={chat.customerPhoneNumber} />
-    <View style={styles.who}>
-      {Boolean(name?.trim()) && (
-        <Text as="title" numberOfLines={1} accessibilityRole="header" style={styles.name}>
-          {name}
-        </Text>
+  return (
+    <TopNavigationBar>
+      <BackButton onPress={onPressBack} />
+      <Avatar name={name} phone={chat.customerPhoneNumber} />
+      <View style={styles.who}>
+        {name !== '' && (
+          <Text as="title" numberOfLines={1} accessibilityRole="header" style={styles.name}>
+            {name}
+          </Text>
+        )}
+        {!isGroup(chat) && <CallLine mobile={chat.customerPhoneNumber} as={name ? 'preview' : 'title'} />}
+      </View>
+      <IconButton
+        icon="paperclip"
+        label={strings.Attachments}
+        color={color.white}
+        onPress={() => open('Attachment', { user: chat })}
+      />
+      {hasRoute(card.route) && (
+        <IconButton
+          icon={card.icon}
+          label={card.label}
+          color={color.white}
+          // The contacts declare these routes, and the button shows only once they do.
+          onPress={() => open(card.route as RouteName, { user: chat } as never)}
+        />
       )}
-      {!isGroup(chat) && <CallLine mobile={chat.customerPhoneNumber} as={name?.trim() ? 'preview' : 'title'} />}
-    </View>
-  </TopNavigationBar>
-)
+    </TopNavigationBar>
+  )
+}
 
-const CallLine = ({ mobile, as }: { mobile: string; as: 'preview' | 'title' }) => (
-  <Touchable
-    accessibilityLabel={`Call ${mobile}`}
-    hitSlop={10}
-    onPress={() => void dial(mobile)}
-    style={styles.call}
-    pressed={{ opacity: 0.6 }}
-  >
-    <AppIcon name="phone-alt" size={11} color={color.white} />
-    <Text as={as} numberOfLines={1} style={styles.name}>
-      {mobile}
-    </Text>
-  </Touchable>
-)
+const contactCard = { route: 'UserInfo', icon: 'info-circle', label: strings.ContactInfo }
+const groupCard = { route: 'GroupInfo', icon: 'users', label: strings.GroupDetails }
+
+function CallLine({ mobile, as }: { mobile: string; as: 'preview' | 'title' }) {
+  const { call, callSheet } = useCall()
+  return (
+    <>
+      <Touchable
+        accessibilityLabel={`Call ${mobile}`}
+        hitSlop={12}
+        onPress={() => call(mobile)}
+        style={styles.call}
+        pressed={{ opacity: 0.6 }}
+      >
+        <AppIcon name="phone-alt" size={11} color={color.white} />
+        <Text as={as} numberOfLines={1} style={styles.name}>
+          {mobile}
+        </Text>
+      </Touchable>
+      {callSheet}
+    </>
+  )
+}
 
 /** The customer's tags under the header, until they are put away. */
 export const ChatTagStrip = ({ tags, onPressHide }: { tags: ContactTag[]; onPressHide: () => void }) => (
@@ -61,7 +96,7 @@ export const ChatTagStrip = ({ tags, onPressHide }: { tags: ContactTag[]; onPres
 )
 
 const styles = StyleSheet.create({
-  who: { flex: 1, marginLeft: space.m, marginRight: space.l },
+  who: { flex: 1, marginLeft: space.m, marginRight: space.xs },
   name: { color: color.white, flexShrink: 1 },
   call: { flexDirection: 'row', alignItems: 'center', alignSelf: 'flex-start', gap: 6 },
   strip: {

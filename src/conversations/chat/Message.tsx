@@ -1,89 +1,144 @@
 import { memo } from 'react'
-import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native'
+import { StyleSheet, useWindowDimensions, View } from 'react-native'
 import { messageTime } from '@/app/dateUtils'
 import { linksIn } from '@/app/links'
 import { openLink } from '@/app/openLink'
-import { color, radius, screen, space } from '@/app/theme'
+import { isOurs, isPending } from '@/app/store'
+import { color, radius, size, space } from '@/app/theme'
 import { AppIcon } from '@/app/widgets/AppIcon'
-import { ServerImage } from '@/app/widgets/ServerImage'
+import { IconButton } from '@/app/widgets/IconButton'
 import { Text } from '@/app/widgets/Text'
+import { Touchable } from '@/app/widgets/Touchable'
 import { kindOf } from '@/conversations/composer/attachments'
+import { FileButton } from '@/conversations/composer/FileTile'
 import type { ConversationMessage } from '@/services/records'
+import { hasFailed } from './bubbles'
+
+const PENDING_ACTIONS = [
+  { action: 'edit', icon: 'pen', label: 'Edit scheduled message' },
+  { action: 'readdress', icon: 'user-alt', label: 'Change recipient' },
+  { action: 'reschedule', icon: 'calendar-alt', label: 'Reschedule' },
+  { action: 'deletePending', icon: 'trash-alt', label: 'Delete scheduled message' },
+] as const
+
+type Action = (typeof PENDING_ACTIONS)[number]['action'] | 'textOptions' | 'openFile' | 'fileOptions'
+
+/** A touch on a message, or on the one of its files that has this address */
+export type OnAction = (action: Action, message: ConversationMessage, url?: string) => void
 
 type Props = {
   message: ConversationMessage
   /** The next message follows at once and from the same side: it carries the time for both. */
   isFollowed: boolean
-  onLongPress: (message: ConversationMessage) => void
+  onAction: OnAction
 }
 
-export const isOurs = ({ messageDirection }: ConversationMessage) => messageDirection !== 'INCM'
-
 /** One message: a bubble on its sender's side, and below it when it was sent and what became of it. */
-export const Message = memo(function Message({ message, isFollowed, onLongPress }: Props) {
-  const { messageText, attachmentUrls, messageStatusText, username, sentReceiveDatetime } = message
+export const Message = memo(function Message({ message, isFollowed, onAction }: Props) {
+  const { messageText, attachmentUrls } = message
   const isOwn = isOurs(message)
-  const ink = isOwn ? color.white : color.themeDarkText
-  const status = [isOwn && messageStatusText, username].filter(Boolean).join(': ')
+  const ink = { color: isOwn ? color.white : color.themeDarkText }
+  const onLongPress = () => onAction('textOptions', message)
 
   return (
     <View style={[styles.message, isFollowed && styles.followed]}>
-      <Pressable
-        onLongPress={messageText ? () => onLongPress(message) : undefined}
-        style={[styles.bubble, isOwn ? styles.own : styles.customers]}
-      >
-        {attachmentUrls?.filter(Boolean).map((url) => (
-          <FileTile key={url} url={url} />
+      <View style={[styles.bubble, isOwn ? styles.own : styles.customers]}>
+        {attachmentUrls?.filter(Boolean).map((url, index) => (
+          <Attachment key={index} message={message} url={url} onAction={onAction} />
         ))}
-        {Boolean(messageText) && (
-          <Text style={{ color: ink }}>
-            {linksIn(messageText ?? '').map(({ text, url }, index) =>
-              url ? (
-                <Text key={index} role="link" style={[styles.link, { color: ink }]} onPress={() => void openLink(url)}>
-                  {text}
-                </Text>
-              ) : (
-                text
-              ),
-            )}
-          </Text>
-        )}
-      </Pressable>
-      {!isFollowed && (
-        <View style={styles.below}>
-          <Text as="small" style={styles.time}>
-            {messageTime(sentReceiveDatetime, 'h:mm A')}
-          </Text>
-          {status !== '' && (
-            <Text as="small" numberOfLines={1} style={[styles.status, isOwn ? styles.atRight : styles.atLeft]}>
-              {status}
+        {messageText ? (
+          <Touchable accessibilityRole="none" onLongPress={onLongPress} style={styles.text} pressed={styles.still}>
+            <Text style={ink}>
+              {linksIn(messageText).map(({ text, url }, index) =>
+                url ? (
+                  <Text
+                    key={index}
+                    role="link"
+                    style={[styles.link, ink]}
+                    onPress={() => void openLink(url)}
+                    onLongPress={onLongPress}
+                  >
+                    {text}
+                  </Text>
+                ) : (
+                  text
+                ),
+              )}
             </Text>
-          )}
+          </Touchable>
+        ) : null}
+      </View>
+      {isPending(message) && (
+        <View style={styles.actions}>
+          {PENDING_ACTIONS.map(({ action, ...button }) => (
+            <IconButton
+              key={action}
+              {...button}
+              size={16}
+              color={color.white}
+              onPress={() => onAction(action, message)}
+            />
+          ))}
         </View>
       )}
+      {!isFollowed && <Fate message={message} />}
     </View>
   )
 })
 
-/** An attachment: its picture, or the sign of its kind. */
-function FileTile({ url }: { url: string }) {
+function Attachment({ message, url, onAction }: Omit<Props, 'isFollowed'> & { url: string }) {
   const { width } = useWindowDimensions()
-  const { kind, icon } = kindOf(url)
-  const side = Math.min(220, width * 0.5)
-  return kind === 'image' ? (
-    <ServerImage url={url} style={{ width: side, height: side, borderRadius: radius.m }} />
-  ) : (
-    <View style={styles.file} role="img" aria-label={kind}>
-      <AppIcon name={icon} size={32} color={color.themeBlue} />
-    </View>
+  const { kind } = kindOf(url)
+  return (
+    <FileButton
+      url={url}
+      size={kind === 'image' ? Math.min(220, width * 0.5) : 72}
+      onPress={() => onAction('openFile', message, url)}
+      onLongPress={() => onAction('fileOptions', message, url)}
+    />
   )
 }
+
+/** When a message was sent, by whom, and how far it came. */
+function Fate({ message }: Pick<Props, 'message'>) {
+  const isOwn = isOurs(message)
+  const status = [isOwn && message.messageStatusText, message.username].filter(Boolean).join(': ')
+  const isFailed = hasFailed(message)
+  return (
+    <>
+      {isFailed && (
+        <View style={styles.failure}>
+          <AppIcon name="exclamation-circle" size={13} color={color.redStrong} />
+          <Text as="smallStrong" style={styles.failed}>
+            {status}
+          </Text>
+        </View>
+      )}
+      <View style={[styles.below, !isOwn && styles.mirrored]}>
+        <View style={styles.counterweight} />
+        <Text as="small" style={styles.time}>
+          {messageTime(message.sentReceiveDatetime, 'h:mm A')}
+        </Text>
+        {status === '' || isFailed ? (
+          <View style={styles.counterweight} />
+        ) : (
+          <Text as="small" style={[styles.status, isOwn && styles.atRight]}>
+            {status}
+          </Text>
+        )}
+      </View>
+    </>
+  )
+}
+
+/** The room for a status. The time stands in the middle until a longer one pushes it aside. */
+const STATUS_WIDTH = 96
 
 const styles = StyleSheet.create({
   message: { paddingHorizontal: space.l, paddingBottom: space.m },
   followed: { paddingBottom: space.xs },
   bubble: {
-    maxWidth: screen.isiPAD ? '60%' : '78%',
+    maxWidth: size.bubbleWidth,
     gap: space.s,
     paddingVertical: 10,
     paddingHorizontal: 14,
@@ -91,18 +146,25 @@ const styles = StyleSheet.create({
   },
   own: { alignSelf: 'flex-end', backgroundColor: color.blueFill, borderBottomRightRadius: radius.s },
   customers: { alignSelf: 'flex-start', backgroundColor: color.themeMidGray, borderBottomLeftRadius: radius.s },
+  // It is touched out to the bubble's edge.
+  text: { marginVertical: -space.s, marginHorizontal: -14, paddingVertical: space.s, paddingHorizontal: 14 },
+  still: {},
   link: { textDecorationLine: 'underline' },
-  below: { marginTop: space.xs },
-  time: { textAlign: 'center', color: color.hint },
-  status: { position: 'absolute', maxWidth: '33%', color: color.hint },
-  atLeft: { left: 0 },
-  atRight: { right: 0 },
-  file: {
-    width: 72,
-    height: 72,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderRadius: radius.m,
-    backgroundColor: color.themeIconBg,
+  actions: {
+    alignSelf: 'flex-end',
+    flexDirection: 'row',
+    marginTop: 2,
+    paddingHorizontal: space.xs,
+    borderRadius: radius.l,
+    borderTopRightRadius: radius.s,
+    backgroundColor: color.blueFill,
   },
+  failure: { flexDirection: 'row', justifyContent: 'flex-end', alignItems: 'center', gap: 6, marginTop: space.xs },
+  failed: { flexShrink: 1, color: color.redStrong },
+  below: { flexDirection: 'row', gap: space.s, marginTop: space.xs },
+  mirrored: { flexDirection: 'row-reverse' },
+  counterweight: { flexGrow: 1, flexShrink: 10_000, flexBasis: STATUS_WIDTH },
+  time: { flexShrink: 0, color: color.hint },
+  status: { flexGrow: 1, flexShrink: 1, minWidth: STATUS_WIDTH, color: color.hint },
+  atRight: { textAlign: 'right' },
 })

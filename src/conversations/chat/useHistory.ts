@@ -1,85 +1,96 @@
-import { useIsFocused } from '@react-navigation/native'
 import dayjs from 'dayjs'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useSelector } from 'react-redux'
+import { keepTrying } from '@/app/calls/keepTrying'
 import { quietly, runCall } from '@/app/calls/runCall'
 import { SERVER_DAY } from '@/app/dateUtils'
-import { chatLeft, CURRENT_USER, historyFailed, isOpenChat, store, useStore } from '@/app/store'
+import {
+  chatClosed,
+  chatOpened,
+  conversationChanged,
+  conversationKey,
+  findChat,
+  historyFailed,
+  isPending,
+  store,
+  type OpenChat,
+  type StoreState,
+} from '@/app/store'
 import { useLiveReturn } from '@/conversations/liveChannel'
 import { conversationHistory, conversationMoreHistory } from '@/services/conversations'
-import type { Conversation, ConversationId, ConversationMessage } from '@/services/records'
+import type { Conversation, ConversationId, Id } from '@/services/records'
 
-const NO_MESSAGES: ConversationMessage[] = []
+export type ChatRecord = ConversationId & Partial<Conversation>
+
+export const openChatOf = (chat: ConversationId) => findChat(store.getState().conversation.chats, chat)
 
 /**
- * The messages of one conversation, newest first, for as long as its screen is shown. Only one conversation is open at
- * a time; one that is shown again after another one loads again.
+ * Reads the last twelve months of a chat, and from then on the days since it was last read, with one more for a
+ * server in another time zone. Its messages don't tell how far that is: the newest may be scheduled, or have come
+ * live after a gap.
  */
-export function useHistory(
-  chat: ConversationId & Partial<Conversation>,
-  onLoaded: (newest?: ConversationMessage) => void,
-) {
-  const isFocused = useIsFocused()
-  const open = useStore('messages', 'currUser', 'currClient', 'chatFace')
-  const isOpen = isOpenChat(open, chat)
-  const messages = isOpen ? open.messages : NO_MESSAGES
-  const face = isOpen ? open.chatFace : 'loading'
+export function readHistory(chat: ChatRecord, until = '') {
+  const readOn = openChatOf(chat)?.readOn
+  const today = dayjs().format(SERVER_DAY)
+  const from = readOn ? dayjs(readOn).subtract(1, 'day') : dayjs().subtract(12, 'month')
+  return conversationHistory(chat, { fromDate: from.format(SERVER_DAY), toDate: until > today ? until : today }, today)
+}
+
+const unopened: Omit<OpenChat, 'chat' | 'screens'> = { face: 'loading', messages: [] }
+
+/**
+ * The messages of a conversation, newest first; none while a screen has no conversation yet. Reading them tells the
+ * server that they were seen, so a chat that isn't `isShown` catches up only when it is again.
+ */
+export function useHistory(chat: ChatRecord | undefined, isShown: boolean) {
+  const key = chat && conversationKey(chat)
+  const open = useSelector((state: StoreState) => chat && findChat(state.conversation.chats, chat))
+  const { face, messages, officeId, latestId, unreadId } = open ?? unopened
   const [paging, setPaging] = useState<'older' | 'newer'>()
-  const newest = messages[0]
-  /** The newest message that was on the screen. The history marks those that come with it as read. */
-  const seen = useRef<string | number>(undefined)
 
-  const load = async () => {
-    seen.current = undefined
-    store.dispatch(CURRENT_USER(chat))
-    const range = { fromDate: dayjs().subtract(12, 'month').format(SERVER_DAY), toDate: dayjs().format(SERVER_DAY) }
-    const isLoaded = await runCall(conversationHistory(chat, range), undefined, { covers: false })
+  async function load() {
+    if (!chat) return
+    const isLoaded = await runCall(readHistory(chat), undefined, { covers: false })
     if (isLoaded === false) store.dispatch(historyFailed(chat))
-    const { conversation } = store.getState()
-    if (!isLoaded || !isOpenChat(conversation, chat)) return
-    onLoaded(conversation.messages[0])
   }
 
-  const catchUp = () => {
-    if (!isOpen || face === 'loading') return
-    if (face === 'failed') return void load()
-    const fromDate = dayjs(newest?.sentReceiveDatetime).format(SERVER_DAY)
-    const toDate = dayjs().format(SERVER_DAY)
-    void runCall(
-      conversationHistory(chat, { fromDate: fromDate < toDate ? fromDate : toDate, toDate }),
-      undefined,
-      quietly,
-    )
-  }
-
-  const onShown = useEffectEvent(() => {
-    if (!isOpenChat(store.getState().conversation, chat)) void load()
+  const onOpen = useEffectEvent(() => {
+    if (!chat) return undefined
+    store.dispatch(chatOpened(chat))
+    void load()
+    return () => void store.dispatch(chatClosed(chat))
   })
-  useEffect(() => {
-    if (isFocused) onShown()
-  }, [isFocused])
+  useEffect(() => onOpen(), [key])
 
-  const onLeft = useEffectEvent(() => store.dispatch(chatLeft(chat)))
-  useEffect(() => () => void onLeft(), [])
-
+  /** Counts the reasons to read again that no successful reading has answered yet. */
+  const [arrears, setArrears] = useState(0)
+  const catchUp = () => setArrears((count) => count + 1)
   useLiveReturn(catchUp)
 
-  // Reading the newest stretch again tells the server that a text which has just arrived was seen.
-  const shown = isFocused && face === 'messages' ? newest?.messageId : undefined
-  const onNewest = useEffectEvent(() => {
-    if (shown === undefined || shown === seen.current) return
-    const isFirst = seen.current === undefined
-    seen.current = shown
-    if (!isFirst && newest?.messageDirection === 'INCM') catchUp()
+  const readAgain = useEffectEvent(async (answered: number) => {
+    const settle = () => setArrears((count) => (count === answered ? 0 : count))
+    return chat && runCall(readHistory(chat), settle, quietly)
   })
-  useEffect(() => onNewest(), [shown])
+  useEffect(() => (isShown && arrears > 0 ? keepTrying(() => readAgain(arrears)) : undefined), [isShown, arrears])
 
-  const page = async (are: 'older' | 'newer') => {
-    const edge = are === 'older' ? messages.at(-1) : newest
-    if (!edge || paging) return
+  const reported = useRef<Id>(undefined)
+  /** The latest message has come into view. */
+  function onSeen() {
+    if (!chat || unreadId === undefined || unreadId === reported.current) return
+    reported.current = unreadId
+    store.dispatch(conversationChanged({ chat, change: { unreadMessage: false } }))
+    catchUp()
+  }
+
+  async function page(are: 'older' | 'newer') {
+    const edge = are === 'older' ? messages.at(-1) : (messages.find((message) => !isPending(message)) ?? messages[0])
+    if (!chat || !edge || paging) return
     setPaging(are)
     await runCall(conversationMoreHistory(chat, edge, are), undefined, { covers: false })
     setPaging(undefined)
   }
 
-  return { messages, face, paging, load, page }
+  return { face, messages, officeId, latestId, paging, load, page, catchUp, onSeen }
 }
+
+export type ChatHistory = ReturnType<typeof useHistory>

@@ -1,73 +1,150 @@
-import type { ReactNode } from 'react'
-import { ActivityIndicator, StyleSheet, View } from 'react-native'
+import { useState, type ReactNode } from 'react'
+import { StyleSheet, View } from 'react-native'
 import { strings } from '@/app/strings'
-import { color, radius, screen, space } from '@/app/theme'
+import { color, radius, size, space } from '@/app/theme'
+import { AppIcon } from '@/app/widgets/AppIcon'
+import { BottomFlatButton } from '@/app/widgets/Buttons'
 import { IconButton } from '@/app/widgets/IconButton'
+import { KeepClear } from '@/app/widgets/KeepClear'
+import { Spinner } from '@/app/widgets/Spinner'
 import { Text, TextInput } from '@/app/widgets/Text'
-import type { SegmentCount } from './smsCounter'
+import { Touchable } from '@/app/widgets/Touchable'
+import { PasteArea } from '@/platform/PasteArea'
+import { SegmentLabel } from './SegmentLabel'
+import { SelectMedia } from './SelectMedia'
 import type { Composer } from './useComposer'
+import { useRecorder, type Recorder } from './useRecorder'
+import { Microphone, NoteLine, RecordingLine } from './VoiceNote'
 
 type Props = {
   composer: Composer
-  isSending: boolean
+  /** A composer that is covered or in a hidden tab neither records nor plays. */
+  isShown: boolean
+  disabled: boolean
+  /** "Send Now" and "Schedule for Later" stand in place of the send button. */
+  isChoosingTime: boolean
+  onChoosingTime: (isChoosing: boolean) => void
   onPressSend: () => void
+  onPressSchedule: () => void
   /** More ways to fill a message, beside the signature */
-  tools?: ReactNode
+  tools: ReactNode
 }
 
-/** Where a message is written: the text, the signature under it, and what it will cost. */
-export const ChatInput = ({ composer, isSending, onPressSend, tools }: Props) => (
-  <View style={styles.composer}>
-    <View style={styles.line}>
-      <TextInput
-        multiline
-        value={composer.text}
-        onChangeText={composer.onChangeText}
-        maxLength={composer.limit}
-        placeholder={strings.TypeAMessageOrPasteAnImage}
-        accessibilityLabel={strings.Message}
-        style={styles.text}
-      />
-      {isSending && <ActivityIndicator color={color.themeBlue} accessibilityLabel="Sending" style={styles.action} />}
-      {!isSending && composer.text.trim() !== '' && (
-        <IconButton
-          icon="paper-plane"
-          label={strings.Send}
-          size={18}
-          color={color.white}
-          onPress={onPressSend}
-          style={[styles.action, styles.send]}
-        />
-      )}
-    </View>
-    {composer.signature !== '' && (
-      <Text as="preview" numberOfLines={2} style={styles.signature}>
-        {composer.signature.trim()}
-      </Text>
-    )}
-    <View style={styles.tools}>
-      {tools}
-      {composer.hasSignature && (
-        <IconButton
-          icon="signature"
-          label={strings.Signature}
-          isOn={composer.signature !== ''}
-          color={composer.signature ? color.themeBlue : color.themeIconGray}
-          onPress={composer.onPressSignature}
-        />
-      )}
-      <View style={styles.counter}>
-        <SegmentLabel count={composer.smsCounter} />
-      </View>
-    </View>
-  </View>
-)
+/** Where a message is written: its files, the text or a voice note, the signature, and what it will cost. */
+export function ChatInput(props: Props) {
+  const { composer, isShown, disabled, isChoosingTime, onPressSend, onPressSchedule, tools } = props
+  const { text, note, edited, isSending, signature } = composer
+  const recorder = useRecorder(isShown && !disabled, composer.onChangeNote)
+  const [isFocused, setFocused] = useState(false)
+  const isRecording = recorder.mode !== 'idle'
 
-/** "(73/160)", or in red how many segments a text takes. */
-export const SegmentLabel = ({ count: { messages, length, per_message } }: { count: SegmentCount }) => (
-  <Text as="label" style={{ color: messages > 1 ? color.redStrong : color.blueText }}>
-    {messages > 1 && `${messages} Segments `}({length}/{per_message})
-  </Text>
+  return (
+    <KeepClear style={styles.composer}>
+      <View aria-disabled={disabled} style={disabled && styles.disabled}>
+        {edited && <EditBanner onPressCancel={composer.onPressCancelEdit} />}
+        <SelectMedia media={composer.media} onChange={composer.onChangeMedia} style={styles.strip} />
+        <View style={styles.line}>
+          <View style={styles.fields}>
+            {isRecording && <RecordingLine recorder={recorder} />}
+            {note && <NoteLine note={note} isShown={isShown} onDiscard={() => composer.onChangeNote(undefined)} />}
+            {(text.trim() !== '' || !(note || isRecording)) && (
+              <PasteArea onPaste={composer.onPaste}>
+                <TextInput
+                  multiline
+                  value={text}
+                  onChangeText={composer.onChangeText}
+                  onFocus={() => setFocused(true)}
+                  onBlur={() => setFocused(false)}
+                  maxLength={Math.max(composer.limit, text.length)}
+                  readOnly={disabled || (isSending && edited !== undefined)}
+                  placeholder={strings.TypeAMessageOrPasteAnImage}
+                  accessibilityLabel={strings.Message}
+                  style={[styles.text, isFocused && styles.focused]}
+                />
+              </PasteArea>
+            )}
+          </View>
+          <Action {...props} recorder={recorder} />
+        </View>
+        {signature !== '' && (
+          <Text as="preview" numberOfLines={2} style={styles.signature}>
+            {signature.trim()}
+          </Text>
+        )}
+        <View style={styles.tools}>
+          {tools}
+          {composer.hasSignature && (
+            <IconButton
+              icon="signature"
+              label={strings.Signature}
+              isOn={signature !== ''}
+              disabled={disabled}
+              color={signature ? color.themeBlue : color.themeIconGray}
+              onPress={composer.onPressSignature}
+            />
+          )}
+          <View style={styles.counter}>
+            <SegmentLabel count={composer.smsCounter} />
+          </View>
+        </View>
+        {isChoosingTime && (
+          <View style={styles.choice}>
+            <BottomFlatButton kind="second" title={strings.SendNow} onPress={onPressSend} style={styles.now} />
+            <BottomFlatButton title={strings.ScheduleForLater} onPress={onPressSchedule} style={styles.later} />
+          </View>
+        )}
+      </View>
+    </KeepClear>
+  )
+}
+
+/** The one control beside the field */
+function Action({
+  composer,
+  recorder,
+  disabled,
+  isChoosingTime,
+  onChoosingTime,
+  onPressSend,
+}: Props & { recorder: Recorder }) {
+  if (composer.isSending) return <Spinner label="Sending" style={styles.action} />
+  if (recorder.mode === 'locked') {
+    return (
+      <IconButton
+        icon="stop"
+        label="Stop recording"
+        size={16}
+        color={color.white}
+        onPress={recorder.finish}
+        style={styles.stop}
+      />
+    )
+  }
+  if (isChoosingTime) return <IconButton icon="times" label="Close" size={18} onPress={() => onChoosingTime(false)} />
+  if (!composer.canSend || recorder.mode === 'held') return <Microphone recorder={recorder} disabled={disabled} />
+  return (
+    <Touchable
+      accessibilityLabel={strings.Send}
+      accessibilityHint="Hold to schedule it for later"
+      disabled={disabled}
+      onPress={onPressSend}
+      onLongPress={() => onChoosingTime(true)}
+      style={[styles.action, styles.send]}
+      pressed={{ backgroundColor: color.blueText }}
+    >
+      <AppIcon name="paper-plane" size={18} color={color.white} />
+    </Touchable>
+  )
+}
+
+const EditBanner = ({ onPressCancel }: { onPressCancel: () => void }) => (
+  <View style={styles.banner}>
+    <AppIcon name="pen" size={13} color={color.blueText} />
+    <Text as="label" numberOfLines={1} style={styles.bannerText}>
+      Editing a scheduled message
+    </Text>
+    <IconButton icon="times" label="Cancel editing" size={16} onPress={onPressCancel} />
+  </View>
 )
 
 const styles = StyleSheet.create({
@@ -78,22 +155,31 @@ const styles = StyleSheet.create({
     borderTopWidth: 1,
     borderTopColor: color.themeDarkGray,
   },
+  disabled: { opacity: 0.7, pointerEvents: 'none' },
+  banner: { flexDirection: 'row', alignItems: 'center', gap: space.s, marginTop: -space.m },
+  bannerText: { flex: 1, color: color.blueText },
+  strip: { marginTop: -space.xs, marginBottom: space.m },
   line: { flexDirection: 'row', alignItems: 'flex-end', gap: space.m },
+  fields: { flex: 1, gap: space.s },
   text: {
-    flex: 1,
-    minHeight: 42,
-    maxHeight: screen.isiPAD ? 130 : 120,
-    paddingVertical: 11,
+    minHeight: 44,
+    maxHeight: size.composerHeight,
+    paddingVertical: 12,
     paddingHorizontal: space.l,
-    borderRadius: 21,
+    borderRadius: 22,
     borderWidth: 1,
     borderColor: color.themeDarkGray,
     backgroundColor: color.white,
     textAlignVertical: 'center',
   },
-  action: { width: 42, height: 42 },
+  focused: { borderColor: color.themeBlue },
+  action: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   send: { borderRadius: radius.pill, backgroundColor: color.blueFill },
+  stop: { borderRadius: radius.pill, backgroundColor: color.redStrong },
   signature: { marginTop: space.s, color: color.hint },
   tools: { height: 44, flexDirection: 'row', alignItems: 'center', marginLeft: -10 },
   counter: { flex: 1, alignItems: 'flex-end' },
+  choice: { flexDirection: 'row', gap: space.m, paddingBottom: space.m },
+  now: { flexGrow: 1, minWidth: 0, paddingHorizontal: space.s },
+  later: { flexGrow: 1, paddingHorizontal: space.s },
 })

@@ -42,6 +42,7 @@ export function Messages() {
   const newestInView = useNewestInView(list)
   const done = () => setAsking(undefined)
 
+  const onPressNew = () => open('NewChat')
   const onPressRow = (row: Conversation) => open('Chat', { data: row, from: 'dialog' })
   const onLongPressRow = (row: Conversation) => {
     playLongPressHaptic()
@@ -65,16 +66,24 @@ export function Messages() {
         title={strings.Messages}
         left={<HeaderMenu />}
         right={
-          <IconButton icon="filter" label={strings.Filters} color={color.white} onPress={() => setChoosingFilter(true)}>
-            {list.filterCount > 0 && (
-              <Badge
-                badge={list.filterCount}
-                backgroundColor={color.white}
-                textColor={color.blueText}
-                style={styles.filterCount}
-              />
-            )}
-          </IconButton>
+          <>
+            <IconButton
+              icon="filter"
+              label={strings.Filters}
+              color={color.white}
+              onPress={() => setChoosingFilter(true)}
+            >
+              {list.filterCount > 0 && (
+                <Badge
+                  badge={list.filterCount}
+                  backgroundColor={color.white}
+                  textColor={color.blueText}
+                  style={styles.filterCount}
+                />
+              )}
+            </IconButton>
+            <IconButton icon="edit" label={strings.NewMessage} color={color.white} onPress={onPressNew} />
+          </>
         }
       />
       <View style={styles.search}>
@@ -96,7 +105,7 @@ export function Messages() {
         />
       )}
       {list.face === 'rows' && list.rows.length === 0 && (
-        <NoRows isFiltered={list.isFiltered} onClear={() => list.onPreset('ALL')} />
+        <NoRows onPressNew={onPressNew} isFiltered={list.isFiltered} onClear={() => list.onPreset('ALL')} />
       )}
       {list.face === 'rows' && list.rows.length > 0 && (
         <FlashList
@@ -208,7 +217,9 @@ const More = ({ isLoading, onPress }: { isLoading: boolean; onPress: () => void 
   <View style={styles.more}>{isLoading ? <Spinner /> : <ImageTextButton title="Show More" onPress={onPress} />}</View>
 )
 
-const NoRows = ({ isFiltered, onClear }: { isFiltered: boolean; onClear: () => void }) =>
+type NoRowsProps = { isFiltered: boolean; onClear: () => void; onPressNew: () => void }
+
+const NoRows = ({ isFiltered, onClear, onPressNew }: NoRowsProps) =>
   isFiltered ? (
     <ListFace
       icon="search"
@@ -222,6 +233,7 @@ const NoRows = ({ isFiltered, onClear }: { isFiltered: boolean; onClear: () => v
       type="material"
       title="No conversations yet"
       text="Text a customer and your conversation will appear here."
+      button={{ title: strings.NewMessage, onPress: onPressNew }}
     />
   )
 

@@ -9,4 +9,8 @@ export const conversationVisits = {
   Messages: { shows: 'Ines Halvard' },
   Filter: { params: () => ({ fields, filter: savedFilter(fields), setFilter() {} }), shows: 'Date range' },
   Chat: { params: () => ({ data, from: 'dialog' }), shows: /mortgage interest/ },
+  NewChat: {
+    params: () => ({ forWhat: 'PENDING_SHARE', contact: { firstName: 'Devan', mobile: '(555) 010-8804' } }),
+    shows: /we meet tomorrow/,
+  },
 } satisfies Visits

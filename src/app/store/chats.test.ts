@@ -1,0 +1,126 @@
+import type { Conversation, ConversationId, ConversationMessage } from '@/services/records'
+import {
+  chatClosed,
+  chatOpened,
+  CONVERSATION_HISTORY,
+  CONVERSATION_MORE_HISTORY,
+  findChat,
+  messageArrived,
+  messageChanged,
+  messageRemoved,
+  messageSent,
+} from './chats'
+import { CONVERSATION_LIST, conversationReducer } from './conversation'
+
+const at = (minute: number) => new Date(Date.UTC(2026, 2, 7, 9, minute)).toISOString()
+
+const ann = { customerPhoneNumber: '(555) 010-0001', clientId: '1' }
+const bob = { customerPhoneNumber: '(555) 010-0002', clientId: '1' }
+
+/** A message's id is the minute at which it was written. */
+const text = (messageId: number, more: Partial<ConversationMessage> = {}): ConversationMessage => ({
+  messageId,
+  messageDirection: 'INCM',
+  messageText: `Text ${messageId}`,
+  sentReceiveDatetime: at(messageId),
+  ...more,
+})
+const row = (chat: ConversationId, messageId: number): Conversation => ({
+  ...text(messageId),
+  ...chat,
+  unreadMessage: true,
+})
+const scheduled = text(7, { messageDirection: 'OUTG', messageStatusText: 'Pending', sentReceiveDatetime: at(999) })
+const [eight, six, five] = [text(8), text(6), text(5)]
+
+const history = (chat: ConversationId, messages: ConversationMessage[], known: ConversationMessage[] = []) =>
+  CONVERSATION_HISTORY({ chat, messages, known })
+const arrives = (chat: ConversationId, id: number) => messageArrived(row(chat, id))
+const sent = (chat: ConversationId, message: ConversationMessage) => messageSent({ chat, message })
+
+const opened = [CONVERSATION_LIST([row(ann, 9), row(bob, 8)]), chatOpened(bob), history(bob, [eight, six, five])]
+const after = (...actions: Parameters<typeof conversationReducer>[1][]) =>
+  [...opened, ...actions].reduce(conversationReducer, conversationReducer(undefined, { type: '' }))
+const idsIn = ({ chats }: ReturnType<typeof after>, chat: ConversationId) =>
+  findChat(chats, chat)?.messages.map(({ messageId }) => messageId)
+
+describe('an open chat', () => {
+  it.each([
+    ['shows a new text at once, and only once', [arrives(bob, 10), arrives(bob, 10)], [10, 8, 6, 5]],
+    ['shows an answer once, whoever tells of it first', [arrives(bob, 10), sent(bob, text(10))], [10, 8, 6, 5]],
+    [
+      'puts our late answer before the customer’s next text',
+      [arrives(bob, 12), sent(bob, text(10))],
+      [12, 10, 8, 6, 5],
+    ],
+    ['keeps a scheduled text after all others', [sent(bob, scheduled), arrives(bob, 10)], [7, 10, 8, 6, 5]],
+    ['takes no text of the same number to another client', [arrives({ ...bob, clientId: '2' }, 10)], [8, 6, 5]],
+    ['takes no history of a chat that was left', [history(ann, [text(9)])], [8, 6, 5]],
+    [
+      'takes no older page of a chat that was left',
+      [CONVERSATION_MORE_HISTORY({ chat: ann, messages: [text(3)], are: 'older' })],
+      [8, 6, 5],
+    ],
+    ['takes no answer that was sent in another chat', [sent(ann, text(10))], [8, 6, 5]],
+    ['takes no group text from elsewhere', [sent({ customerPhoneNumber: 'grp1' }, text(10))], [8, 6, 5]],
+    [
+      'puts older pages below, without what it has',
+      [CONVERSATION_MORE_HISTORY({ chat: bob, messages: [five, text(4)], are: 'older' })],
+      [8, 6, 5, 4],
+    ],
+    [
+      'keeps what came while its history was read again',
+      [arrives(bob, 12), history(bob, [text(11), text(8), text(6)], [eight, six, five])],
+      [12, 11, 8, 6, 5],
+    ],
+    [
+      'doesn’t get back what was deleted while its history was read again',
+      [messageRemoved(6), history(bob, [text(8), text(6)], [eight, six, five])],
+      [8, 5],
+    ],
+    ['isn’t closed by another one', [chatOpened(ann), chatClosed(ann)], [8, 6, 5]],
+    ['stays for the second screen that shows it', [chatOpened(bob), chatClosed(bob)], [8, 6, 5]],
+    ['is forgotten with its last screen', [chatClosed(bob)], undefined],
+  ])('%s', (_, actions, expected) => {
+    expect(idsIn(after(...actions), bob)).toEqual(expected)
+  })
+
+  it('keeps a change that was made while its history was read again', () => {
+    const { chats } = after(
+      messageChanged({ messageId: 8, change: { messageText: 'Changed' } }),
+      history(bob, [text(8), text(6, { messageStatusText: 'Delivered' })], [eight, six, five]),
+    )
+    expect(chats[0]?.messages).toMatchObject([{ messageText: 'Changed' }, { messageStatusText: 'Delivered' }, five])
+  })
+
+  it('has its own messages beside another', () => {
+    const state = after(chatOpened(ann), history(ann, [text(9)]), arrives(bob, 10), arrives(ann, 11))
+    expect([idsIn(state, ann), idsIn(state, bob)]).toEqual([
+      [11, 9],
+      [10, 8, 6, 5],
+    ])
+  })
+
+  it('hears of a typed number, and of its group, as the server writes them', () => {
+    const [typed, two] = [{ customerPhoneNumber: '15550100001' }, { customerPhoneNumber: '5550100001,5550100002' }]
+    const state = after(
+      chatOpened(typed),
+      chatOpened(two),
+      arrives(ann, 10),
+      sent(two, text(11, { customerPhoneNumber: 'grp1' })),
+      arrives({ customerPhoneNumber: 'grp1' }, 12),
+    )
+    expect([idsIn(state, typed), idsIn(state, two)]).toEqual([[10], [12, 11]])
+  })
+})
+
+it.each([
+  ['is made for a new customer', [sent({ customerPhoneNumber: '555' }, text(10))], ['Text 10', 'Text 9', 'Text 8']],
+  ['isn’t covered by our late answer', [arrives(bob, 12), sent(bob, text(10))], ['Text 12', 'Text 9']],
+  ['isn’t held by a scheduled text', [sent(bob, scheduled), sent(bob, text(10))], ['Text 10', 'Text 9']],
+  ['follows an edit', [messageChanged({ messageId: 8, change: { messageText: 'New' } })], ['Text 9', 'New']],
+  ['shows what is left after a delete', [messageRemoved(8)], ['Text 9', 'Text 6']],
+  ['goes with the last message', [8, 6, 5].map(messageRemoved), ['Text 9']],
+])('a conversation’s row %s', (_, actions, expected) => {
+  expect(after(...actions).conversation.map(({ messageText }) => messageText)).toEqual(expected)
+})

@@ -1,0 +1,123 @@
+import dayjs, { type Dayjs } from 'dayjs'
+import { useEffect, useState } from 'react'
+import { useMediaLibrary } from '@/app/calls/content'
+import { runCall } from '@/app/calls/runCall'
+import { strings } from '@/app/strings'
+import { DatePicker } from '@/app/widgets/DatePicker'
+import { IconButton } from '@/app/widgets/IconButton'
+import { CannedMessageSheet } from '@/conversations/composer/CannedMessageSheet'
+import { ChatInput } from '@/conversations/composer/ChatInput'
+import { CHAT_OPTIONS } from '@/conversations/composer/fileOptions'
+import { MediaSource } from '@/conversations/composer/MediaSource'
+import { placeholderIcon, Placeholders } from '@/conversations/composer/Placeholders'
+import { useComposer } from '@/conversations/composer/useComposer'
+import type { Writing } from '@/conversations/composer/writing'
+import { getCannedMessagePlaceholder, type CannedMessageRecord } from '@/services/cannedMessages'
+import type { ConversationMessage } from '@/services/records'
+import { inLibrary, withCanned, type CannedRule } from './fillings'
+import { findSent, send, type Target } from './send'
+
+type Props = {
+  writing: Writing
+  /** Without one, nothing can be written yet. */
+  target?: Target
+  messages: ConversationMessage[]
+  canned: CannedRule
+  isShown: boolean
+}
+
+type Sheet = 'library' | 'canned' | 'placeholders' | 'time'
+
+/** The composer of a conversation, with all that fills and sends its message. */
+export function Compose({ writing, target, messages, canned, isShown }: Props) {
+  const composer = useComposer(writing, { isGroup: target?.group !== undefined })
+  const library = useMediaLibrary().data
+  const [sheet, setSheet] = useState<Sheet>()
+  const [asksForTime, setAsksForTime] = useState(false)
+  const { canSend, isSending, unconfirmed } = composer
+  const disabled = !target
+  const closeSheet = () => setSheet(undefined)
+  if (asksForTime && !canSend) setAsksForTime(false)
+
+  // A text whose reply was lost may turn up later: after a restart, or when the line is back.
+  const isOfThisChat = unconfirmed && unconfirmed.customerNumber === target?.chat.customerPhoneNumber
+  const hasTurnedUp = isOfThisChat && !isSending && findSent(unconfirmed, messages) !== undefined
+  useEffect(() => {
+    if (hasTurnedUp) writing.confirm()
+  }, [hasTurnedUp, writing])
+
+  async function sendAt(at?: Dayjs) {
+    closeSheet()
+    setAsksForTime(false)
+    const isSent = target && (await send(writing, target, { at }))
+    // What was meant for later must not go out now by one more tap on the same spot.
+    if (at && !isSent) setAsksForTime(true)
+  }
+
+  function onSelectCanned({ cannedMessageId, message, mediaFieldIds }: CannedMessageRecord) {
+    if (!target) return
+    const textBefore = writing.content().text
+    const take = (text: string) => {
+      const filling = { text, media: inLibrary(mediaFieldIds, library), textBefore }
+      writing.change({ ...withCanned(writing.content(), filling, canned), cannedMsgId: cannedMessageId })
+    }
+    // The server fills a group's placeholders for each member as it sends.
+    if (target.group || !message) return take(message ?? '')
+    const { chat, officeId } = target
+    void runCall(getCannedMessagePlaceholder({ phoneNumber: chat.customerPhoneNumber, officeId, message }), take)
+  }
+
+  const opens = (next: Sheet) => ({ disabled, onPress: () => setSheet(next) })
+  return (
+    <>
+      <ChatInput
+        composer={composer}
+        isShown={isShown}
+        disabled={disabled}
+        isChoosingTime={asksForTime && !isSending && !disabled}
+        onChoosingTime={setAsksForTime}
+        onPressSend={() => void sendAt()}
+        onPressSchedule={() => setSheet('time')}
+        tools={
+          <>
+            <IconButton icon="images" label={strings.MediaLibrary} {...opens('library')} />
+            <IconButton icon="comment-dots" label={strings.MessageTemplates} {...opens('canned')} />
+            {target?.group && (
+              <IconButton {...placeholderIcon} label={strings.InsertDynamicText} {...opens('placeholders')} />
+            )}
+          </>
+        }
+      />
+      <MediaSource
+        open={sheet === 'library'}
+        onClosed={closeSheet}
+        options={CHAT_OPTIONS}
+        checksSize
+        media={composer.media}
+        onChange={composer.onChangeMedia}
+      />
+      <CannedMessageSheet
+        open={sheet === 'canned'}
+        onClosed={closeSheet}
+        onSelect={onSelectCanned}
+        onReopen={() => setSheet('canned')}
+      />
+      {target?.group && (
+        <Placeholders
+          open={sheet === 'placeholders'}
+          onClosed={closeSheet}
+          onSelect={(token) => writing.change({ text: writing.content().text + token })}
+        />
+      )}
+      {sheet === 'time' && (
+        <DatePicker
+          title={strings.ScheduleForLater}
+          mode="datetime"
+          min={dayjs()}
+          onSubmit={(at) => void sendAt(at)}
+          onClose={closeSheet}
+        />
+      )}
+    </>
+  )
+}

@@ -1,0 +1,154 @@
+import { FlashList } from '@shopify/flash-list'
+import { useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { dataOf } from '@/app/calls/runCall'
+import { useSearch } from '@/app/frames/useSearch'
+import { strings } from '@/app/strings'
+import { color, space } from '@/app/theme'
+import { isSameId, joinWords } from '@/app/values'
+import { dismissOnDrag } from '@/app/widgets/AboveKeyboard'
+import { Avatar } from '@/app/widgets/Avatar'
+import { Mark } from '@/app/widgets/Buttons'
+import { SearchBar } from '@/app/widgets/Fields'
+import { ListFace, LoadingRows } from '@/app/widgets/ListFaces'
+import { TwoButtonSheet } from '@/app/widgets/Overlay'
+import { Text } from '@/app/widgets/Text'
+import { Touchable } from '@/app/widgets/Touchable'
+import { getAllContacts } from '@/services/contacts'
+import type { ContactRecord, Id } from '@/services/records'
+import { nameOf, numberIn, searchKeyOf, type Recipient } from './recipients'
+
+const canBeTexted = (contact: ContactRecord): contact is Recipient => Boolean(contact.mobile)
+
+/** The contacts that fit a text, of one client where one is named. A number that none has is offered as it is. */
+export function useContactSearch(sought: string | undefined, clientId?: Id | null) {
+  const searchKey = searchKeyOf(sought ?? '')
+  const queryFn = () => dataOf(getAllContacts(searchKey))
+  const { data, isError, refetch } = useQuery({
+    queryKey: ['contacts', 'search', searchKey],
+    queryFn,
+    enabled: sought !== undefined,
+    gcTime: 0,
+  })
+  const found = data
+    ?.filter(canBeTexted)
+    .filter((contact) => !clientId || !contact.clientId || isSameId(contact.clientId, clientId))
+  const mobile = numberIn(searchKey)
+  const isUnknown = found ? found.length === 0 : isError
+  const rows: Recipient[] | undefined = isUnknown && mobile ? [{ mobile }] : found
+  return { rows, isError, onRetry: () => void refetch() }
+}
+
+type ListProps = {
+  search: ReturnType<typeof useContactSearch>
+  /** A single choice marks its row; where there are several, those that are taken fade. */
+  marks: 'radio' | 'fade'
+  isChosen: (contact: Recipient) => boolean
+  onPress: (contact: Recipient) => void
+}
+
+export function ContactList({ search: { rows, isError, onRetry }, marks, isChosen, onPress }: ListProps) {
+  if (!rows && isError)
+    return (
+      <ListFace
+        icon="exclamation-triangle"
+        title="Contacts couldn’t be loaded"
+        button={{ title: 'Try Again', onPress: onRetry }}
+      />
+    )
+  if (!rows) return <LoadingRows />
+  if (rows.length === 0)
+    return <ListFace icon="search" title="No contacts found" text="Type a whole number to text somebody new." />
+  return (
+    <FlashList
+      data={rows}
+      keyExtractor={({ clientId, id, mobile }) => `${clientId} ${id} ${mobile}`}
+      keyboardShouldPersistTaps="handled"
+      keyboardDismissMode={dismissOnDrag}
+      renderItem={({ item }) => (
+        <Contact contact={item} marks={marks} isChosen={isChosen(item)} onPress={() => onPress(item)} />
+      )}
+    />
+  )
+}
+
+type ContactProps = Pick<ListProps, 'marks'> & { contact: Recipient; isChosen: boolean; onPress: () => void }
+
+function Contact({ contact, marks, isChosen, onPress }: ContactProps) {
+  const { mobile, clientName } = contact
+  const name = nameOf(contact)
+  const isRadio = marks === 'radio'
+  const second = name ? [mobile, clientName].filter(Boolean).join(' · ') : strings.StartConversationWithNewNumber
+  return (
+    <Touchable
+      {...(isRadio ? { accessibilityRole: 'radio', 'aria-checked': isChosen } : { disabled: isChosen })}
+      accessibilityLabel={joinWords(name && `${name},`, name ? second : mobile)}
+      onPress={onPress}
+      style={[styles.contact, isChosen && !isRadio && styles.taken]}
+    >
+      {isRadio && <Mark of="radio" checked={isChosen} size={20} />}
+      <Avatar name={name} phone={mobile} />
+      <View style={styles.names}>
+        <Text as="name" numberOfLines={1}>
+          {name || mobile}
+        </Text>
+        <Text as="preview" numberOfLines={1} style={{ color: color.gray }}>
+          {second}
+        </Text>
+      </View>
+    </Touchable>
+  )
+}
+
+export type ContactPickerProps = {
+  /** What the button that goes on says */
+  submit: string
+  /** What it has started is under way. */
+  isBusy?: boolean
+  /** Offers only this client's contacts. */
+  clientId?: Id | null
+  onSubmit: (contact: Recipient) => void
+  onClose: () => void
+}
+
+/** Picks one contact, or a typed number. It stays until its owner stops drawing it. */
+export function ContactPickerSheet({ submit, isBusy, clientId, onSubmit, onClose }: ContactPickerProps) {
+  const { placeholder, text, sought, onChange, onSubmit: onSearch } = useSearch(strings.SearchNameOrPhone)
+  const search = useContactSearch(sought, clientId)
+  const [pick, setPick] = useState<{ contact: Recipient; sought: string }>()
+  // Nothing goes to somebody who is no longer listed.
+  const picked = pick?.sought === sought ? pick.contact : undefined
+
+  return (
+    <TwoButtonSheet
+      title={strings.SelectContact}
+      cancel={{ title: strings.Cancel, onPress: onClose }}
+      submit={{ title: submit, disabled: !picked, busy: isBusy, onPress: () => picked && onSubmit(picked) }}
+    >
+      <View style={styles.search}>
+        <SearchBar placeholder={placeholder} value={text} onChange={onChange} onSubmit={onSearch} />
+      </View>
+      <ContactList
+        search={search}
+        marks="radio"
+        isChosen={({ id, mobile }) => id === picked?.id && mobile === picked?.mobile}
+        onPress={(contact) => setPick({ contact, sought })}
+      />
+    </TwoButtonSheet>
+  )
+}
+
+const styles = StyleSheet.create({
+  search: { padding: space.l, paddingBottom: space.s },
+  contact: { height: 64, flexDirection: 'row', alignItems: 'center', gap: space.m, paddingLeft: space.l },
+  taken: { opacity: 0.5 },
+  names: {
+    flex: 1,
+    alignSelf: 'stretch',
+    justifyContent: 'center',
+    paddingRight: space.l,
+    borderBottomWidth: 1,
+    borderBottomColor: color.hairline,
+  },
+})

@@ -1,0 +1,137 @@
+import { useQuery } from '@tanstack/react-query'
+import { useEffect, useRef, useState } from 'react'
+import { Keyboard } from 'react-native'
+import { useMediaLibrary } from '@/app/calls/content'
+import { dataOf } from '@/app/calls/runCall'
+import { useSearch } from '@/app/frames/useSearch'
+import { useGo } from '@/app/navigation/go'
+import { useParams } from '@/app/navigation/routes'
+import { useStore } from '@/app/store'
+import { strings } from '@/app/strings'
+import { isSameId, splitIds } from '@/app/values'
+import { Button } from '@/app/widgets/Buttons'
+import { TopNavigationBar } from '@/app/widgets/Frame'
+import { useCall } from '@/app/widgets/IOSCall'
+import { createWriting, type Writing } from '@/conversations/composer/writing'
+import { getFilterSettings } from '@/services/messages'
+import type { ConversationMessage } from '@/services/records'
+import { ContactList, useContactSearch } from './ContactSearch'
+import { ConversationView } from './ConversationView'
+import { forwardedText, inLibrary } from './fillings'
+import { useOfficeChoice, type OfficeChoice } from './OfficeRow'
+import { isSameNumber, nameOf, pastedNumbers, withRecipients, type Recipient } from './recipients'
+import { SelectedName } from './SelectedName'
+import type { ChatRecord } from './useHistory'
+
+/** One or two letters would find nearly everybody. */
+const SHORTEST_SEARCH = 3
+
+/** A message to somebody new, or to several at once. It keeps no draft. */
+export function NewChat() {
+  const params = useParams<'NewChat'>()
+  const { backToFirst } = useGo()
+  const { offerCalls, callSheet } = useCall()
+  const limit = Number(useStore('user').user.groupTextLimit) || 0
+  const [writing] = useState(createWriting)
+  const [recipients, setRecipients] = useState(params?.forWhat === 'PENDING_SHARE' ? [params.contact] : [])
+  const office = useOfficeChoice({})
+  const chat = useChatWith(recipients, office)
+  useForward(params?.forWhat === 'FORWARD' ? params.forwardMessage : undefined, writing, office)
+
+  const field = useSearch('')
+  const isSearching = field.text.trim().length >= SHORTEST_SEARCH
+  const isAsked = isSearching && field.sought === field.text
+  const search = useContactSearch(isAsked ? field.sought : undefined, chat?.clientId ?? office.chosen?.clientId)
+
+  function changeRecipients(next: Recipient[]) {
+    // The pending text that was being changed is another conversation's.
+    writing.endEdit()
+    setRecipients(next)
+  }
+  function add(more: Recipient[]) {
+    changeRecipients(withRecipients(recipients, more))
+    field.onChange('')
+  }
+  function onChangeText(text: string) {
+    const pasted = field.text === '' ? pastedNumbers(text) : []
+    if (pasted.length > 0) add(pasted.map((mobile) => ({ mobile })))
+    else field.onChange(text)
+  }
+  function onPressCancel() {
+    Keyboard.dismiss()
+    backToFirst()
+  }
+
+  const isGroup = recipients.length > 1
+  return (
+    <ConversationView
+      chat={chat}
+      name={recipients.map((recipient) => nameOf(recipient) || recipient.mobile).join(', ')}
+      group={isGroup ? { customerNumbers: recipients.map(({ mobile }) => mobile) } : undefined}
+      isClosed={isGroup && recipients.length > limit}
+      writing={writing}
+      canned="follows"
+      office={office}
+      header={
+        <TopNavigationBar
+          title={strings.NewMessage}
+          right={<Button title={strings.Cancel} onPress={onPressCancel} />}
+        />
+      }
+      cover={
+        isSearching && (
+          <ContactList
+            search={isAsked ? search : { ...search, rows: undefined }}
+            marks="fade"
+            isChosen={(contact) => recipients.some((recipient) => isSameNumber(recipient, contact))}
+            onPress={(contact) => add([contact])}
+          />
+        )
+      }
+    >
+      <SelectedName
+        recipients={recipients}
+        field={limit === 0 && recipients.length > 0 ? undefined : { ...field, onChange: onChangeText }}
+        onLongPress={({ mobile }) => offerCalls(mobile)}
+        onRemove={(gone) => changeRecipients(recipients.filter((recipient) => recipient !== gone))}
+      />
+      {callSheet}
+    </ConversationView>
+  )
+}
+
+/**
+ * The conversation with these recipients. It is held in the first office of the user's saved filter until they choose
+ * another, and for support it is that office's client's.
+ */
+function useChatWith(recipients: Recipient[], { offices, chosen, isPending }: OfficeChoice): ChatRecord | undefined {
+  const { isSupport } = useStore('isSupport')
+  const saved = useQuery({ queryKey: ['filterSettings'], queryFn: () => dataOf(getFilterSettings()), gcTime: 0 })
+  const [first] = recipients
+  if (!first || isPending || saved.isPending) return undefined
+
+  const own = offices?.filter(({ clientId }) => !first.clientId || !clientId || isSameId(clientId, first.clientId))
+  const usual = splitIds(saved.data?.offices).flatMap((id) => own?.find(({ officeId }) => isSameId(officeId, id)) ?? [])
+  const office = chosen ?? usual[0] ?? own?.[0]
+  return {
+    customerPhoneNumber: recipients.map(({ mobile }) => mobile).join(','),
+    officeId: office?.officeId ?? first.officeId,
+    clientId: isSupport ? (office?.clientId ?? first.clientId) : undefined,
+  }
+}
+
+/** Fills the forwarded message in, once its office and its files can be named. What was typed until then stays. */
+function useForward(message: ConversationMessage | undefined, writing: Writing, { offices, isPending }: OfficeChoice) {
+  const library = useMediaLibrary()
+  const isFilled = useRef(false)
+  const isReady = !isPending && !(message?.mediaFileIds && library.isPending)
+  useEffect(() => {
+    if (!message || !isReady || isFilled.current) return
+    isFilled.current = true
+    const { text, media } = writing.state.get().draft
+    writing.changeDraft({
+      text: [text, forwardedText(message, offices)].filter(Boolean).join('\n\n'),
+      media: [...new Set([...media, ...inLibrary(message.mediaFileIds, library.data)])],
+    })
+  }, [message, isReady, writing, offices, library.data])
+}

@@ -1,0 +1,81 @@
+import { useState } from 'react'
+import { StyleSheet } from 'react-native'
+import { useOffices } from '@/app/calls/lists'
+import { strings } from '@/app/strings'
+import { color, space } from '@/app/theme'
+import { isSameId } from '@/app/values'
+import { AppIcon } from '@/app/widgets/AppIcon'
+import { SingleOptionsView } from '@/app/widgets/ChoiceDialog'
+import { Text } from '@/app/widgets/Text'
+import { Touchable } from '@/app/widgets/Touchable'
+import type { ConversationId, Id, Office } from '@/services/records'
+import type { ChatRecord } from './useHistory'
+
+/** The offices of one client, or of all selected ones, and the one that a person has chosen among them. */
+export function useOfficeChoice(of: Pick<ConversationId, 'clientId'>) {
+  const { data: offices, isPending } = useOffices(of)
+  const [chosen, choose] = useState<Office>()
+  return { offices, isPending, chosen, choose }
+}
+
+export type OfficeChoice = ReturnType<typeof useOfficeChoice>
+
+/** A person's choice wins. Without one a text goes the way of the last one, and always for its own client. */
+export function sendingOffice({ offices, chosen }: OfficeChoice, chat?: ChatRecord, ofNewest?: Id | null) {
+  if (chosen) return chosen.officeId
+  const usual = [ofNewest, chat?.officeId].flatMap((id) => id || [])
+  if (!offices) return usual[0]
+  const own = offices.filter(({ clientId }) => !clientId || !chat?.clientId || isSameId(clientId, chat.clientId))
+  return usual.find((id) => own.some(({ officeId }) => isSameId(officeId, id))) ?? own[0]?.officeId
+}
+
+const nameOf = (office?: Office) => office?.officeName || office?.officePhoneNumber || strings.SelectOffice
+
+/** Through which office a text goes, where there is more than one. */
+export function OfficeRow({ choice: { offices, choose }, officeId }: { choice: OfficeChoice; officeId?: Id }) {
+  const [isChoosing, setChoosing] = useState(false)
+  if (!offices || offices.length < 2) return null
+  const office = offices.find((each) => isSameId(each.officeId, officeId))
+  const close = () => setChoosing(false)
+  return (
+    <>
+      <Touchable
+        accessibilityLabel={`${strings.SelectOffice}, ${nameOf(office)}`}
+        onPress={() => setChoosing(true)}
+        style={styles.office}
+      >
+        <AppIcon name="building" size={14} />
+        <Text as="name" numberOfLines={1} style={styles.name}>
+          {nameOf(office)}
+        </Text>
+        <AppIcon name="caret-down" size={14} />
+      </Touchable>
+      {isChoosing && (
+        <SingleOptionsView
+          title={strings.SelectOffice}
+          options={offices}
+          labelOf={nameOf}
+          chosen={office}
+          onSubmit={(chosen) => {
+            choose(chosen)
+            close()
+          }}
+          onClose={close}
+        />
+      )}
+    </>
+  )
+}
+
+const styles = StyleSheet.create({
+  office: {
+    height: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.s,
+    paddingHorizontal: space.l,
+    borderBottomWidth: 1,
+    borderBottomColor: color.hairline,
+  },
+  name: { flexShrink: 1 },
+})

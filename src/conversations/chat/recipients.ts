@@ -1,0 +1,39 @@
+import { plainNumber } from '@/app/store'
+import { joinWords } from '@/app/values'
+import type { ContactRecord } from '@/services/records'
+
+/** Somebody who can be texted: a contact, or a number that was typed. */
+export type Recipient = ContactRecord & { mobile: string }
+
+export const nameOf = ({ firstName, lastName }: ContactRecord) => joinWords(firstName, lastName)
+
+/** "Ines Halvard (5550102213)". A number that comes with brackets gets no second pair, one without a name none. */
+export const labelOf = (recipient: Recipient) => {
+  const [name, { mobile }] = [nameOf(recipient), recipient]
+  return joinWords(name, name && !mobile.includes('(') ? `(${mobile})` : mobile)
+}
+
+export const isSameNumber = (one: Recipient, other: Recipient) => plainNumber(one.mobile) === plainNumber(other.mobile)
+
+/** Nobody is listed twice. */
+export const withRecipients = (listed: Recipient[], more: Recipient[]) =>
+  [...listed, ...more].filter((one, index, all) => all.findIndex((other) => isSameNumber(one, other)) === index)
+
+/** The digits of a text that can be a phone number or a short code; nothing for any other text. */
+export function numberIn(text: string) {
+  const digits = text.replace(/[\s().+-]/g, '').replace(/^0+/, '')
+  return /^(\d{3,6}|\d{10,15})$/.test(digits) ? digits : undefined
+}
+
+/** The server finds a whole number by its ten digits. */
+export const searchKeyOf = (text: string) => (/^\d{10}$/.test(plainNumber(text)) ? plainNumber(text) : text.trim())
+
+/** A number with its area code, however it is spaced, else a run of digits */
+const numbers = /(?:\+?1[\s.-]?)?\(?\d{3}\)?[\s.-]?\d{3}[\s.-]?\d{4}(?!\d)|\d+/g
+
+/** The numbers of a pasted list. None when the text is something to search for. */
+export function pastedNumbers(text: string) {
+  const found = (text.match(numbers) ?? []).map(numberIn)
+  const isList = found.length > 1 || text.split(/[\s.,]/).filter((part) => /^\d+$/.test(part)).length > 1
+  return text.length > 10 && isList && found.every((number) => number !== undefined) ? found : []
+}

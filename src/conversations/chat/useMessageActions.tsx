@@ -1,0 +1,121 @@
+import dayjs, { type Dayjs } from 'dayjs'
+import { useState } from 'react'
+import { confirm } from '@/app/ask'
+import { fail, runCall } from '@/app/calls/runCall'
+import { serverTime } from '@/app/dateUtils'
+import { useGo } from '@/app/navigation/go'
+import { strings } from '@/app/strings'
+import { showToast } from '@/app/toast'
+import { isSameId } from '@/app/values'
+import { DatePicker } from '@/app/widgets/DatePicker'
+import { Options } from '@/app/widgets/Options'
+import { SCHEDULE_TIME } from '@/conversations/composer/requests'
+import { useFileActions } from '@/conversations/composer/useFileActions'
+import { useLatest } from '@/conversations/composer/useLatest'
+import type { Writing } from '@/conversations/composer/writing'
+import { copyText } from '@/platform/clipboard'
+import { playLongPressHaptic } from '@/platform/haptics'
+import {
+  deleteMessage,
+  deletePendingMessage,
+  updateReschedulePendingMessage,
+  updateScheduleMessageContact,
+} from '@/services/messages'
+import type { ConversationMessage } from '@/services/records'
+import { ContactPickerSheet } from './ContactSearch'
+import type { OnAction } from './Message'
+import type { Recipient } from './recipients'
+import type { Target } from './send'
+
+/** It holds the message itself, not its place: texts arrive while a sheet is open. */
+type Asking = { about: 'textOptions' | 'reschedule' | 'readdress'; message: ConversationMessage }
+
+/** What can be done with a conversation's messages. The screen draws `sheets` anywhere. */
+export function useMessageActions(of: Pick<Target, 'chat' | 'officeId'> | undefined, writing: Writing) {
+  const { open } = useGo()
+  const { openFile, offerFile, fileSheets } = useFileActions()
+  const [asking, setAsking] = useState<Asking>()
+  const close = () => setAsking(undefined)
+
+  function onGone({ messageId }: ConversationMessage) {
+    if (isSameId(writing.state.get().edit?.message.messageId, messageId)) writing.endEdit()
+  }
+
+  function askToDelete(message: ConversationMessage, call = deleteMessage) {
+    const run = () => of && void runCall(call(of.chat, message), () => onGone(message))
+    confirm(
+      strings.AreYouSureWantToDeleteMessage,
+      { title: strings.Yes, kind: 'destroys', run },
+      { cancel: strings.No },
+    )
+  }
+
+  function forward(message: ConversationMessage) {
+    const customerPhoneNumber = message.customerPhoneNumber || of?.chat.customerPhoneNumber
+    const customerFullName = message.customerFullName || of?.chat.customerFullName
+    open('NewChat', { forWhat: 'FORWARD', forwardMessage: { ...message, customerPhoneNumber, customerFullName } })
+  }
+
+  function reschedule(message: ConversationMessage, at: Dayjs) {
+    close()
+    if (of) void runCall(updateReschedulePendingMessage(of.chat, message, at.format(SCHEDULE_TIME)))
+  }
+
+  function readdress(message: ConversationMessage, contact: Recipient) {
+    close()
+    if (!of) return
+    const to = { officeId: of.officeId, customerPhoneNumber: contact.mobile }
+    void runCall(updateScheduleMessageContact(of.chat, message, to), (_reply, said) => {
+      onGone(message)
+      showToast(said)
+      open('NewChat', {
+        forWhat: 'PENDING_SHARE',
+        contact: { ...contact, clientId: contact.clientId ?? of.chat.clientId },
+      })
+    })
+  }
+
+  // It stays the same function, so that a bubble is drawn again only when its message changes.
+  const onAction: OnAction = useLatest((action, message, url = '') => {
+    const whole = {
+      urls: message.attachmentUrls?.filter(Boolean) ?? [],
+      onForward: () => forward(message),
+      onDelete: () => askToDelete(message),
+    }
+    if (action === 'textOptions') playLongPressHaptic()
+    if (action === 'openFile') openFile(url, whole)
+    else if (action === 'fileOptions') offerFile(url, whole)
+    else if (action === 'edit') writing.startEdit(message)
+    else if (action === 'deletePending') askToDelete(message, deletePendingMessage)
+    else setAsking({ about: action, message })
+  })
+
+  function sheetFor({ about, message }: Asking) {
+    if (about === 'readdress') {
+      const onSubmit = (contact: Recipient) => readdress(message, contact)
+      return (
+        <ContactPickerSheet submit={strings.Update} clientId={of?.chat.clientId} onSubmit={onSubmit} onClose={close} />
+      )
+    }
+    if (about === 'reschedule') {
+      const due = serverTime(message.sentReceiveDatetime) ?? dayjs()
+      const onSubmit = (at: Dayjs) => reschedule(message, at)
+      return <DatePicker title="Reschedule" mode="datetime" value={due} min={due} onSubmit={onSubmit} onClose={close} />
+    }
+    const copy = () => void copyText(message.messageText ?? '').then(() => showToast(strings.Copied), fail)
+    const options = [
+      { title: strings.CopyText, icon: 'copy', run: copy },
+      { title: strings.Forward, icon: 'share', run: () => forward(message) },
+      { title: strings.Delete, icon: 'trash-alt', startsGroup: true, run: () => askToDelete(message) },
+    ]
+    return <Options open title={strings.Message} options={options} onClosed={close} />
+  }
+
+  const sheets = (
+    <>
+      {fileSheets}
+      {asking && sheetFor(asking)}
+    </>
+  )
+  return { onAction, sheets }
+}

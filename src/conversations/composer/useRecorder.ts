@@ -1,0 +1,57 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { fail } from '@/app/calls/runCall'
+import { showProblem } from '@/app/toast'
+import { startRecording, type Recording } from '@/platform/audio'
+import type { VoiceNote } from './writing'
+
+const SHORTEST_MS = 1000
+
+/** One use of the microphone. It has no `recording` while the system asks for it. */
+type Take = { recording?: Recording; startedAt?: number }
+
+/**
+ * Records voice notes: while a finger holds the microphone, or locked until it is stopped. A recording ends when its
+ * composer is no longer shown; one under a second is dropped.
+ */
+export function useRecorder(isShown: boolean, onRecorded: (note: VoiceNote) => void) {
+  const [mode, setMode] = useState<'idle' | 'held' | 'locked'>('idle')
+  const [startedAt, setStartedAt] = useState<number>()
+  const current = useRef<Take>(undefined)
+
+  function finish() {
+    const { recording, startedAt: since = Infinity } = current.current ?? {}
+    const lengthMs = Date.now() - since
+    current.current = undefined
+    setMode('idle')
+    setStartedAt(undefined)
+    recording?.stop().then((path) => lengthMs >= SHORTEST_MS && onRecorded({ path, lengthMs }), fail)
+  }
+
+  function start(as: 'held' | 'locked') {
+    setMode(as)
+    if (current.current) return
+    const take: Take = {}
+    current.current = take
+    const giveUp = () => current.current === take && finish()
+    const onStarted = (recording?: Recording) => {
+      if (!recording) {
+        showProblem('Allow Quillory to use the microphone in the settings of this device to record a voice note.')
+        giveUp()
+      } else if (current.current === take) {
+        Object.assign(take, { recording, startedAt: Date.now() })
+        setStartedAt(take.startedAt)
+      } else recording.stop().catch(() => undefined)
+    }
+    startRecording().then(onStarted, (error) => {
+      giveUp()
+      fail(error)
+    })
+  }
+
+  const onHidden = useEffectEvent(finish)
+  useEffect(() => (isShown ? () => onHidden() : undefined), [isShown])
+
+  return { mode, startedAt, hold: () => start('held'), lock: () => start('locked'), finish }
+}
+
+export type Recorder = ReturnType<typeof useRecorder>

@@ -1,0 +1,51 @@
+import {
+  AudioModule,
+  createAudioPlayer,
+  RecordingPresets,
+  requestRecordingPermissionsAsync,
+  setAudioModeAsync,
+} from 'expo-audio'
+import { Platform } from 'react-native'
+
+/** `stop` gives the place of a file that holds this recording and no other. */
+export type Recording = { stop: () => Promise<string> }
+
+export type Listener = { onPosition: (ms: number) => void; onEnd: () => void }
+
+/** Asks for the microphone and records. Completes with nothing when that is refused. */
+export async function startRecording(): Promise<Recording | undefined> {
+  if (!(await requestRecordingPermissionsAsync()).granted) return undefined
+  await setAudioModeAsync({ allowsRecording: true, playsInSilentMode: true })
+  const preset = RecordingPresets.HIGH_QUALITY
+  const recorder = new AudioModule.AudioRecorder({
+    ...preset,
+    ...(Platform.OS === 'ios' ? preset.ios : preset.android),
+  })
+  await recorder.prepareToRecordAsync(preset)
+  recorder.record()
+  return {
+    async stop() {
+      await recorder.stop()
+      const { uri } = recorder
+      recorder.release()
+      // While iOS may record, it plays through the earpiece.
+      await setAudioModeAsync({ allowsRecording: false, playsInSilentMode: true })
+      if (!uri) throw new Error('The recorder has left no file')
+      return uri
+    },
+  }
+}
+
+/** Plays a file from its beginning. Returns what stops it. */
+export function play(path: string, { onPosition, onEnd }: Listener): () => void {
+  const player = createAudioPlayer(path, { updateInterval: 100 })
+  const progress = player.addListener('playbackStatusUpdate', ({ currentTime, didJustFinish }) =>
+    didJustFinish ? onEnd() : onPosition(currentTime * 1000),
+  )
+  player.play()
+  return () => {
+    progress.remove()
+    player.pause()
+    player.remove()
+  }
+}

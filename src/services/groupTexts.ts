@@ -1,0 +1,50 @@
+import { messageSent, store } from '@/app/store'
+import { deleteFile, formOf, writeTextFile, type LocalFile } from '@/platform/files'
+import type { ContactRecord, ConversationId, ConversationMessage, Id, Sparse } from './records'
+import { get, post } from './send'
+
+export type GroupTextRequest = {
+  clientId?: Id
+  officeId?: Id
+  customerNumbers?: string[]
+  messageBody: string
+  mediaFileIds: string
+  cannedMsgId: string
+  customerTag: Id
+  scheduledDateTime?: string
+  groupId?: string
+}
+
+type GroupReply = Sparse<{ customerPhoneNumber: string; customerConversation: ConversationMessage }>
+
+/**
+ * Sends one text to several customers. It joins the conversation of their group and no other; `chat` is what the
+ * sending screen calls that one, where it shows it.
+ */
+export async function sendGroupMessage(
+  request: GroupTextRequest,
+  files: Omit<LocalFile, 'size'>[],
+  chat?: ConversationId,
+) {
+  const requestFile = await writeTextFile(`${Date.now()}.json`, JSON.stringify(request), 'application/json')
+  const parts = files.map((file) => ['mmsAttachment', file] as const)
+  const result = await formOf([['groupTextRequest', requestFile], ...parts])
+    .then((body) =>
+      post('sendGroupText', {}, { body, tokenIn: 'header', data: sentIn, message: (reply) => reply.message }),
+    )
+    .finally(() => deleteFile(requestFile))
+  if (!result.status || !result.data) return result
+
+  const { customerPhoneNumber } = result.data
+  const joins =
+    chat ?? (customerPhoneNumber && { customerPhoneNumber, clientId: request.clientId ?? result.data.clientId })
+  if (joins) store.dispatch(messageSent({ chat: joins, message: result.data }))
+  return result
+}
+
+const sentIn = ({ customerConversation: message, customerPhoneNumber }: GroupReply) =>
+  message ? { ...message, customerPhoneNumber: customerPhoneNumber || message.customerPhoneNumber } : undefined
+
+/** The members of a group, which is named by its conversation's number. */
+export const getGroupContacts = (groupId: string) =>
+  get('getGroupContacts', { groupId }, { data: (reply: Sparse<{ data: ContactRecord[] }>) => reply.data ?? [] })
