@@ -19,6 +19,8 @@ export type Mode<F> = { title?: string; button?: string } & (
       save: (values: F) => ReturnType<Deed['send']>
       /** The editor stays open after the save. */
       stays?: boolean
+      /** The view below it stays open, and shows by itself what was saved. */
+      keepsView?: boolean
     } & Omit<Deed, 'send' | 'changed'>)
   /** Nothing can be changed; "Edit" runs this. */
   | { edit: () => void }
@@ -51,7 +53,7 @@ export function Editor<F extends object>({ form, mode, checks = [], onSaved, lef
     Keyboard.dismiss()
     if ('next' in mode) return mode.next(form.get())
     const isSaved = await perform({ ...mode, send: () => mode.save(form.get()), changed: onSaved })
-    if (isSaved && !mode.stays) close()
+    if (isSaved && !mode.stays) close({ keepsView: mode.keepsView })
   }
 
   const onPress = () => {

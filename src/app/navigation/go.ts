@@ -106,11 +106,11 @@ export function useGo() {
       else if (pane && rootRef.canGoBack()) rootRef.goBack()
     },
     /** Closes the calling screen with those of its own route right below it: an editor, and the view of its record. */
-    close() {
+    close({ keepsView = false } = {}) {
       const routes = navigation.getState()?.routes ?? []
       const own = routes.at(-1)
       if (!own || own.key !== caller?.key) return
-      const below = routes.findLastIndex(({ name }) => name !== own.name)
+      const below = keepsView ? routes.length - 2 : routes.findLastIndex(({ name }) => name !== own.name)
       if (navigation.canGoBack()) navigation.dispatch(StackActions.pop(routes.length - 1 - below))
     },
     /** Back to where the calling screen's stack began. */

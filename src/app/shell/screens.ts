@@ -1,6 +1,7 @@
 import { createElement, useEffect, useState, type ComponentType } from 'react'
 import { adminScreens } from '@/admin/routes'
 import { existingRoutes, type Loaders } from '@/app/navigation/routes'
+import { appointmentScreens } from '@/appointments/routes'
 import { campaignScreens } from '@/campaigns/routes'
 import { contentScreens } from '@/content/routes'
 import { Messages } from '@/conversations/list/Messages'
@@ -17,6 +18,7 @@ const firstScreens = { Splash, Messages, EmptyDialog }
 /** Every other route's screen: one that is missing is a type error. `MessagesTab` is the tabs themselves. */
 const laterScreens: Required<Omit<Loaders, 'MessagesTab' | keyof typeof firstScreens>> = {
   ...campaignScreens,
+  ...appointmentScreens,
   ...contentScreens,
   ...adminScreens,
   ...conversationScreens,

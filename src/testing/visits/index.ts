@@ -1,5 +1,6 @@
 import type { RouteName, Routes } from '@/app/navigation/routes'
 import { adminVisits } from './admin'
+import { appointmentVisits } from './appointments'
 import { campaignVisits } from './campaigns'
 import { contentVisits } from './content'
 import { conversationVisits } from './conversations'
@@ -18,6 +19,7 @@ export type Visits = { [Route in Exclude<RouteName, OnTheWay>]?: Visit<Route> }
 /** The walk of the phones' own code: a route that is missing here is a type error. */
 export const visits: Required<Visits> = {
   ...campaignVisits,
+  ...appointmentVisits,
   ...contentVisits,
   ...adminVisits,
   ...conversationVisits,

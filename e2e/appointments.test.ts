@@ -1,0 +1,293 @@
+import type { Page } from '@playwright/test'
+import dayjs from 'dayjs'
+import { expect, expectAccessible, holdReply, pickDate, press, signIn, test } from './fixtures'
+
+const both = { tag: '@tablet' }
+
+/** Today where the browser and the service are. */
+const todayIn = async (page: Page) => dayjs(await page.evaluate(() => new Date().toLocaleDateString('sv')))
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
+const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true })
+const card = (page: Page, text: string) => page.getByRole('button', { name: new RegExp(`${text}`) })
+const hold = { delay: 700 }
+
+async function openCalendar(page: Page, username = 'owner') {
+  await signIn(page, username)
+  await page.getByRole('tab', { name: /^Appointments/ }).click()
+}
+
+async function choose(page: Page, label: string, choice: string) {
+  await button(page, new RegExp(`^${label}, `)).click()
+  await page.getByRole('radio', { name: choice, exact: true }).click()
+}
+
+async function display(page: Page, choice: string) {
+  await choose(page, 'Display Calendar', choice)
+  await press(page, 'Submit')
+}
+
+async function add(page: Page, what: string) {
+  await press(page, 'Add New')
+  await page.getByRole('dialog').getByRole('button', { name: what }).click()
+}
+
+async function openSection(page: Page, from: string, to: string) {
+  await press(page, from)
+  await page.getByRole('dialog').getByRole('button', { name: to }).click()
+  await expect(page.getByRole('dialog')).toBeHidden()
+  await expect(button(page, to)).toBeVisible()
+}
+
+/** Opens the month and leafs to the next one, whose 20th has nothing booked. */
+async function findEmptyDay(page: Page) {
+  const today = await todayIn(page)
+  await press(page, today.format('MMMM'))
+  await press(page, 'Next month')
+  const day = today.add(1, 'month').date(20)
+  return { day, cell: button(page, day.format('dddd, MMMM D, YYYY')) }
+}
+
+type Service = Parameters<Parameters<typeof test>[2]>[0]['service']
+
+const sent = async (service: Service, method: string, resource: string) =>
+  (await service.dev('/dev/requests')).filter((one) => one.method === method && one.path.endsWith(`api/v1/${resource}`))
+
+test('a first visit shows today and tomorrow, and a chosen provider stays chosen', both, async ({ page, service }) => {
+  await openCalendar(page)
+  const today = await todayIn(page)
+  await expect(card(page, 'Ines Halvard - - Tax return').first()).toBeInViewport()
+  await expect(button(page, today.format('[Add to] dddd, MMMM D'))).toBeInViewport()
+  await expect(button(page, today.format('dddd, MMMM D, YYYY'))).toHaveAttribute('aria-pressed', 'true')
+  const tomorrow = today.add(1, 'day')
+  await button(page, tomorrow.format('[Add to] dddd, MMMM D')).evaluate((date) => date.scrollIntoView())
+  await expect(card(page, 'Open hour for walk-ins')).toBeInViewport()
+  await expect(button(page, tomorrow.format('dddd, MMMM D, YYYY'))).toHaveAttribute('aria-pressed', 'true')
+  expect(await sent(service, 'GET', 'appointment')).toMatchObject([
+    { query: { record_id: 'all', end_date: today.add(5, 'month').format('YYYY-MM-DD') } },
+  ])
+
+  await display(page, 'Sam Idris')
+  await expect(card(page, 'Provider: Sam Idris').first()).toBeVisible()
+  await expect.poll(() => sent(service, 'POST', 'setting/config')).toHaveLength(1)
+  await page.reload()
+  await page.getByRole('tab', { name: /^Appointments/ }).click()
+  await expect(button(page, 'Display Calendar, Sam Idris')).toBeVisible()
+  await expect(card(page, 'Provider: Sam Idris').first()).toBeVisible()
+  await expect(card(page, 'Provider: Nora Pell')).toHaveCount(0)
+})
+
+test('the newest filter wins, also when it can’t be saved', async ({ page, service }) => {
+  await openCalendar(page)
+  await expect(card(page, 'Provider: Nora Pell').first()).toBeVisible()
+  const release = await holdReply(page, /v1\/appointment\?/)
+  await display(page, 'Sam Idris')
+  await expect.poll(() => sent(service, 'POST', 'setting/config')).toHaveLength(1)
+  await service.dev('/dev/fault', { path: 'api/v1/setting/config', method: 'POST', status: 500 })
+  await display(page, 'Maya Fenn')
+  await expect(page.getByText('Something went wrong')).toBeVisible()
+  await release()
+  await expect(card(page, 'Provider: Maya Fenn').first()).toBeVisible()
+  await expect(card(page, 'Provider: Sam Idris')).toHaveCount(0)
+})
+
+test('a manager is held to the saved view, though the providers fail', async ({ page, service }) => {
+  const path = 'api/v1/setting/config'
+  await service.dev('/dev/fault', { path: 'api/v1/provider', status: 500, times: 5 })
+  await service.dev('/dev/fault', { path, status: 500 })
+  await signIn(page, 'mfa')
+  await page.getByRole('radio', { name: 'mobile number' }).click()
+  await press(page, 'Send Code')
+  await page.getByLabel('Your Verification Code').fill('123456')
+  await press(page, 'Verify Now')
+  await page.getByRole('tab', { name: /^Appointments/ }).click()
+  await expect(page.getByText('The calendar couldn’t be loaded')).toBeVisible()
+  expect(await sent(service, 'GET', 'appointment')).toEqual([])
+
+  await service.dev('/dev/fault', { path, body: { status: true, data: { filterType: 'provider', filterItem: 7 } } })
+  await press(page, 'Try Again')
+  await expect(button(page, 'Display Calendar, Provider 7')).toBeDisabled()
+  await expect.poll(() => sent(service, 'GET', 'appointment')).toMatchObject([{ query: { record_id: '7' } }])
+})
+
+test('a long press books a customer, who is viewed, edited twice and deleted', both, async ({ page, service }) => {
+  await openCalendar(page)
+  const { day, cell } = await findEmptyDay(page)
+  await cell.click(hold)
+  await expect(button(page, `End Date / Time, ${day.format('MM/DD/YYYY')} 01:15 AM`)).toBeVisible()
+  await press(page, 'Save')
+  await expect(page.getByText('Please select provider')).toBeVisible()
+  await choose(page, 'Provider', 'Sam Idris')
+  await button(page, /^Customer Details, /).click()
+  await page.getByRole('searchbox', { name: 'Customer Search' }).fill('okafor')
+  await expect(page.getByRole('radio')).toHaveCount(1)
+  await page.getByRole('radio', { name: 'Anselm Okafor' }).click()
+  await expect(field(page, 'Phone (Mobile)')).toHaveValue('(555) 010-7716')
+  await expectAccessible(page)
+  await press(page, 'Save')
+
+  const booked = card(page, 'Anselm Okafor - - .*12:15 AM')
+  await expect(booked).toBeInViewport()
+  await booked.click()
+  await press(page, 'Edit')
+  await choose(page, 'Service', 'Tax planning')
+  await field(page, 'City').fill('Millbrook')
+  await press(page, 'Update')
+  await expect(field(page, 'City')).not.toBeEditable()
+  await expect(field(page, 'City')).toHaveValue('Millbrook')
+  await press(page, 'Edit')
+  await choose(page, 'Status', 'Confirmed')
+  await press(page, 'Update')
+  await expect(button(page, 'Status, Confirmed')).toBeDisabled()
+  await press(page, 'Back')
+  await expect(booked).toContainText(/Tax planning.*Confirmed/)
+  const [created] = await sent(service, 'POST', 'appointment')
+  const [, second] = await sent(service, 'PUT', 'appointment')
+  const { customer_id } = (created as { body: { customer_data: { customer_id: string } } }).body.customer_data
+  expect(second?.body).toMatchObject({ customer_data: { city: 'Millbrook', customer_id } })
+
+  await booked.click(hold)
+  await press(page, 'Delete')
+  await press(page, 'Yes')
+  await expect(button(page, day.format('[Nothing on] dddd, MMMM D'))).toBeInViewport()
+})
+
+test('what is typed while statuses and customers are late is what is saved', both, async ({ page, service }) => {
+  await openCalendar(page)
+  let release = () => {}
+  const released = new Promise<void>((resolve) => (release = resolve))
+  await page.route(/v1\/(setting|customer)\?/, (route) => released.then(() => route.continue()))
+  await card(page, 'Ines Halvard - - Tax return').first().click(hold)
+  await press(page, 'Edit')
+  await field(page, 'Last Name').fill('Halvard-Moss')
+  await button(page, /^End Date/).click()
+  await pickDate(page, { time: '11:45 AM' })
+  release()
+  await button(page, /^Customer Details, Ines Halvard/).click()
+  await expect(page.getByRole('radio', { name: 'Tobias Renn' })).toBeVisible()
+  await expect(button(page, 'Status, Confirmed')).toBeVisible()
+  await press(page, 'Update')
+
+  await expect(card(page, 'Ines Halvard-Moss - - Tax return.*11:45 AM')).toBeVisible()
+  expect(await sent(service, 'PUT', 'appointment')).toMatchObject([
+    { body: { appointment_data: { status: 'Confirmed' } } },
+  ])
+})
+
+test('a free period stays free, and is edited as a period', both, async ({ page, service }) => {
+  await openCalendar(page)
+  const { day, cell } = await findEmptyDay(page)
+  await cell.click()
+  await press(page, day.format('[Nothing on] dddd, MMMM D'))
+  await press(page, 'New Busy Time')
+  await choose(page, 'Provider', 'Maya Fenn')
+  await choose(page, 'Type', 'Free')
+  await press(page, 'Save')
+
+  await card(page, 'Type: Free').click()
+  await press(page, 'Edit')
+  await expect(page.getByRole('heading', { name: 'Edit Busy Time' })).toBeVisible()
+  await field(page, 'Notes').fill('Back from leave')
+  await press(page, 'Update')
+  await expect(button(page, 'Type, Free')).toBeDisabled()
+  await press(page, 'Back')
+  await expect(card(page, 'Type: Free')).toContainText('Back from leave')
+  expect(await sent(service, 'PUT', 'appointment')).toEqual([])
+})
+
+test('a save outside the loaded days selects that day', async ({ page }) => {
+  await openCalendar(page)
+  const day = (await todayIn(page)).add(1, 'year')
+  await card(page, 'Team lunch').first().click(hold)
+  await press(page, 'Edit')
+  await button(page, /^Start Date/).click()
+  await pickDate(page, { day: day.format('YYYY-MM-DD') })
+  await press(page, 'Update')
+  await expect(button(page, day.format('dddd, MMMM D, YYYY'))).toHaveAttribute('aria-pressed', 'true')
+  await expect(card(page, 'Team lunch')).toBeInViewport()
+})
+
+test('a service with a weekly override is made and offered in the form', both, async ({ page, service }) => {
+  await openCalendar(page)
+  await openSection(page, 'Calendar', 'Services')
+  await add(page, 'New Service')
+  await field(page, 'Name').fill('Saturday clinic')
+  await press(page, 'Save')
+  await expect(page.getByText('Please fill required fields.')).toBeVisible()
+  for (const name of [
+    'Duration (Minutes)',
+    'Minimum Attendees',
+    'Maximum Attendees',
+    'Number of Simultaneous Appointments',
+  ])
+    await field(page, name).fill('2')
+
+  await press(page, 'Add Override')
+  const dialog = page.getByRole('dialog', { name: 'Simultaneous Appointments Override' })
+  await dialog.getByRole('button', { name: /^Availabilities Type/ }).click()
+  await dialog.getByRole('radio', { name: 'Monday' }).click()
+  await press(page, 'Start time')
+  await pickDate(page, { time: '9:00 AM' })
+  await press(page, 'End time')
+  await pickDate(page, { time: '5:00 PM' })
+  await dialog.getByRole('textbox').fill('3')
+  await dialog.getByRole('button', { name: 'Add Override' }).click()
+  await expect(dialog).toBeHidden()
+  await press(page, 'Edit')
+  await dialog.getByRole('textbox').fill('4')
+  await dialog.getByRole('button', { name: 'Update' }).click()
+  await press(page, 'Save')
+  await expect(page.getByText('Service added successfully.')).toBeVisible()
+  const attendants_number_overrides =
+    '[{"start":"Monday 09:00 AM","end":"Monday  05:00 PM","attendants_number":"4","is_day":true}]'
+  expect(await sent(service, 'POST', 'service')).toMatchObject([{ body: { attendants_number_overrides } }])
+
+  await openSection(page, 'Services', 'Calendar')
+  await add(page, 'New Appointment')
+  await choose(page, 'Service', 'Saturday clinic')
+  await expect(button(page, 'Service, Saturday clinic')).toBeVisible()
+})
+
+test('the catalogue pages to its end with no row missing after a delete', both, async ({ page }) => {
+  await openCalendar(page)
+  await openSection(page, 'Calendar', 'Services')
+  await page.getByText('Joint tax return', { exact: true }).filter({ visible: true }).hover()
+  await page.mouse.down()
+  await page.mouse.move(0, 300, { steps: 10 })
+  await page.mouse.up()
+  await press(page, 'Delete')
+  await press(page, 'Yes')
+  await expect(page.getByText('Service deleted successfully.')).toBeVisible()
+
+  const seen = new Set<string>()
+  await page.getByText('15 Minutes').first().hover()
+  await expect
+    .poll(async () => {
+      const rows = await page.getByRole('link', { name: /Minutes$/ }).allInnerTexts()
+      for (const row of rows) seen.add(row.split('\n')[0] ?? '')
+      await page.mouse.wheel(0, 400)
+      return seen.size
+    })
+    .toBe(24)
+  expect(seen).not.toContain('Joint tax return')
+})
+
+test('a category is added, found and changed, while the other tab keeps its search', async ({ page, service }) => {
+  await openCalendar(page)
+  await openSection(page, 'Calendar', 'Services')
+  await page.getByRole('searchbox').fill('payroll')
+  await add(page, 'New Categories')
+  await field(page, 'Name').fill(' Estates ')
+  await press(page, 'Save')
+  await page.getByRole('searchbox').fill('est')
+  await page.getByRole('link', { name: 'Estates' }).click()
+  await press(page, 'Edit')
+  await field(page, 'Name').fill('Estates and trusts')
+  await press(page, 'Update')
+  await expect(page.getByRole('link')).toHaveText(['Estates and trusts'])
+  const [update] = await sent(service, 'PUT', 'service_category')
+  expect(update?.body).toEqual({ id: expect.any(String), name: 'Estates and trusts' })
+
+  await page.getByRole('tab', { name: 'Services' }).click()
+  await expect(page.getByRole('link')).toHaveText([/Payroll set-up/, /Payroll review/])
+})

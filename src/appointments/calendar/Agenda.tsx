@@ -1,0 +1,111 @@
+import { FlashList, type FlashListRef } from '@shopify/flash-list'
+import dayjs from 'dayjs'
+import { useRef, useState } from 'react'
+import { StyleSheet, View, type NativeScrollEvent, type NativeSyntheticEvent } from 'react-native'
+import { color, radius, space } from '@/app/theme'
+import { Text } from '@/app/widgets/Text'
+import { Touchable } from '@/app/widgets/Touchable'
+import { EntryCard } from './EntryCard'
+import { agendaRows, type AgendaRow, type CalendarEntry, type Day, type Schedule } from './schedule'
+
+type Presses = {
+  onPressDay: (day: Day) => void
+  onLongPressDay: (day: Day) => void
+  onPressEntry: (entry: CalendarEntry) => void
+  onLongPressEntry: (entry: CalendarEntry) => void
+}
+
+type Props = Presses & {
+  schedule: Schedule
+  today: Day
+  /** The day at the top when the list appears */
+  firstDay: Day
+  onScrollTo: (day: Day) => void
+  onRefresh: () => Promise<unknown>
+}
+
+/** The days of a schedule one below the other, each with its cards. */
+export function Agenda({ schedule, today, firstDay, onScrollTo, onRefresh, ...presses }: Props) {
+  const list = useRef<FlashListRef<AgendaRow>>(null)
+  const rows = agendaRows(schedule)
+  const [firstRow] = useState(() => rows.findIndex(({ day }) => day >= firstDay))
+  const [isRefreshing, setRefreshing] = useState(false)
+
+  const onScroll = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
+    const first = list.current?.getFirstVisibleIndex() ?? 0
+    const { y = 0, height = 0 } = list.current?.getLayout(first) ?? {}
+    // A row of which only the edge is left no longer names the day.
+    const top = rows[y + height - nativeEvent.contentOffset.y < space.xl ? first + 1 : first]
+    if (top) onScrollTo(top.day)
+  }
+
+  const refresh = () => {
+    setRefreshing(true)
+    void onRefresh().finally(() => setRefreshing(false))
+  }
+
+  return (
+    <FlashList
+      ref={list}
+      data={rows}
+      // By place, not by entry: what is booked before a day's first card appears in view, not above it.
+      keyExtractor={({ day, place }) => `${day}:${place}`}
+      getItemType={({ entry }) => entry?.type ?? 'empty'}
+      initialScrollIndex={firstRow > 0 ? firstRow : undefined}
+      renderItem={({ item }) => <Row {...item} isToday={item.day === today} {...presses} />}
+      onScroll={onScroll}
+      refreshing={isRefreshing}
+      onRefresh={refresh}
+      style={styles.list}
+    />
+  )
+}
+
+function Row({ day, place, entry, isToday, ...on }: AgendaRow & Presses & { isToday: boolean }) {
+  const date = dayjs(day)
+  const ink = { color: isToday ? color.blueText : color.gray }
+  const dayPresses = { onPress: () => on.onPressDay(day), onLongPress: () => on.onLongPressDay(day) }
+  const name = date.format('dddd, MMMM D')
+
+  return (
+    <View style={[styles.row, place === 0 && styles.first]}>
+      {place > 0 ? (
+        <View style={styles.date} />
+      ) : (
+        <Touchable accessibilityLabel={`Add to ${name}`} {...dayPresses} style={styles.date} pressed={styles.pressed}>
+          <Text as="title" selectable={false} style={ink}>
+            {date.date()}
+          </Text>
+          <Text as="small" selectable={false} style={ink}>
+            {date.format('ddd')}
+          </Text>
+        </Touchable>
+      )}
+      {entry ? (
+        <EntryCard
+          entry={entry}
+          onPress={() => on.onPressEntry(entry)}
+          onLongPress={() => on.onLongPressEntry(entry)}
+        />
+      ) : (
+        <Touchable accessibilityLabel={`Nothing on ${name}`} {...dayPresses} style={styles.empty} />
+      )}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  list: { flex: 1, backgroundColor: color.themeLightGray },
+  row: { flexDirection: 'row', paddingRight: space.l, paddingBottom: space.s },
+  first: { paddingTop: space.m },
+  date: { width: 60, alignItems: 'center', paddingTop: space.xs },
+  pressed: { opacity: 0.5 },
+  empty: {
+    flex: 1,
+    minHeight: 80,
+    borderRadius: radius.m,
+    borderWidth: 1,
+    borderColor: color.hairline,
+    backgroundColor: color.white,
+  },
+})

@@ -1,0 +1,120 @@
+import { useIsFocused } from '@react-navigation/native'
+import dayjs from 'dayjs'
+import { useEffect, useEffectEvent, useState } from 'react'
+import { serverTime } from '@/app/dateUtils'
+import { perform } from '@/app/frames/perform'
+import { useGo } from '@/app/navigation/go'
+import { strings } from '@/app/strings'
+import { ContainerComponent } from '@/app/widgets/Frame'
+import { ListFace, LoadingRows } from '@/app/widgets/ListFaces'
+import { Options } from '@/app/widgets/Options'
+import { AppointmentHeader } from '@/appointments/AppointmentHeader'
+import { fullName } from '@/appointments/names'
+import { scheduleChanged, useSchedule } from '@/appointments/queries'
+import { deleteAppointment, deleteUnavailableTime } from '@/services/appointments'
+import { Agenda } from './Agenda'
+import { CriteriaField } from './CriteriaView'
+import { DayPicker } from './DayPicker'
+import { dayOf, type CalendarEntry, type Day } from './schedule'
+import { useCalendarView } from './useCalendarView'
+import { useDays } from './useDays'
+
+type Sheet = { about: 'adding'; day?: Day } | { about: 'entry'; entry: CalendarEntry }
+
+/** The appointments and busy times of the business, day by day. */
+export function Appointment() {
+  const go = useGo()
+  const criteria = useCalendarView()
+  const days = useDays()
+  const schedule = useSchedule(criteria.view, days.asked)
+  const [sheet, setSheet] = useState<Sheet>()
+
+  const reload = async () => {
+    criteria.retry()
+    if (criteria.view) await schedule.refetch({ cancelRefetch: false })
+  }
+  useOnFocus(reload)
+
+  const reloadData = ({ start_datetime }: Partial<CalendarEntry>) => days.reveal(dayOf(serverTime(start_datetime)))
+  const book = (apptDate?: Day) => go.open('NewAppointment', { forWhat: 'ADD', apptDate, reloadData })
+  const block = (apptDate?: Day) => go.open('NewUnavailable', { forWhat: 'ADD', apptDate, reloadData })
+  const view = (data: CalendarEntry) => go.open('NewAppointment', { forWhat: 'VIEW', data, reloadData })
+  const edit = (data: CalendarEntry) =>
+    go.open(data.type === 'appointments' ? 'NewAppointment' : 'NewUnavailable', { forWhat: 'EDIT', data, reloadData })
+
+  const onPressDay = (day: Day) => {
+    if (day === days.asked.start) void reload()
+    days.select(day)
+  }
+
+  const close = () => setSheet(undefined)
+  return (
+    <ContainerComponent>
+      <AppointmentHeader of="Appointment" onPressAdd={() => setSheet({ about: 'adding' })} />
+      <CriteriaField {...criteria} />
+      <DayPicker selected={days.top} today={days.today} onPress={onPressDay} onLongPress={book} />
+      {schedule.data ? (
+        <Agenda
+          key={`${days.jumps}:${criteria.view?.filterType}:${criteria.view?.filterItem}`}
+          schedule={schedule.data}
+          today={days.today}
+          firstDay={days.top}
+          onScrollTo={days.scrolledTo}
+          onRefresh={reload}
+          onPressDay={(day) => setSheet({ about: 'adding', day })}
+          onLongPressDay={book}
+          onPressEntry={view}
+          onLongPressEntry={(entry) => setSheet({ about: 'entry', entry })}
+        />
+      ) : schedule.isError || criteria.hasFailed ? (
+        <ListFace
+          icon="exclamation-triangle"
+          title="The calendar couldn’t be loaded"
+          button={{ title: 'Try Again', onPress: () => void reload() }}
+        />
+      ) : (
+        <LoadingRows />
+      )}
+
+      {sheet?.about === 'adding' && (
+        <Options
+          open
+          title={sheet.day ? dayjs(sheet.day).format('dddd, MMMM D') : strings.Calendar}
+          options={[
+            { title: strings.NewAppointment, icon: 'calendar-plus', run: () => book(sheet.day) },
+            { title: strings.NewUnavailablePeriod, icon: 'calendar-times', run: () => block(sheet.day) },
+          ]}
+          onClosed={close}
+        />
+      )}
+      {sheet?.about === 'entry' && (
+        <Options
+          open
+          title={sheet.entry.type === 'appointments' ? fullName(sheet.entry.customer) : sheet.entry.notes || 'Busy'}
+          options={[
+            { title: strings.Edit, icon: 'edit', run: () => edit(sheet.entry) },
+            { title: strings.Delete, icon: 'trash-alt', run: () => askToDelete(sheet.entry) },
+          ]}
+          onClosed={close}
+        />
+      )}
+    </ContainerComponent>
+  )
+}
+
+/** Colleagues book too: whoever comes back to the calendar sees it as it is now. */
+function useOnFocus(reload: () => Promise<void>) {
+  const isFocused = useIsFocused()
+  const onFocus = useEffectEvent(reload)
+  useEffect(() => {
+    if (isFocused) void onFocus()
+  }, [isFocused])
+}
+
+function askToDelete({ type, id }: CalendarEntry) {
+  const [question, remove] =
+    type === 'appointments'
+      ? ['Do you want to delete appointment?', deleteAppointment]
+      : ['Do you want to delete unavailable period?', deleteUnavailableTime]
+  void perform({ question, send: () => remove(id), changed: scheduleChanged })
+}

@@ -1,0 +1,140 @@
+import { Fragment, useState } from 'react'
+import { ScrollView, StyleSheet } from 'react-native'
+import { strings } from '@/app/strings'
+import { color, radius, space } from '@/app/theme'
+import { isSameId } from '@/app/values'
+import { AppIcon } from '@/app/widgets/AppIcon'
+import { ChoiceRow } from '@/app/widgets/DropDown'
+import { Dialog, TwoButtons } from '@/app/widgets/Overlay'
+import { Text } from '@/app/widgets/Text'
+import { Touchable } from '@/app/widgets/Touchable'
+import { fullName } from '@/appointments/names'
+import type { CalendarView } from '@/services/appointments'
+import type { Id } from '@/services/records'
+import { allProviders } from './schedule'
+import type { useCalendarView } from './useCalendarView'
+
+type Group = { filterType: CalendarView['filterType']; title: string; choices: { id?: Id; name: string }[] }
+
+const isChoice = (view: CalendarView, { filterType }: Group, id?: Id) =>
+  view.filterType === filterType && isSameId(view.filterItem ?? 'all', id ?? 'all')
+
+function nameOf(view: CalendarView, groups: Group[]) {
+  const [choice] = groups.flatMap((group) => group.choices.filter(({ id }) => isChoice(view, group, id)))
+  return choice?.name ?? `${view.filterType === 'provider' ? strings.Provider : strings.Service} ${view.filterItem}`
+}
+
+/** Says whose appointments are shown, and opens the choice of others. */
+export function CriteriaField({
+  view,
+  providers,
+  services,
+  isHeld,
+  choose,
+  retry,
+}: ReturnType<typeof useCalendarView>) {
+  const [isOpen, setOpen] = useState(false)
+  const all = { name: strings.All }
+  const groups: Group[] = [
+    {
+      filterType: 'provider',
+      title: strings.Providers,
+      choices: [all, ...(providers ?? []).map((provider) => ({ id: provider.id, name: fullName(provider) }))],
+    },
+    {
+      filterType: 'service',
+      title: strings.Services,
+      choices: [all, ...(services ?? []).map(({ id, name }) => ({ id, name: name ?? '' }))],
+    },
+  ]
+  const name = view ? nameOf(view, groups) : ''
+
+  const onPress = () => {
+    retry()
+    setOpen(true)
+  }
+
+  const onSubmit = (chosen: CalendarView) => {
+    setOpen(false)
+    choose(chosen)
+  }
+
+  return (
+    <>
+      <Touchable
+        accessibilityLabel={`${strings.DisplayCalendar}, ${name}`}
+        disabled={isHeld}
+        onPress={onPress}
+        style={[styles.field, isHeld && styles.held]}
+      >
+        <Text as="label" style={styles.label}>
+          {strings.DisplayCalendar}
+        </Text>
+        <Text as="name" numberOfLines={1} style={styles.name}>
+          {name}
+        </Text>
+        {!isHeld && <AppIcon name="caret-down" size={16} />}
+      </Touchable>
+      {isOpen && (
+        <CriteriaView groups={groups} view={view ?? allProviders} onSubmit={onSubmit} onClose={() => setOpen(false)} />
+      )}
+    </>
+  )
+}
+
+type Props = { groups: Group[]; view: CalendarView; onSubmit: (view: CalendarView) => void; onClose: () => void }
+
+function CriteriaView({ groups, view, onSubmit, onClose }: Props) {
+  const [picked, setPicked] = useState(view)
+  return (
+    <Dialog
+      title={strings.DisplayCalendar}
+      onClose={onClose}
+      hasList
+      buttons={
+        <TwoButtons
+          cancel={{ title: strings.Cancel, onPress: onClose }}
+          submit={{ title: strings.Submit, onPress: () => onSubmit(picked) }}
+        />
+      }
+    >
+      <ScrollView style={styles.groups}>
+        {groups.map((group) => (
+          <Fragment key={group.filterType}>
+            <Text as="label" accessibilityRole="header" style={styles.group}>
+              {group.title}
+            </Text>
+            {group.choices.map(({ id, name }) => (
+              <ChoiceRow
+                key={id ?? 'all'}
+                title={name}
+                isChosen={isChoice(picked, group, id)}
+                onPress={() => setPicked({ filterType: group.filterType, filterItem: id })}
+              />
+            ))}
+          </Fragment>
+        ))}
+      </ScrollView>
+    </Dialog>
+  )
+}
+
+const styles = StyleSheet.create({
+  field: {
+    height: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    marginHorizontal: space.l,
+    marginTop: space.m,
+    paddingHorizontal: space.m,
+    borderRadius: radius.m,
+    borderWidth: 1,
+    borderColor: color.themeDarkGray,
+  },
+  held: { backgroundColor: color.themeLightGray },
+  label: { color: color.gray },
+  name: { flex: 1, textAlign: 'right' },
+  groups: { flexGrow: 0, flexShrink: 1, maxHeight: 498 },
+  group: { paddingVertical: space.s, paddingHorizontal: 14, color: color.gray, backgroundColor: color.themeLightGray },
+})

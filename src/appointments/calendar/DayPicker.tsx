@@ -1,0 +1,140 @@
+import dayjs, { type Dayjs } from 'dayjs'
+import { useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { Gesture, GestureDetector } from 'react-native-gesture-handler'
+import { color, space } from '@/app/theme'
+import { AppIcon } from '@/app/widgets/AppIcon'
+import { ImageTextButton } from '@/app/widgets/Buttons'
+import { IconButton } from '@/app/widgets/IconButton'
+import { Text } from '@/app/widgets/Text'
+import { Touchable } from '@/app/widgets/Touchable'
+import { dayOf, type Day } from './schedule'
+
+const weekFrom = (first: Dayjs) => Array.from({ length: 7 }, (_, index) => first.add(index, 'day'))
+
+function weeksOf(date: Dayjs, unit: 'week' | 'month') {
+  const weeks: Dayjs[][] = []
+  const last = date.endOf(unit)
+  for (let first = date.startOf(unit).startOf('week'); first.isBefore(last); first = first.add(1, 'week'))
+    weeks.push(weekFrom(first))
+  return weeks
+}
+
+const SWIPE_DISTANCE = 24
+
+type Props = { selected: Day; today: Day; onPress: (day: Day) => void; onLongPress: (day: Day) => void }
+
+/** The week of the selected day, which opens to its month. Both can be leafed through without selecting anything. */
+export function DayPicker({ selected, today, onPress, onLongPress }: Props) {
+  const [unit, setUnit] = useState<'week' | 'month'>('week')
+  // Leafing holds until another day is selected.
+  const [leafed, setLeafed] = useState<{ from: Day; to: Day }>()
+  if (leafed && leafed.from !== selected) setLeafed(undefined)
+  const shown = dayjs(leafed?.to ?? selected)
+  const weeks = weeksOf(shown, unit)
+
+  const leaf = (steps: number) => setLeafed({ from: selected, to: dayOf(shown.add(steps, unit)) })
+
+  const select = (day: Day) => {
+    setLeafed(undefined)
+    setUnit('week')
+    onPress(day)
+  }
+
+  const swipe = Gesture.Pan()
+    .runOnJS(true)
+    .minDistance(SWIPE_DISTANCE)
+    .onEnd(({ translationX, translationY }) => {
+      if (Math.abs(translationX) > Math.abs(translationY)) leaf(translationX < 0 ? 1 : -1)
+      else setUnit(translationY > 0 ? 'month' : 'week')
+    })
+
+  return (
+    <View style={styles.picker}>
+      <View style={styles.head}>
+        <Touchable
+          aria-expanded={unit === 'month'}
+          onPress={() => setUnit(unit === 'week' ? 'month' : 'week')}
+          style={styles.month}
+          pressed={styles.faint}
+        >
+          <Text as="strongName">{shown.format(shown.isSame(today, 'year') ? 'MMMM' : 'MMMM YYYY')}</Text>
+          <AppIcon name={unit === 'week' ? 'chevron-down' : 'chevron-up'} size={12} />
+        </Touchable>
+        {dayOf(shown) !== today && <ImageTextButton title="Today" onPress={() => select(today)} style={styles.today} />}
+        <IconButton icon="chevron-left" size={16} label={`Previous ${unit}`} onPress={() => leaf(-1)} />
+        <IconButton icon="chevron-right" size={16} label={`Next ${unit}`} onPress={() => leaf(1)} />
+      </View>
+      <GestureDetector gesture={swipe}>
+        <View collapsable={false}>
+          <View style={styles.week} aria-hidden>
+            {weekFrom(shown.startOf('week')).map((date) => (
+              <Text key={date.day()} as="small" style={styles.weekday}>
+                {date.format('ddd')}
+              </Text>
+            ))}
+          </View>
+          {weeks.map((week) => (
+            <View key={dayOf(week[0])} style={styles.week}>
+              {week.map((date) => {
+                const day = dayOf(date)
+                return (
+                  <DayCell
+                    key={day}
+                    date={date}
+                    look={lookOf(day, selected, today, unit === 'week' || date.isSame(shown, 'month'))}
+                    onPress={() => select(day)}
+                    onLongPress={() => onLongPress(day)}
+                  />
+                )
+              })}
+            </View>
+          ))}
+        </View>
+      </GestureDetector>
+    </View>
+  )
+}
+
+const looks = {
+  selected: { ground: color.blueFill, text: color.white },
+  today: { ground: color.themeLightBlue2, text: color.blueText },
+  plain: { ground: color.transparent, text: color.themeDarkText },
+  otherMonth: { ground: color.transparent, text: color.hint },
+}
+
+function lookOf(day: Day, selected: Day, today: Day, isInMonth: boolean): keyof typeof looks {
+  if (day === selected) return 'selected'
+  if (day === today) return 'today'
+  return isInMonth ? 'plain' : 'otherMonth'
+}
+
+type CellProps = { date: Dayjs; look: keyof typeof looks; onPress: () => void; onLongPress: () => void }
+
+const DayCell = ({ date, look, ...presses }: CellProps) => (
+  <Touchable
+    accessibilityLabel={date.format('dddd, MMMM D, YYYY')}
+    aria-pressed={look === 'selected'}
+    {...presses}
+    style={styles.cell}
+    pressed={styles.faint}
+  >
+    <View style={[styles.circle, { backgroundColor: looks[look].ground }]}>
+      <Text as={look === 'otherMonth' ? 'body' : 'name'} selectable={false} style={{ color: looks[look].text }}>
+        {date.date()}
+      </Text>
+    </View>
+  </Touchable>
+)
+
+const styles = StyleSheet.create({
+  picker: { paddingHorizontal: space.xs, paddingBottom: space.xs, borderBottomWidth: 1, borderColor: color.hairline },
+  head: { flexDirection: 'row', alignItems: 'center' },
+  month: { flex: 1, height: 44, flexDirection: 'row', alignItems: 'center', gap: space.s, paddingLeft: space.m },
+  today: { paddingHorizontal: space.s },
+  week: { flexDirection: 'row' },
+  weekday: { flex: 1, textAlign: 'center', color: color.hint },
+  cell: { flex: 1, height: 44, alignItems: 'center', justifyContent: 'center' },
+  circle: { width: 36, height: 36, alignItems: 'center', justifyContent: 'center', borderRadius: 18 },
+  faint: { opacity: 0.5 },
+})

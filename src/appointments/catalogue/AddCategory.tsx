@@ -1,0 +1,53 @@
+import { Editor, type Mode } from '@/app/frames/Editor'
+import { required, useForm, type Check } from '@/app/frames/form'
+import { TextField } from '@/app/frames/FormFields'
+import { useGo } from '@/app/navigation/go'
+import { useParams } from '@/app/navigation/routes'
+import { strings } from '@/app/strings'
+import { Button } from '@/app/widgets/Buttons'
+import { categoriesChanged } from '@/appointments/queries'
+import { addNewCategory, updateServiceCategory, type ServiceCategory } from '@/services/serviceCatalog'
+
+type Values = { name: string; description: string }
+
+const checks: Check<Values>[] = [required('name', strings.PleaseFillRequiredFields)]
+
+const adding: Mode<Values> = {
+  title: strings.NewCategories,
+  save: ({ name, description }) => addNewCategory({ name: name.trim(), description: description.trim() }),
+}
+
+const editing = (category: ServiceCategory): Mode<Values> => ({
+  button: strings.Update,
+  save: ({ name, description }) =>
+    updateServiceCategory({
+      id: category.id,
+      name: name.trim(),
+      description: category.description == null && description === '' ? undefined : description.trim(),
+    }),
+})
+
+/** Adds, shows and changes a category of services. */
+export function AddCategory() {
+  const { forWhat, data } = useParams<'AddCategory'>()
+  const { open, back } = useGo()
+  const form = useForm(() => ({ name: data?.name ?? '', description: data?.description ?? '' }))
+  const mode = !data
+    ? adding
+    : forWhat === 'EDIT'
+      ? editing(data)
+      : { edit: () => open('AddCategory', { forWhat: 'EDIT', data }) }
+
+  return (
+    <Editor
+      form={form}
+      mode={mode}
+      checks={checks}
+      onSaved={categoriesChanged}
+      left={<Button title={strings.Cancel} onPress={back} />}
+    >
+      <TextField form={form} name="name" label={strings.Name} star />
+      <TextField form={form} name="description" label={strings.Description} multiline />
+    </Editor>
+  )
+}

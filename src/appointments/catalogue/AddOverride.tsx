@@ -1,0 +1,102 @@
+import type { Dayjs } from 'dayjs'
+import { useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { strings } from '@/app/strings'
+import { color, space } from '@/app/theme'
+import { WEEK_DAYS } from '@/app/weekDays'
+import { SingleTag } from '@/app/widgets/Choosers'
+import { DateField, TimeField } from '@/app/widgets/DateField'
+import { EditField, Labelled } from '@/app/widgets/Fields'
+import { Dialog, TwoButtons } from '@/app/widgets/Overlay'
+import { Text } from '@/app/widgets/Text'
+import { overrideOf, withPicked, type AttendantsNumberOverride, type OverrideDraft } from './overrides'
+
+const weekdays = WEEK_DAYS.map(({ title }) => ({ id: title, title }))
+
+const ranges = {
+  weekly: { Picker: TimeField, format: 'hh:mm A', start: strings.StartTime, end: strings.EndTime },
+  dated: { Picker: DateField, format: 'MM/DD/YYYY', start: strings.StartDate, end: strings.EndDate },
+}
+
+type Props = {
+  start: OverrideDraft
+  button: string
+  onSubmit: (override: AttendantsNumberOverride) => void
+  /** Also after a submit; given what the fields hold. */
+  onClose: (draft: OverrideDraft) => void
+}
+
+/** Asks for some hours of a weekday or for a range of dates, and for the number that holds then. */
+export function AddOverride({ start, button, onSubmit, onClose }: Props) {
+  const [draft, setDraft] = useState(start)
+  const override = overrideOf(draft)
+  const close = () => onClose(draft)
+
+  const submit = () => {
+    if (override) onSubmit(override)
+    close()
+  }
+
+  return (
+    <Dialog
+      title={strings.SimultaneousAppointmentsOverride}
+      onClose={close}
+      buttons={
+        <TwoButtons
+          cancel={{ title: strings.Cancel, onPress: close }}
+          submit={{ title: button, disabled: !override, onPress: submit }}
+        />
+      }
+    >
+      <Labelled title={strings.AvailabilitiesType}>
+        <SingleTag
+          label={strings.AvailabilitiesType}
+          placeholder="Day of the week"
+          choices={weekdays}
+          value={draft.weekday ?? ''}
+          onChange={(weekday) => setDraft({ ...draft, weekday })}
+        />
+      </Labelled>
+      <Range is="weekly" draft={draft} onChange={setDraft} />
+      <Text as="label" style={styles.or}>
+        - OR -
+      </Text>
+      <Range is="dated" draft={draft} onChange={setDraft} />
+      <EditField
+        title={`${strings.SimultaneousAppointmentsOverride} *`}
+        kind="digits"
+        value={draft.count}
+        onChange={(count) => setDraft({ ...draft, count })}
+      />
+    </Dialog>
+  )
+}
+
+type RangeProps = { is: OverrideDraft['is']; draft: OverrideDraft; onChange: (draft: OverrideDraft) => void }
+
+function Range({ is, draft, onChange }: RangeProps) {
+  const { Picker, format, ...labels } = ranges[is]
+  return (
+    <View style={styles.range}>
+      {(['start', 'end'] as const).map((end) => (
+        <View key={end} style={styles.half}>
+          <Labelled title={labels[end]}>
+            <Picker
+              label={labels[end]}
+              placeholder=""
+              format={format}
+              value={draft.is === is ? draft[end] : undefined}
+              onChange={(picked: Dayjs) => onChange(withPicked(draft, is, end, picked))}
+            />
+          </Labelled>
+        </View>
+      ))}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  range: { flexDirection: 'row', gap: space.s },
+  half: { flex: 1 },
+  or: { textAlign: 'center', color: color.hint },
+})

@@ -1,0 +1,106 @@
+import { View } from 'react-native'
+import { Editor, type Mode } from '@/app/frames/Editor'
+import { required, useField, useForm, type Check, type Form } from '@/app/frames/form'
+import { CheckField, ChoiceField, Fields, TextField, type FieldRow } from '@/app/frames/FormFields'
+import { useGo } from '@/app/navigation/go'
+import { useParams } from '@/app/navigation/routes'
+import { strings } from '@/app/strings'
+import { Button, CheckBox } from '@/app/widgets/Buttons'
+import { choicesOf } from '@/app/widgets/choices'
+import { servicesChanged, useCategories } from '@/appointments/queries'
+import { addNewService, updateService, type AppointmentService } from '@/services/serviceCatalog'
+import { Overrides } from './OverrideView'
+import { toRequest, toValues, type ServiceValues } from './serviceValues'
+
+const needed = ['name', 'duration', 'min_attendees', 'max_attendees', 'attendants_number'] as const
+const checks: Check<ServiceValues>[] = needed.map((name) => required(name, strings.PleaseFillRequiredFields))
+
+const firstRows: FieldRow<ServiceValues>[] = [
+  { name: 'name', label: strings.Name, star: true },
+  { name: 'duration', label: `${strings.Duration} (${strings.Minutes})`, star: true, kind: 'digits' },
+  { name: 'min_attendees', label: strings.MinimumAttendees, star: true, kind: 'digits' },
+  { name: 'max_attendees', label: strings.MaximumAttendees, star: true, kind: 'digits' },
+]
+
+const noCategory = { id: '', title: '- No Category -' }
+
+const types = [
+  { id: 'flexible', title: 'Flexible' },
+  { id: 'fixed', title: 'Fixed' },
+]
+
+const adding: Mode<ServiceValues> = { title: strings.NewService, save: (values) => addNewService(toRequest(values)) }
+
+const editing = ({ id }: AppointmentService): Mode<ServiceValues> => ({
+  button: strings.Update,
+  save: (values) => updateService({ id, ...toRequest(values) }),
+})
+
+/** Adds, shows and changes a service that can be booked. */
+export function AddService() {
+  const { forWhat, data } = useParams<'AddService'>()
+  const { open, back } = useGo()
+  const form = useForm(() => toValues(data))
+  const categories = choicesOf(useCategories(), ({ id, name }) => ({ id, title: name }))
+  const mode = !data
+    ? adding
+    : forWhat === 'EDIT'
+      ? editing(data)
+      : { edit: () => open('AddService', { forWhat: 'EDIT', data }) }
+
+  return (
+    <Editor
+      form={form}
+      mode={mode}
+      checks={checks}
+      onSaved={servicesChanged}
+      left={<Button title={strings.Cancel} onPress={back} />}
+    >
+      <Fields form={form} rows={firstRows} />
+      <ChoiceField
+        form={form}
+        name="category_id"
+        label={strings.Category}
+        placeholder={noCategory.title}
+        choices={{ ...categories, data: categories.data && [noCategory, ...categories.data] }}
+      />
+      <ChoiceField form={form} name="availabilities_type" label={strings.AvailabilitiesType} choices={types} />
+      <TextField
+        form={form}
+        name="attendants_number"
+        label={strings.NumberOfSimultaneousAppointments}
+        star
+        kind="digits"
+      />
+      <View>
+        <CheckField form={form} name="private" label={strings.HideFromServicesDropdownOnBookingPage} />
+        <EmailRules form={form} />
+      </View>
+      <TextField form={form} name="display_sequence" label={strings.DisplaySequenceOnBookingPage} kind="digits" />
+      <TextField form={form} name="description" label={strings.Description} multiline />
+      <Overrides form={form} />
+    </Editor>
+  )
+}
+
+/** Only where an e-mail address is asked for can it be held to one appointment. */
+function EmailRules({ form }: { form: Form<ServiceValues> }) {
+  const { value: requiresEmail, disabled } = useField(form, 'requires_email')
+  const onlyOnce = useField(form, 'disallow_multiple_appointments_for_email')
+  return (
+    <>
+      <CheckBox
+        label={strings.RequiresEmail}
+        checked={requiresEmail}
+        disabled={disabled}
+        onChange={(requires_email) => form.set({ requires_email, disallow_multiple_appointments_for_email: false })}
+      />
+      <CheckBox
+        label={strings.DisallowMultipleAppointmentsForSameEmail}
+        checked={onlyOnce.value}
+        disabled={disabled || !requiresEmail}
+        onChange={onlyOnce.onChange}
+      />
+    </>
+  )
+}

@@ -1,0 +1,63 @@
+import dayjs, { type Dayjs } from 'dayjs'
+import { readTime } from '@/app/timeOfDay'
+import { WEEK_DAYS } from '@/app/weekDays'
+import type { Sparse } from '@/services/records'
+
+/** Another number of simultaneous appointments, for some hours of a weekday or for a range of dates. */
+export type AttendantsNumberOverride = Sparse<{
+  start: string
+  end: string
+  attendants_number: string | number
+  is_day: boolean
+}>
+
+/** A text that is no JSON list holds none. */
+export function readOverrides(text: string): (AttendantsNumberOverride | null)[] {
+  try {
+    const list: unknown = JSON.parse(text)
+    return Array.isArray(list) ? list : []
+  } catch {
+    return []
+  }
+}
+
+/** What the dialog holds: times or dates, never parts of both. */
+export type OverrideDraft = { weekday?: string; is: 'weekly' | 'dated'; start?: Dayjs; end?: Dayjs; count: string }
+
+export const blankDraft: OverrideDraft = { is: 'weekly', count: '' }
+
+const CLOCK = 'hh:mm A'
+const DATE = 'MM/DD/YYYY hh:mm A'
+
+export const withPicked = (draft: OverrideDraft, is: OverrideDraft['is'], end: 'start' | 'end', picked: Dayjs) => ({
+  ...draft,
+  ...(draft.is !== is && { is, start: undefined, end: undefined }),
+  [end]: picked,
+})
+
+export function draftOf(override: AttendantsNumberOverride | null): OverrideDraft {
+  const texts = [String(override?.start ?? ''), String(override?.end ?? '')]
+  const count = String(override?.attendants_number ?? '')
+  const weekday = WEEK_DAYS.find(({ title }) => texts[0]?.startsWith(title))?.title
+  const [start, end] = texts
+    .map((text) =>
+      weekday ? dayjs(readTime(text.replace(/^\w+/, '')) ?? '', 'HH:mm') : dayjs(text, [DATE, 'MM/DD/YYYY']),
+    )
+    .map((time) => (time.isValid() ? time : undefined))
+  return { weekday, is: weekday ? 'weekly' : 'dated', start, end, count }
+}
+
+/** Nothing while something is missing. */
+export function overrideOf({ weekday, is, start, end, count }: OverrideDraft): AttendantsNumberOverride | undefined {
+  const attendants_number = count.trim()
+  if (!attendants_number || !start || !end) return undefined
+  if (is === 'dated') return { start: start.format(DATE), end: end.format(DATE), attendants_number, is_day: false }
+  if (!weekday) return undefined
+  // The server knows the end with two blanks.
+  return {
+    start: `${weekday} ${start.format(CLOCK)}`,
+    end: `${weekday}  ${end.format(CLOCK)}`,
+    attendants_number,
+    is_day: true,
+  }
+}

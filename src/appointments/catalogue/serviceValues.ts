@@ -1,0 +1,39 @@
+import { isOn } from '@/app/values'
+import type { AppointmentService, ServiceSaveRequest } from '@/services/serviceCatalog'
+
+export type ServiceValues = Omit<ServiceSaveRequest, 'id' | 'id_service_categories'> & { category_id: string }
+
+const text = (value: unknown) => String(value ?? '')
+
+export const toValues = (data?: AppointmentService): ServiceValues => ({
+  name: text(data?.name),
+  duration: text(data?.duration),
+  description: text(data?.description),
+  availabilities_type: data?.availabilities_type === 'fixed' ? 'fixed' : 'flexible',
+  attendants_number: text(data?.attendants_number),
+  // It stays the text that was read until an override is changed: what can't be read here isn't lost.
+  attendants_number_overrides: data?.attendants_number_overrides || '[]',
+  display_sequence: text(data?.display_sequence),
+  private: isOn(data?.private),
+  requires_email: isOn(data?.requires_email),
+  disallow_multiple_appointments_for_email: isOn(data?.disallow_multiple_appointments_for_email),
+  category_id: text(data?.category_id).replace(/^0$/, ''),
+  min_attendees: text(data?.min_attendees),
+  max_attendees: text(data?.max_attendees),
+})
+
+export const toRequest = (values: ServiceValues): ServiceSaveRequest => ({
+  name: values.name.trim(),
+  duration: values.duration.trim(),
+  description: values.description.trim(),
+  availabilities_type: values.availabilities_type,
+  attendants_number: values.attendants_number.trim(),
+  attendants_number_overrides: values.attendants_number_overrides,
+  display_sequence: Number.parseInt(values.display_sequence, 10) > 0 ? values.display_sequence.trim() : '0',
+  private: values.private,
+  requires_email: values.requires_email,
+  disallow_multiple_appointments_for_email: values.disallow_multiple_appointments_for_email,
+  id_service_categories: values.category_id || undefined,
+  min_attendees: values.min_attendees.trim(),
+  max_attendees: values.max_attendees.trim(),
+})

@@ -1,0 +1,39 @@
+import { useSearch } from '@/app/frames/useSearch'
+import { strings } from '@/app/strings'
+import { isSameId } from '@/app/values'
+import { choicesOf } from '@/app/widgets/choices'
+import { SingleInputTag } from '@/app/widgets/Choosers'
+import { fullName } from '@/appointments/names'
+import { useCustomers } from '@/appointments/queries'
+import type { AppointmentCustomer } from '@/services/appointments'
+
+const choiceOf = (customer?: AppointmentCustomer) => ({
+  id: String(customer?.customer_id ?? ''),
+  title: fullName(customer),
+})
+
+type Props = { value?: AppointmentCustomer; onChange: (customer?: AppointmentCustomer) => void }
+
+/** Finds a customer at the server. The chosen one stays, whatever is searched for next. */
+export function CustomerSearch({ value, onChange }: Props) {
+  const search = useSearch('Customer Search')
+  const customers = useCustomers(search.sought.trim())
+  const chosen = choiceOf(value)
+
+  const choose = (id: string) => {
+    if (id !== chosen.id) onChange(customers.data?.find(({ customer_id }) => isSameId(customer_id, id)))
+  }
+
+  return (
+    <SingleInputTag
+      label={strings.CustomerDetails}
+      placeholder="Select Customer"
+      choices={choicesOf(customers, choiceOf)}
+      known={[chosen]}
+      search={search.placeholder}
+      onSearch={search.onChange}
+      value={chosen.id}
+      onChange={choose}
+    />
+  )
+}

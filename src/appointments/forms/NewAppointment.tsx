@@ -1,0 +1,124 @@
+import dayjs from 'dayjs'
+import { useEffect, useRef, useState } from 'react'
+import { Editor, type Mode } from '@/app/frames/Editor'
+import { required, useForm, type Check, type Form } from '@/app/frames/form'
+import { useGo } from '@/app/navigation/go'
+import { useParams } from '@/app/navigation/routes'
+import { strings } from '@/app/strings'
+import type { CalendarEntry, Day } from '@/appointments/calendar/schedule'
+import { scheduleChanged, useServices } from '@/appointments/queries'
+import { createNewAppointment, updateAppointment, type AppointmentRecord } from '@/services/appointments'
+import { AppointmentFields } from './AppointmentFields'
+import {
+  fromFirstService,
+  newValues,
+  savedRecord,
+  toRequest,
+  toValues,
+  type AppointmentValues,
+} from './appointmentValues'
+import { PeriodFields } from './NewUnavailable'
+import { toValues as toPeriodValues } from './periodValues'
+
+const checks: Check<AppointmentValues>[] = [
+  required('id_services', strings.PleaseSelectService),
+  required('id_users_provider', strings.PleaseSelectProvider),
+  required('first_name', strings.PleaseEnterFirstName),
+  required('last_name', strings.PleaseEnterLastName),
+]
+
+const adding: Mode<AppointmentValues> = {
+  title: strings.NewAppointment,
+  save: (values) => createNewAppointment(toRequest(values)),
+  done: 'New appointment created successfully.',
+}
+
+const editing = ({ id }: AppointmentRecord): Mode<AppointmentValues> => ({
+  title: `${strings.Edit} ${strings.Appointments}`,
+  button: strings.Update,
+  save: (values) => updateAppointment(toRequest(values, id)),
+  done: 'Appointment updated successfully.',
+  keepsView: true,
+})
+
+type Reload = { reloadData?: (saved: Partial<CalendarEntry>) => void }
+
+/** Books, shows and changes an appointment. It also shows a busy time, which has an editor of its own. */
+export function NewAppointment() {
+  const params = useParams<'NewAppointment'>()
+  if (params.forWhat === 'ADD') return <Booking {...params} />
+  return params.forWhat === 'EDIT' ? <Changing {...params} /> : <Details {...params} />
+}
+
+function Booking({ apptDate, reloadData }: Reload & { apptDate?: Day }) {
+  const form = useForm(() => newValues(dayjs(apptDate)))
+  useFirstService(form)
+  const onSaved = () => scheduleChanged().then(() => reloadData?.(savedRecord(form.get())))
+  return (
+    <Editor form={form} mode={adding} checks={checks} onSaved={onSaved}>
+      <AppointmentFields form={form} />
+    </Editor>
+  )
+}
+
+/** Once, when the services are there. */
+function useFirstService(form: Form<AppointmentValues>) {
+  const first = useServices().data?.[0]
+  const [blank] = useState(form.get)
+  const isTaken = useRef(false)
+  useEffect(() => {
+    if (!first || isTaken.current) return
+    isTaken.current = true
+    form.set(fromFirstService(first, form.get(), blank))
+  }, [first, form, blank])
+}
+
+function Changing({ data, reloadData }: Reload & { data: AppointmentRecord }) {
+  const form = useForm(() => toValues(data))
+  const onSaved = () => scheduleChanged().then(() => reloadData?.(savedRecord(form.get(), data)))
+  return (
+    <Editor form={form} mode={editing(data)} checks={checks} onSaved={onSaved}>
+      <AppointmentFields form={form} data={data} />
+    </Editor>
+  )
+}
+
+/** It takes over what its editor has saved, so that the next edit starts from that. */
+function Details({ data, reloadData }: Reload & { data: CalendarEntry }) {
+  const { open } = useGo()
+  const [{ entry, saves }, setShown] = useState({ entry: data, saves: 0 })
+  const isAppointment = entry.type === 'appointments'
+
+  const takeOver = (saved: Partial<CalendarEntry>) => {
+    setShown({ entry: { ...entry, ...saved }, saves: saves + 1 })
+    reloadData?.(saved)
+  }
+
+  const mode = {
+    title: strings.AppointmentDetails,
+    edit: () =>
+      open(isAppointment ? 'NewAppointment' : 'NewUnavailable', { forWhat: 'EDIT', data: entry, reloadData: takeOver }),
+  }
+  const Shown = isAppointment ? AppointmentDetails : PeriodDetails
+  return <Shown key={saves} entry={entry} mode={mode} />
+}
+
+type ShownProps = { entry: CalendarEntry; mode: { title: string; edit: () => void } }
+
+function AppointmentDetails({ entry, mode }: ShownProps) {
+  const form = useForm(() => toValues(entry))
+  return (
+    <Editor form={form} mode={mode}>
+      <AppointmentFields form={form} data={entry} />
+    </Editor>
+  )
+}
+
+function PeriodDetails({ entry, mode }: ShownProps) {
+  const form = useForm(() => toPeriodValues(entry))
+  return (
+    <Editor form={form} mode={mode}>
+      <PeriodFields form={form} />
+    </Editor>
+  )
+}

@@ -1,0 +1,65 @@
+import dayjs from 'dayjs'
+import { Editor, type Mode } from '@/app/frames/Editor'
+import { required, useField, useForm, type Check, type Form } from '@/app/frames/form'
+import { ChoiceField, TextField } from '@/app/frames/FormFields'
+import { useParams } from '@/app/navigation/routes'
+import { strings } from '@/app/strings'
+import { providerChoices } from '@/appointments/names'
+import { scheduleChanged, useProviders } from '@/appointments/queries'
+import { addUnavailableTime, updateUnavailableTime, type UnavailablePeriod } from '@/services/appointments'
+import { newValues, toRequest, toValues, type PeriodValues } from './periodValues'
+import { SpanFields } from './SpanFields'
+
+const checks: Check<PeriodValues>[] = [required('id_users_provider', strings.PleaseSelectProvider)]
+
+const adding: Mode<PeriodValues> = {
+  title: strings.NewUnavailablePeriod,
+  save: (values) => addUnavailableTime(toRequest(values)),
+  done: 'Unavailable period added successfully.',
+}
+
+const editing = ({ id }: UnavailablePeriod): Mode<PeriodValues> => ({
+  title: strings.EditUnavailablePeriod,
+  button: strings.Update,
+  save: (values) => updateUnavailableTime({ ...toRequest(values), unavailable_id: id ?? '' }),
+  done: 'Unavailable period updated successfully.',
+})
+
+/** Marks a provider as busy or free for a while. */
+export function NewUnavailable() {
+  const params = useParams<'NewUnavailable'>()
+  const form = useForm(() => (params.forWhat === 'ADD' ? newValues(dayjs(params.apptDate)) : toValues(params.data)))
+
+  return (
+    <Editor
+      form={form}
+      mode={params.forWhat === 'ADD' ? adding : editing(params.data)}
+      checks={checks}
+      onSaved={() => scheduleChanged().then(() => params.reloadData?.(toRequest(form.get())))}
+    >
+      <PeriodFields form={form} />
+    </Editor>
+  )
+}
+
+const types = ['Busy', 'Free'].map((title) => ({ id: title, title }))
+
+export function PeriodFields({ form }: { form: Form<PeriodValues> }) {
+  const providers = providerChoices(useProviders())
+  const start = useField(form, 'start_datetime')
+  const end = useField(form, 'end_datetime')
+  return (
+    <>
+      <ChoiceField
+        form={form}
+        name="id_users_provider"
+        label={strings.Provider}
+        placeholder={strings.SelectProvider}
+        choices={providers}
+      />
+      <SpanFields start={start} end={end} />
+      <ChoiceField form={form} name="type" label={strings.Type} choices={types} />
+      <TextField form={form} name="notes" label={strings.Notes} multiline maxLength={1600} />
+    </>
+  )
+}

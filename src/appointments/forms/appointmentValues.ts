@@ -1,0 +1,109 @@
+import dayjs, { type Dayjs } from 'dayjs'
+import { color } from '@/app/theme'
+import { isSameId } from '@/app/values'
+import type {
+  AppointmentCustomer,
+  AppointmentRecord,
+  AppointmentSaveRequest,
+  CustomerDetails,
+} from '@/services/appointments'
+import type { AppointmentService } from '@/services/serviceCatalog'
+import { spanFrom, spanOf, USUAL_MINUTES, type Span } from './span'
+
+export type AppointmentValues = Span &
+  CustomerDetails & {
+    id_services: string
+    id_users_provider: string
+    status: string
+    color: string
+    visibleNotes: string
+    company_internal_notes: string
+    /** Whose details the fields hold; none for somebody who was only typed in. */
+    customer?: AppointmentCustomer
+  }
+
+const detailsBy = (read: (name: keyof CustomerDetails) => string): CustomerDetails => ({
+  first_name: read('first_name'),
+  last_name: read('last_name'),
+  email: read('email'),
+  phone_mobile: read('phone_mobile'),
+  phone_home: read('phone_home'),
+  phone_work: read('phone_work'),
+  phone_alternate: read('phone_alternate'),
+  address: read('address'),
+  city: read('city'),
+  zip_code: read('zip_code'),
+  notes: read('notes'),
+})
+
+/** A customer and their details always change together. */
+export const withCustomer = (customer?: AppointmentCustomer) => ({
+  customer,
+  ...detailsBy((name) => String(customer?.[name] ?? '')),
+})
+
+export const toValues = (data: Partial<AppointmentRecord>): AppointmentValues => ({
+  id_services: String(data.service?.id ?? ''),
+  id_users_provider: String(data.provider?.id ?? ''),
+  status: data.status ?? '',
+  color: data.color ?? '',
+  ...spanOf(data),
+  visibleNotes: data.notes ?? '',
+  company_internal_notes: data.company_internal_notes ?? '',
+  ...withCustomer(data.customer ?? undefined),
+})
+
+const nextQuarter = (time: Dayjs) => time.add(15 - (time.minute() % 15), 'minute')
+
+/** It starts at the next quarter hour: from now, or from the beginning of the chosen day. */
+export const newValues = (base: Dayjs) => toValues({ color: color.themeBlue, ...spanFrom(nextQuarter(base)) })
+
+/** What a new appointment takes from the first service, but for what the user has set in the meantime. */
+export function fromFirstService(service: AppointmentService, values: AppointmentValues, blank: Span) {
+  if (values.id_services) return {}
+  const isMoved = values.start_datetime !== blank.start_datetime || values.end_datetime !== blank.end_datetime
+  const minutes = Number.parseInt(String(service.duration), 10) || USUAL_MINUTES
+  return { id_services: String(service.id), ...(!isMoved && spanFrom(dayjs(blank.start_datetime), minutes)) }
+}
+
+export function toRequest(values: AppointmentValues, id?: AppointmentRecord['id']): AppointmentSaveRequest {
+  const { customer } = values
+  const noId = id === undefined ? undefined : ''
+  return {
+    appointment_data: {
+      id,
+      id_services: values.id_services,
+      id_users_provider: values.id_users_provider,
+      ...spanOf(values),
+      notes: values.visibleNotes.trim(),
+      color: values.color,
+      company_internal_notes: values.company_internal_notes.trim(),
+      status: values.status || undefined,
+      is_unavailable: false,
+      id_users_customer: customer?.customer_id ?? undefined,
+    },
+    customer_data: {
+      ...detailsBy((name) => values[name].trim()),
+      client_id: customer?.client_id ?? noId,
+      customer_id: customer?.customer_id ?? noId,
+    },
+    send_notification: true,
+    refund: false,
+  }
+}
+
+/** The appointment as it is after the save. The lists name a service or a provider that is new to it. */
+export function savedRecord(values: AppointmentValues, before?: AppointmentRecord): Partial<AppointmentRecord> {
+  const { appointment_data: saved, customer_data: customer } = toRequest(values)
+  const { id_services, id_users_provider, notes, color: paint, company_internal_notes, status } = saved
+  return {
+    ...spanOf(saved),
+    service: isSameId(before?.service?.id, id_services) ? before?.service : { id: id_services },
+    provider: isSameId(before?.provider?.id, id_users_provider) ? before?.provider : { id: id_users_provider },
+    customer,
+    notes,
+    color: paint,
+    company_internal_notes,
+    status,
+  }
+}

@@ -1,0 +1,119 @@
+import { keepPreviousData, useQuery } from '@tanstack/react-query'
+import { changed } from '@/app/calls/changed'
+import { queryClient } from '@/app/calls/queries'
+import { dataOf } from '@/app/calls/runCall'
+import { usePagedList } from '@/app/frames/usePagedList'
+import {
+  getAllAppointment,
+  getAllCustomer,
+  getAllProvider,
+  getCompanySetting,
+  getUserConfig,
+  type AppointmentStatus,
+  type BookingSiteSettings,
+  type CalendarView,
+  type ListQuery,
+} from '@/services/appointments'
+import type { Id } from '@/services/records'
+import type { ServiceResult } from '@/services/send'
+import { getAllService, getAllServiceCategory } from '@/services/serviceCatalog'
+import { allProviders, entriesOf, knownPart, type Days, type Schedule } from './calendar/schedule'
+
+const PAGE_SIZE = 10
+
+/** A list of the appointment server, which never says whether more follows: a page that isn't full is the last. */
+const usePages = <Row extends { id: Id }>(
+  topic: string,
+  call: (fields: ListQuery) => Promise<ServiceResult<Row[]>>,
+  search: string,
+) =>
+  usePagedList({
+    queryKey: [topic, 'pages'],
+    sought: search,
+    idOf: ({ id }: Row) => id,
+    async page(page) {
+      const rows = await dataOf(call({ search, page, limit: PAGE_SIZE }))
+      return { rows, hasMore: rows.length >= PAGE_SIZE }
+    },
+  })
+
+export const useProviders = () => useQuery({ queryKey: ['providers'], queryFn: () => dataOf(getAllProvider()) })
+
+/** The services that can be booked */
+export const useServices = () =>
+  useQuery({ queryKey: ['services'], queryFn: () => dataOf(getAllService({ available: true, search: '' })) })
+
+export const useCategories = () =>
+  useQuery({
+    queryKey: ['serviceCategories'],
+    queryFn: () => dataOf(getAllServiceCategory({ search: '', page: 1, limit: 100 })),
+  })
+
+export const useServicePages = (search: string) => usePages('services', getAllService, search)
+
+export const useCategoryPages = (search: string) => usePages('serviceCategories', getAllServiceCategory, search)
+
+export const servicesChanged = () => changed(['services'])
+
+/** A deleted category leaves its services, so these follow too. */
+export const categoriesChanged = () => Promise.all([changed(['serviceCategories']), servicesChanged()])
+
+export const useCustomers = (search: string) =>
+  useQuery({
+    queryKey: ['appointmentCustomers', search],
+    queryFn: () => dataOf(getAllCustomer(search)),
+    placeholderData: keepPreviousData,
+    // A chosen customer's details are saved again: old ones would undo what was changed since.
+    gcTime: 0,
+  })
+
+function statusNames({ system_settings }: BookingSiteSettings) {
+  const value = system_settings?.find(({ name }) => name === 'appointment_statuses')?.value
+  const statuses: AppointmentStatus[] = Array.isArray(value) ? value : []
+  return statuses.flatMap(({ name }) => (name ? [name] : []))
+}
+
+export const useStatuses = () =>
+  useQuery({ queryKey: ['bookingSiteSettings'], queryFn: () => dataOf(getCompanySetting()), select: statusNames })
+
+const viewKey = ['calendarView']
+
+/** What the user last chose to see, on this device or another. */
+export const useSavedView = () =>
+  useQuery({
+    queryKey: viewKey,
+    async queryFn(): Promise<CalendarView> {
+      const { filterType, filterItem } = (await dataOf(getUserConfig())) ?? {}
+      return filterType === 'provider' || filterType === 'service' ? { filterType, filterItem } : allProviders
+    },
+    staleTime: Infinity,
+  })
+
+/** A choice holds at once, also against a saved one that is still on its way. */
+export function viewChosen(view: CalendarView) {
+  void queryClient.cancelQueries({ queryKey: viewKey }, { revert: false })
+  queryClient.setQueryData(viewKey, view)
+}
+
+/** Nothing is asked for without a view. */
+export function useSchedule(view: CalendarView | undefined, days: Days) {
+  const { filterType: filter_type, filterItem } = view ?? allProviders
+  const record_id = filterItem ?? 'all'
+  const whose = view && `${filter_type}:${record_id}`
+  return useQuery<Schedule>({
+    queryKey: ['schedule', whose, days],
+    async queryFn() {
+      const fields = { record_id, start_date: days.start, end_date: days.end, filter_type }
+      const calendar = await dataOf(getAllAppointment(fields))
+      const before = queryClient.getQueryData<Schedule>(['schedule', whose, days])
+      return { ...days, entries: calendar ? entriesOf(calendar) : (before?.entries ?? []) }
+    },
+    enabled: view !== undefined,
+    placeholderData: (earlier, query) =>
+      earlier && query?.queryKey[1] === whose ? knownPart(earlier, days) : undefined,
+    // A schedule that was left would come back with what has been moved or deleted since.
+    gcTime: 0,
+  })
+}
+
+export const scheduleChanged = () => changed(['schedule'])
