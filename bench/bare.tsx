@@ -1,5 +1,4 @@
-// The yardstick of `npm run bench`: tabs, a list, a chat and a sheet, made of the app's libraries and of nothing else.
-import { BottomSheetModal, BottomSheetModalProvider, BottomSheetView } from '@gorhom/bottom-sheet'
+// The yardstick of `npm run bench`: tabs, a list and a chat, made of the app's libraries and of nothing else.
 import { createBottomTabNavigator } from '@react-navigation/bottom-tabs'
 import { createStaticNavigation, useNavigation, type StaticScreenProps } from '@react-navigation/native'
 import { createNativeStackNavigator } from '@react-navigation/native-stack'
@@ -7,7 +6,7 @@ import { configureStore, createSlice, type PayloadAction } from '@reduxjs/toolki
 import { FlashList } from '@shopify/flash-list'
 import { QueryClient, QueryClientProvider, useQuery } from '@tanstack/react-query'
 import { registerRootComponent } from 'expo'
-import { useEffect, useRef } from 'react'
+import { useEffect, useState } from 'react'
 import { Pressable, Text, TextInput, View } from 'react-native'
 import { GestureHandlerRootView } from 'react-native-gesture-handler'
 import ReanimatedSwipeable from 'react-native-gesture-handler/ReanimatedSwipeable'
@@ -47,7 +46,7 @@ const store = configureStore({
 function List() {
   const { data } = useQuery({ queryKey: ['conversations'], queryFn: () => read('getCustomerConversations') })
   const { navigate } = useNavigation<{ navigate: (screen: 'Chat', row: Message) => void }>()
-  const sheet = useRef<BottomSheetModal>(null)
+  const [isAsking, setAsking] = useState(false)
   return (
     <>
       <FlashList
@@ -57,7 +56,7 @@ function List() {
           <ReanimatedSwipeable renderRightActions={() => <Text>Delete</Text>}>
             <Pressable
               onPress={() => navigate('Chat', item)}
-              onLongPress={() => sheet.current?.present()}
+              onLongPress={() => setAsking(true)}
               style={{ height: 88, padding: 16 }}
             >
               <Text>{item.customerFullName}</Text>
@@ -66,11 +65,7 @@ function List() {
           </ReanimatedSwipeable>
         )}
       />
-      <BottomSheetModal ref={sheet}>
-        <BottomSheetView>
-          <Text>Actions</Text>
-        </BottomSheetView>
-      </BottomSheetModal>
+      {isAsking && <Text onPress={() => setAsking(false)}>Actions</Text>}
     </>
   )
 }
@@ -130,9 +125,7 @@ registerRootComponent(() => (
       <KeyboardProvider>
         <Provider store={store}>
           <QueryClientProvider client={queries}>
-            <BottomSheetModalProvider>
-              <Screens />
-            </BottomSheetModalProvider>
+            <Screens />
           </QueryClientProvider>
         </Provider>
       </KeyboardProvider>

@@ -25,6 +25,13 @@ test(
     await page.mouse.move(x, y + 400, { steps: 8 })
     await page.mouse.up()
     await expect(logout(page)).toBeHidden()
+
+    await press(page, 'Profile')
+    await logout(page).hover()
+    await page.mouse.down()
+    await page.mouse.move(x + 50, (page.viewportSize()?.height ?? 0) - 2, { steps: 8 })
+    await page.mouse.up()
+    await expect(page.getByRole('dialog')).toHaveCount(0)
   },
 )
 

@@ -3,6 +3,7 @@ import { avatarColor, getContrastYIQ, hexToRgb, isPotrait } from './colors'
 import { dayDifference, fancyTimeFormat, lastDates, messageTime } from './dateUtils'
 import { linksIn } from './links'
 import { redact } from './log'
+import { money } from './money'
 import {
   cleanNumber,
   getFileType,
@@ -13,7 +14,7 @@ import {
   set1600CharacterMax,
   titleCase,
 } from './stringUtils'
-import { scaled } from './theme'
+import { scaled, textSize } from './theme'
 
 it('cuts a long text, but never an emoji', () => {
   expect(set1600CharacterMax('a'.repeat(1601))).toHaveLength(1600)
@@ -99,6 +100,29 @@ it('sizes texts alike on every device', () => {
   expect(scaled(14, { ...phone, isTablet: true, width: 1024, height: 768 })).toBeCloseTo(16.07)
   expect(scaled(14, { ...phone, isTablet: true, width: 1024, height: 768, isAndroid: true })).toBeCloseTo(14.06)
 })
+
+it.each([
+  [320, 568, false],
+  [568, 320, false],
+  [590, 900, false],
+  [600, 960, true],
+  [900, 500, true],
+  [1366, 1024, true],
+])('keeps texts readable on a screen of %i by %i', (width, height, isTablet) => {
+  const on = { width, height, isTablet, density: 2, isAndroid: false }
+  expect(textSize(12, on)).toBeGreaterThanOrEqual(14)
+  expect(textSize(12, on)).toBeLessThanOrEqual(17)
+  expect(textSize(6, on)).toBeGreaterThanOrEqual(11)
+})
+
+it.each([
+  [128.5, '$128.50'],
+  ['1234567.891', '$1,234,567.89'],
+  [1.005, '$1.01'],
+  [-3, '-$3.00'],
+  [-0.001, '$0.00'],
+  [null, '$0.00'],
+])('writes %p as %s', (amount, text) => expect(money(amount)).toBe(text))
 
 it('lets no secret and no customer’s word into a log', () => {
   const reply = {

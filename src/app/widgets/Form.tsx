@@ -56,7 +56,11 @@ export function FormBody({ children, style }: Props) {
 }
 
 /** The body of a dialog or a sheet: as high as its content, until the window or the keyboard leaves it less room. */
-export function ScrollBody({ children, style }: Props) {
+export function ScrollBody({
+  children,
+  style,
+  onContentSizeChange,
+}: Props & Pick<ScrollViewProps, 'onContentSizeChange'>) {
   const { frame, scroller, reveal, scrolling } = useScrolling<ScrollView>()
   const keepFieldInView = () => {
     const field = focusedField()
@@ -64,7 +68,13 @@ export function ScrollBody({ children, style }: Props) {
   }
   return (
     <View ref={frame} onLayout={keepFieldInView} style={styles.shrinks}>
-      <ScrollView ref={scroller} {...scrolling} alwaysBounceVertical={false} contentContainerStyle={style}>
+      <ScrollView
+        ref={scroller}
+        {...scrolling}
+        alwaysBounceVertical={false}
+        onContentSizeChange={onContentSizeChange}
+        contentContainerStyle={style}
+      >
         <Reveal value={reveal}>{children}</Reveal>
       </ScrollView>
     </View>

@@ -111,7 +111,7 @@ export function Dialog({ title, onClose, children, buttons, hasList }: DialogPro
             {title ? <Title>{title}</Title> : null}
             {children}
           </Body>
-          {buttons && <View style={[styles.buttons, styles.cardButtons]}>{buttons}</View>}
+          <View style={buttons ? [styles.buttons, styles.cardButtons] : styles.cardEnd}>{buttons}</View>
         </Animated.View>
       </KeepClear>
     </Overlay>
@@ -200,8 +200,9 @@ const styles = StyleSheet.create({
   atBottom: { justifyContent: 'flex-end', paddingHorizontal: 0 },
   cardPlace: { width: '100%', maxWidth: 400, flexShrink: 1 },
   card: { flexShrink: 1, borderRadius: radius.m, backgroundColor: color.white, ...shadow.floating },
-  cardBody: { padding: space.l, gap: space.m },
-  cardButtons: { paddingHorizontal: space.l, paddingBottom: space.l },
+  cardBody: { padding: space.l, paddingBottom: space.s, gap: space.m },
+  cardButtons: { padding: space.l, paddingTop: space.s },
+  cardEnd: { height: space.s },
   title: { textAlign: 'center' },
   buttons: { flexDirection: 'row', gap: space.m },
   half: { flex: 1, minWidth: 0, paddingHorizontal: space.s },

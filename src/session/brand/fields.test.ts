@@ -33,11 +33,13 @@ it.each<[Partial<BrandRegistration>, string | undefined]>([
   expect(problemOf('company', { ...company, ...missing })?.message).toBe(message)
 })
 
-it('marks every empty text of an owner’s form at once', () => {
+it('marks every empty field of an owner’s form at once', () => {
   expect(problemOf('owner', { ...emptyForm('owner'), ...texts, country: 'US' })?.fields).toEqual([
     'firstName',
     'lastName',
     'mobilePhone',
+    'state',
+    'vertical',
   ])
 })
 

@@ -140,7 +140,10 @@ const missing: Partial<BrandRegistration> = {
 export function problemOf(kind: BrandKind, form: BrandRegistration): Problem<BrandRegistration> | undefined {
   const rows = fieldsOf(kind, form.country)
   const empty = rows.filter((row) => !('choices' in row) && row.star && !form[row.name].trim())
-  if (empty.length > 0) return { message: strings.PleaseFillRequiredFields, fields: empty.map(({ name }) => name) }
+  if (empty.length > 0) {
+    const marked = rows.filter((row) => row.star && !form[row.name].trim())
+    return { message: strings.PleaseFillRequiredFields, fields: marked.map(({ name }) => name) }
+  }
 
   const wrong = rows.find((row) =>
     row.name === 'email'

@@ -1,0 +1,221 @@
+import type { Locator, Page } from '@playwright/test'
+import { expect, expectAccessible, holdReply, pickDate, press, row, signIn, test } from './fixtures'
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+const dialog = (page: Page, name: string) => page.getByRole('dialog', { name })
+const composer = (page: Page) => page.getByPlaceholder('Type a message or paste an image')
+
+/** Presses Tab until the control has the focus. */
+async function tabTo(control: Locator, key = 'Tab') {
+  await expect(control).toBeVisible()
+  const hasFocus = () => control.evaluate((element) => element === document.activeElement)
+  for (let pressed = 0; pressed < 150 && !(await hasFocus()); pressed++) await control.page().keyboard.press(key)
+  await expect(control).toBeFocused()
+}
+
+async function expectClearOf(toast: Locator, control: Locator) {
+  const overlaps = async () => {
+    const [one, other] = [await toast.boundingBox(), await control.boundingBox()]
+    return !one || !other || (one.y < other.y + other.height && other.y < one.y + one.height)
+  }
+  await expect.poll(overlaps).toBe(false)
+}
+
+test('from sign-in to a sent text and to sign-out by keyboard alone', { tag: '@tablet' }, async ({ page, service }) => {
+  const { keyboard } = page
+  await page.goto('/')
+  await tabTo(page.getByPlaceholder('Username'))
+  await keyboard.type('owner')
+  await tabTo(page.getByPlaceholder('Password'))
+  await keyboard.type('quillory')
+  await tabTo(page.getByRole('checkbox', { name: 'Remember me' }))
+  await keyboard.press('Space')
+  await expect(page.getByRole('checkbox', { name: 'Remember me' })).toBeChecked()
+  await tabTo(button(page, 'Login'))
+  await keyboard.press('Enter')
+
+  await tabTo(row(page, 'Ines Halvard'))
+  await expect(row(page, 'Ines Halvard')).toHaveCSS('outline-style', 'solid')
+  await expect(page.getByRole('progressbar', { name: 'Please wait' })).toBeHidden()
+  await keyboard.press('Enter')
+  await tabTo(composer(page), 'Shift+Tab')
+  await keyboard.type('Yes, please.')
+  await tabTo(button(page, 'Send'))
+  await keyboard.press('Space')
+  await expect(composer(page)).toHaveValue('')
+  expect((await service.dev('/dev/requests')).filter(({ path }) => path.includes('sendMessage'))).toHaveLength(1)
+
+  await tabTo(button(page, 'Back'), 'Shift+Tab')
+  await keyboard.press('Enter')
+  await tabTo(button(page, 'Profile'))
+  await keyboard.press('Enter')
+  await tabTo(button(page, 'Logout'))
+  await keyboard.press('Enter')
+  await tabTo(button(page, 'LOGOUT'))
+  await keyboard.press('Enter')
+  await expect(page.getByPlaceholder('Username')).toBeVisible()
+})
+
+test('a question takes the focus, holds it and gives it back; Escape closes a dialog from its field', async ({
+  page,
+}) => {
+  await signIn(page, 'owner')
+  await row(page, 'Ines Halvard').press('Shift+F10')
+  await expect(dialog(page, 'Ines Halvard')).toBeFocused()
+  await button(page, 'Delete').press('Enter')
+  await expect(dialog(page, 'Quillory')).toBeFocused()
+  for (const [key, name] of [
+    ['Tab', 'Cancel'],
+    ['Tab', 'Delete'],
+    ['Tab', 'Cancel'],
+    ['Shift+Tab', 'Delete'],
+  ] as const) {
+    await page.keyboard.press(key)
+    await expect(button(page, name)).toBeFocused()
+  }
+  await page.keyboard.press('Escape')
+  await expect(row(page, 'Ines Halvard')).toBeFocused()
+
+  await page.keyboard.press('ArrowRight')
+  await tabTo(button(page, 'Customer Tags'))
+  await page.keyboard.press('Enter')
+  await page.getByRole('dialog').getByRole('searchbox').press('Escape')
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+})
+
+test('neither the back action nor a key passes through the busy cover', async ({ page, service }) => {
+  await signIn(page, 'mfa')
+  await page.getByRole('radio').first().click()
+  const requests = async () => (await service.dev('/dev/requests')).length
+  const before = await requests()
+  const arrive = await holdReply(page, /\.json/)
+  await button(page, 'Send Code').press('Enter')
+  await expect(page.getByRole('progressbar', { name: 'Please wait' })).toBeVisible()
+  await page.keyboard.press('Enter')
+  await page.keyboard.press('Escape')
+  await arrive()
+  await expect(button(page, 'Verify Now')).toBeVisible()
+  expect(await requests()).toBe(before + 1)
+})
+
+test.describe('on an upright tablet', () => {
+  test.use({ viewport: { width: 820, height: 1180 } })
+
+  test('the list keeps its names, its buttons and its dates, also when it is turned', async ({ page }) => {
+    const isCut = (text: Locator) => text.evaluate((element) => element.scrollWidth > element.clientWidth)
+    await signIn(page, 'owner')
+    await row(page, 'Tobias Renn').click()
+    await expect(composer(page)).toBeVisible()
+    expect(await isCut(row(page, 'Tobias Renn').getByText('Tobias Renn'))).toBe(false)
+
+    await row(page, 'Tobias Renn').press('ArrowLeft')
+    for (const name of ['Do Not Text', 'Delete'])
+      await expect(button(page, name).first()).toBeInViewport({ ratio: 0.9 })
+    await press(page, 'Filters')
+    await press(page, 'Advanced')
+    await page.getByRole('button', { name: /^From, / }).click()
+    await page.setViewportSize({ width: 1180, height: 820 })
+    await pickDate(page, { day: '2019-12-28' })
+    await page.setViewportSize({ width: 820, height: 1180 })
+    expect(await isCut(page.getByText('12/28/2019'))).toBe(false)
+  })
+})
+
+test.describe('on a small phone', () => {
+  test.use({ viewport: { width: 320, height: 568 } })
+
+  test('the code and its button stay in view above the keyboard', async ({ page }) => {
+    await signIn(page, 'mfa')
+    await page.getByRole('radio').first().click()
+    await press(page, 'Send Code')
+    const code = page.getByRole('dialog').getByRole('textbox')
+    await code.fill('123456')
+    await page.setViewportSize({ width: 320, height: 220 })
+    await expect(code).toBeInViewport({ ratio: 0.9 })
+    await expect(button(page, 'Verify Now')).toBeInViewport({ ratio: 1 })
+  })
+
+  test('toasts keep clear of what is needed next, and a problem ends with its screen', async ({ page, service }) => {
+    await page.clock.install()
+    await page.goto('/')
+    await press(page, 'Login')
+    const toast = page.getByRole('alert')
+    await expect(page.getByPlaceholder('Username')).toHaveAttribute('aria-invalid', 'true')
+    await expectClearOf(toast, button(page, 'Login'))
+
+    // The toast's own time must not run out.
+    await page.clock.pauseAt(await page.evaluate(() => Date.now() + 10_000))
+    await press(page, 'Login')
+    await page.clock.runFor(500)
+    await expect(toast).toBeVisible()
+    await page.getByRole('button', { name: /Forgot Password/ }).click()
+    await expect(toast).toBeHidden()
+    await page.clock.resume()
+
+    await signIn(page, 'owner')
+    await expect.poll(() => service.dev('/dev/live')).toEqual([{ clients: 'null', authenticated: true }])
+    await service.dev('/dev/live', { message: 'The office closes at noon.' })
+    await expectClearOf(toast, page.getByRole('tablist'))
+    await press(page, 'Profile')
+    await button(page, 'Logout').hover()
+    await service.dev('/dev/live', { message: 'The office closes at one.' })
+    await expectClearOf(toast, page.getByText(/^App Version/))
+  })
+})
+
+test('nothing before a session is barred to a screen reader', async ({ page }) => {
+  await signIn(page, 'mfa')
+  await page.getByRole('radio').first().click()
+  await expectAccessible(page)
+  await press(page, 'Send Code')
+  await expect(button(page, 'Verify Now')).toBeVisible()
+  await expectAccessible(page)
+  await press(page, 'Cancel')
+  await expectAccessible(page)
+
+  await signIn(page, 'support')
+  await page.getByRole('radio').first().click()
+  await expectAccessible(page)
+
+  await signIn(page, 'unverified')
+  await page.getByPlaceholder('Enter your EIN').fill('12-3456789')
+  await expectAccessible(page)
+  await press(page, 'Next')
+  await page.getByRole('button', { name: /^Entity Type/ }).click()
+  await press(page, 'Next')
+  await expectAccessible(page)
+})
+
+test('nor are the list, its sheets, the filter and a conversation', { tag: '@tablet' }, async ({ page }) => {
+  test.slow()
+  const check = async (shown: Locator) => {
+    await expect(shown).toBeVisible()
+    await expectAccessible(page)
+  }
+  await signIn(page, 'owner')
+  await row(page, 'Ines Halvard').click()
+  await check(page.getByText('Just uploaded both W-2s.'))
+  await press(page, 'Back')
+  await row(page, 'Tobias Renn').press('ArrowRight')
+  await check(button(page, 'Customer Tags'))
+  await press(page, 'Customer Tags')
+  await check(page.getByRole('checkbox').first())
+  await press(page, 'Cancel')
+
+  await press(page, 'Profile')
+  await check(button(page, 'Logout'))
+  await press(page, 'Logout')
+  await check(button(page, 'LOGOUT'))
+  await press(page, 'CANCEL')
+
+  await press(page, 'Filters')
+  await press(page, 'Incoming')
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await press(page, 'Filters')
+  await check(button(page, 'Advanced'))
+  await press(page, 'Advanced')
+  await press(page, '3 Office selected')
+  await check(page.getByRole('checkbox', { name: 'Harbor Lane' }))
+  await page.getByRole('button', { name: /^From, / }).click()
+  await check(dialog(page, 'From'))
+})
