@@ -60,22 +60,20 @@ export function TabBar({ state, navigation, insets }: BottomTabBarProps) {
       >
         {shown.map(({ label, route, icon, size, ...item }) => {
           const isCurrent = state.routeNames[state.index] === route
+          const unread = route === 'Messages' ? unreadCount : 0
           const tone = isCurrent ? color.blueText : color.themeIconGray
           return (
             <Touchable
               key={route}
               role="tab"
-              accessibilityLabel={label}
-              accessibilityHint={route === 'Messages' && unreadCount > 0 ? `${unreadCount} unread` : undefined}
+              accessibilityLabel={unread > 0 ? `${label}, ${unread} unread` : label}
               aria-selected={isCurrent}
               onPress={() => navigation.navigate(route)}
               style={[styles.tab, isCurrent && styles.current]}
             >
               <View style={styles.icon}>
                 <AppIcon name={icon} type={'type' in item ? item.type : undefined} size={size} color={tone} />
-                {route === 'Messages' && unreadCount > 0 && (
-                  <Badge badge={unreadCount} backgroundColor={color.redStrong} style={styles.badge} />
-                )}
+                {unread > 0 && <Badge badge={unread} backgroundColor={color.redStrong} style={styles.badge} />}
               </View>
               <Text as="smallStrong" numberOfLines={1} style={[styles.label, { color: tone }]}>
                 {label}

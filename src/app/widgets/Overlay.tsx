@@ -55,7 +55,8 @@ function Layer({ title, onClose, children, align = 'center', isLeaving, holdFocu
   const dialog = useRef<View>(null)
   const { top, bottom } = useSafeAreaInsets()
   useBackAction(onClose)
-  useLayoutEffect(() => (dialog.current && !isLeaving ? holdFocus(dialog.current) : undefined), [holdFocus, isLeaving])
+  // After the drawing: while it draws, React puts the focus back where it was.
+  useEffect(() => (dialog.current && !isLeaving ? holdFocus(dialog.current) : undefined), [holdFocus, isLeaving])
 
   return (
     <Animated.View exiting={fades.out} style={styles.fill}>

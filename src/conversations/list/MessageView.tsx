@@ -37,6 +37,7 @@ export const MessageView = memo(function MessageView(props: Props) {
   const isUnread = Boolean(unreadMessage)
   const states = numberStates.filter(({ field }) => row[field])
   const marks = [...states.map(({ title }) => title), ...tags.map(({ tagName }) => tagName)]
+  const count = typeof unreadMessage === 'number' ? unreadMessage : undefined
   const time = messageTime(sentReceiveDatetime, 'hh:mm A')
   const { left, right } = actionsOf(row)
 
@@ -53,7 +54,7 @@ export const MessageView = memo(function MessageView(props: Props) {
           </Text>
         </>
       }
-      accessibilityLabel={[name || customerPhoneNumber, isUnread && strings.Unread, text, time, ...marks]
+      accessibilityLabel={[name || customerPhoneNumber, isUnread && strings.Unread, count, text, time, ...marks]
         .filter(Boolean)
         .join(', ')}
       accessibilityActions={states.map(({ field, title }) => ({ name: field, label: title }))}
@@ -80,7 +81,7 @@ export const MessageView = memo(function MessageView(props: Props) {
           <Text as="preview" numberOfLines={2} style={[styles.preview, isUnread && styles.newPreview]}>
             {text}
           </Text>
-          {isUnread && <Badge badge={typeof unreadMessage === 'number' ? unreadMessage : true} style={styles.badge} />}
+          {isUnread && <Badge badge={count ?? true} style={styles.badge} />}
         </View>
         {(states.length > 0 || tags.length > 0) && (
           <View style={styles.marks}>
