@@ -77,7 +77,7 @@ test('a search gets no further pages, and the whole list gets them again', async
     ...reply,
     customerConversations: (customerConversations as object[]).slice(0, 1),
   }))
-  await press(page, 'Filters')
+  await page.getByRole('button', { name: /^Filters/ }).click()
   await press(page, 'All')
   await expect(row(page, 'Marguerite Okonkwo-Fitzwarren')).toBeVisible()
 })

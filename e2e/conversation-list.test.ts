@@ -17,7 +17,7 @@ const hold = (page: Page, name: string) => row(page, name).click({ delay: 700 })
 const says = (page: Page, text: string) => expect(page.getByRole('alert').filter({ hasText: text })).toBeVisible()
 
 const openFilter = async (page: Page) => {
-  await press(page, 'Filters')
+  await page.getByRole('button', { name: /^Filters/ }).click()
   await press(page, 'Advanced')
   await expect(page.getByRole('button', { name: 'Apply' })).toBeVisible()
 }
@@ -126,7 +126,7 @@ test('digits find a number, letters a name, and one tap shows what is unread', {
   await expect(row(page, 'Tobias Renn')).toBeVisible()
   await expect(search).toHaveValue('')
 
-  await press(page, 'Filters')
+  await page.getByRole('button', { name: /^Filters/ }).click()
   await press(page, 'Unread')
   await expect(row(page, 'Tobias Renn')).toBeHidden()
   await expect(row(page, 'Ines Halvard')).toBeVisible()

@@ -26,7 +26,7 @@ type Props = { open: boolean; title?: string; options: OptionItem[]; onClosed: (
 
 /** A sheet of things to do. `children` stand below its rows. */
 export const Options = ({ options, children, ...sheet }: Props) => (
-  <Sheet {...sheet}>
+  <Sheet isPlain {...sheet}>
     {(_close, choose) => (
       <>
         {options.map((option, index) => (

@@ -22,6 +22,8 @@ type Props = {
   action?: Glyph & { label: string; run: () => void }
   /** Stands below the header and doesn't scroll, such as a search line. */
   above?: ReactNode
+  /** Nothing in it scrolls or slides by itself, so it can be dragged by more than its header. */
+  isPlain?: boolean
   /** Given a function that closes the sheet, and one that also runs what was chosen once the sheet has gone. */
   children: (close: () => void, choose: (run: () => void) => void) => ReactNode
 }
@@ -40,22 +42,30 @@ export function Sheet({ open, onClosed, ...rest }: Props) {
   return open ? <OpenSheet key={openings} {...rest} onClosed={closed} /> : null
 }
 
+const HEADER_HEIGHT = 56
+
 /** So far a sheet must be dragged to close. */
 const CLOSES_AT = 80
 
-function OpenSheet({ title, onClosed, action, above, children }: Omit<Props, 'open'>) {
+function OpenSheet({ title, onClosed, action, above, isPlain, children }: Omit<Props, 'open'>) {
   const { bottom } = useSafeAreaInsets()
   const arrival = useSheetArrival()
   const [phase, setPhase] = useState<'open' | 'leaving' | 'gone'>('open')
   const [chosen, setChosen] = useState<{ run: () => void }>()
   const y = useSharedValue(0)
-  const height = useSharedValue(0)
+  const [height, setHeight] = useState(0)
+  const [contentHeight, setContentHeight] = useState(Infinity)
 
   const close = () => setPhase((now) => (now === 'open' ? 'leaving' : now))
   const choose = (run: () => void) => {
+    // A mouse that lets go of a row after dragging the sheet has clicked it, too.
+    if (phase !== 'open' || y.get() !== 0) return
     setChosen((first) => first ?? { run })
     close()
   }
+  const slideOut = useEffectEvent(() =>
+    y.set(withTiming(height, { duration: motion.sheetOut }, () => scheduleOnRN(setPhase, 'gone'))),
+  )
   const tellClosed = useEffectEvent(() => {
     onClosed()
     chosen?.run()
@@ -63,29 +73,29 @@ function OpenSheet({ title, onClosed, action, above, children }: Omit<Props, 'op
 
   useEffect(() => {
     if (phase === 'gone') tellClosed()
-    if (phase !== 'leaving') return
-    y.set(withTiming(height.get(), { duration: motion.sheetOut }, () => scheduleOnRN(setPhase, 'gone')))
-  }, [phase, y, height])
+    if (phase === 'leaving') slideOut()
+  }, [phase])
 
-  const drag = Gesture.Pan()
-    .enabled(phase === 'open')
-    .activeOffsetY(10)
-    .onUpdate(({ translationY }) => y.set(Math.max(0, translationY)))
-    .onEnd(({ translationY, velocityY }) => {
-      if (translationY + velocityY * 0.1 > CLOSES_AT) scheduleOnRN(close)
-      else y.set(withTiming(0, { duration: motion.fade }))
-    })
+  const drag = (isEnabled = true) =>
+    Gesture.Pan()
+      .enabled(isEnabled && phase === 'open')
+      .activeOffsetY(10)
+      .onUpdate(({ translationY }) => y.set(Math.max(0, translationY)))
+      .onEnd(({ translationY, velocityY }) => {
+        if (translationY + velocityY * 0.1 > CLOSES_AT) scheduleOnRN(close)
+        else y.set(withTiming(0, { duration: motion.fade }))
+      })
 
   const moved = useAnimatedStyle(() => ({ transform: [{ translateY: y.get() }] }))
 
   if (phase === 'gone') return null
   return (
     <Overlay title={title} onClose={close} align="bottom" isLeaving={phase === 'leaving'}>
-      <KeepClear style={sheetStyles.low} onLayout={({ nativeEvent }) => height.set(nativeEvent.layout.height)}>
+      <KeepClear style={sheetStyles.low} onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}>
         <Animated.View style={[styles.moving, moved, phase === 'leaving' && styles.leaving]}>
           <Animated.View style={[sheetStyles.paper, arrival]}>
-            <GestureDetector gesture={drag}>
-              <View style={styles.header}>
+            <GestureDetector gesture={drag()}>
+              <View collapsable={false} style={styles.header}>
                 {action && (
                   <IconButton
                     {...action}
@@ -103,7 +113,16 @@ function OpenSheet({ title, onClosed, action, above, children }: Omit<Props, 'op
               </View>
             </GestureDetector>
             {above}
-            <ScrollBody style={{ paddingBottom: bottom + space.l }}>{children(close, choose)}</ScrollBody>
+            <GestureDetector gesture={drag(isPlain === true && HEADER_HEIGHT + contentHeight < height + 1)}>
+              <View collapsable={false} style={styles.moving}>
+                <ScrollBody
+                  style={{ paddingBottom: bottom + space.l }}
+                  onContentSizeChange={(_width, whole) => setContentHeight(whole)}
+                >
+                  {children(close, choose)}
+                </ScrollBody>
+              </View>
+            </GestureDetector>
           </Animated.View>
         </Animated.View>
       </KeepClear>
@@ -114,7 +133,7 @@ function OpenSheet({ title, onClosed, action, above, children }: Omit<Props, 'op
 const styles = StyleSheet.create({
   moving: { flexShrink: 1 },
   leaving: { pointerEvents: 'none' },
-  header: { height: 56, justifyContent: 'center', paddingHorizontal: 56 },
+  header: { height: HEADER_HEIGHT, justifyContent: 'center', paddingHorizontal: 56 },
   title: { textAlign: 'center' },
   action: { position: 'absolute', left: space.s, top: 6 },
   close: { position: 'absolute', right: space.s, top: 6 },

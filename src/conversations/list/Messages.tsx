@@ -69,7 +69,7 @@ export function Messages() {
           <>
             <IconButton
               icon="filter"
-              label={strings.Filters}
+              label={list.filterCount > 0 ? `${strings.Filters}, ${list.filterCount} set` : strings.Filters}
               color={color.white}
               onPress={() => setChoosingFilter(true)}
             >
