@@ -108,7 +108,7 @@ for (const prefix of ['', 'mfa-']) {
   test(`an unpaid balance can be put off, a paused account can’t${way}`, { tag: '@tablet' }, async ({ page }) => {
     await signIn(page, `${prefix}paused`)
     if (prefix) await confirmCode(page, 'mobile number')
-    await expect(page.getByText('You have an unpaid balance of $312.4 in your account.')).toBeVisible()
+    await expect(page.getByText('You have an unpaid balance of $312.40 in your account.')).toBeVisible()
     await expect(page.getByRole('button', { name: 'Skip for Now' })).toBeHidden()
     await press(page, 'Ok')
 
