@@ -28,7 +28,7 @@ export function FileTile({ url, name, size = 64, style }: Props) {
         <Image
           source={url}
           recyclingKey={url}
-          alt=""
+          accessibilityLabel=""
           contentFit="cover"
           cachePolicy="disk"
           transition={motion.fade}

@@ -31,7 +31,7 @@ export function ImageViewer({ urls, first, onPressOptions, onClose }: Props) {
           {kindOf(url).kind === 'image' && url !== broken ? (
             <Image
               source={url}
-              alt="Picture"
+              accessibilityLabel="Picture"
               contentFit="contain"
               onError={() => setBroken(url)}
               style={styles.picture}
