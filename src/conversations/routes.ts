@@ -1,10 +1,13 @@
 import type { Loaders } from '@/app/navigation/routes'
-import type { ContactRecord, Conversation, ConversationId, ConversationMessage } from '@/services/records'
+import type { ContactRecord, Conversation, ConversationId, ConversationMessage, CustomerTag } from '@/services/records'
 import type { ConversationFilter, FilterField } from './list/conversationFilter'
 
 declare module '@/app/navigation/routes' {
   interface Routes {
     Messages: undefined
+    SendGroupText:
+      | { forWhat: 'TAG'; data: CustomerTag }
+      | { forWhat: 'CONTACT'; data: ContactRecord[]; clearContactCache?: () => void }
     Attachment: { user: Partial<ConversationId> }
     Filter: { filter: ConversationFilter; fields: FilterField[]; setFilter: (filter: ConversationFilter) => void }
     Chat: { data: ConversationId & Partial<Conversation>; from: 'dialog' | 'notification' | 'user_info' }
@@ -20,4 +23,5 @@ export const conversationScreens = {
   Chat: async () => (await import('./chat/Chat')).Chat,
   NewChat: async () => (await import('./chat/NewChat')).NewChat,
   Filter: async () => (await import('./list/Filter')).Filter,
+  SendGroupText: async () => (await import('./group/SendGroupText')).SendGroupText,
 } satisfies Loaders

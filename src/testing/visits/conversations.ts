@@ -13,4 +13,5 @@ export const conversationVisits = {
     params: () => ({ forWhat: 'PENDING_SHARE', contact: { firstName: 'Devan', mobile: '(555) 010-8804' } }),
     shows: /we meet tomorrow/,
   },
+  SendGroupText: { params: () => ({ forWhat: 'TAG', data: { id: 3, tagName: 'VIP' } }), shows: 'Harbor Lane' },
 } satisfies Visits

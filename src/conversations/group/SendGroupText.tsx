@@ -1,0 +1,163 @@
+import dayjs, { type Dayjs } from 'dayjs'
+import { useRef, useState } from 'react'
+import { Keyboard, StyleSheet } from 'react-native'
+import { useOffices } from '@/app/calls/lists'
+import { runCall } from '@/app/calls/runCall'
+import { useGo } from '@/app/navigation/go'
+import { useParams, type Routes } from '@/app/navigation/routes'
+import { useStore } from '@/app/store'
+import { strings } from '@/app/strings'
+import { color } from '@/app/theme'
+import { showProblem, showToast } from '@/app/toast'
+import { isOn, isSameId } from '@/app/values'
+import { Button } from '@/app/widgets/Buttons'
+import { choicesOf } from '@/app/widgets/choices'
+import { SingleTag } from '@/app/widgets/Choosers'
+import { DatePicker } from '@/app/widgets/DatePicker'
+import { Labelled } from '@/app/widgets/Fields'
+import { FormBody } from '@/app/widgets/Form'
+import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
+import { IconButton } from '@/app/widgets/IconButton'
+import { Options } from '@/app/widgets/Options'
+import { Text } from '@/app/widgets/Text'
+import { deviceFiles } from '@/conversations/composer/attachments'
+import { CannedMessageSheet } from '@/conversations/composer/CannedMessageSheet'
+import { MessageSlot, type SlotValue } from '@/conversations/composer/MessageSlot'
+import { buildGroupRequest } from '@/conversations/composer/requests'
+import { sendGroupMessage } from '@/services/groupTexts'
+import { firstText, isMessage, withSignatureToggled } from './groupText'
+
+function audienceOf({ forWhat, data }: Routes['SendGroupText']) {
+  if (forWhat === 'CONTACT') {
+    const customerNumbers = data.map(({ mobile }) => mobile ?? '')
+    return { label: strings.SelectedContacts, name: String(data.length), to: { customerNumbers } }
+  }
+  return {
+    label: strings.SelectedTag,
+    name: `${data.tagName ?? ''} (${data.uniqueContactCount ?? 0}/${data.totalContactCount ?? 0})`,
+    to: { customerNumbers: [], customerTag: data.id },
+    clientId: data.clientId,
+  }
+}
+
+/** One text to all contacts of a tag, or to those that were chosen in the contact list. */
+export function SendGroupText() {
+  const params = useParams<'SendGroupText'>()
+  const { userDetail, mmsInGroupText } = useStore('user').user
+  const { back, close } = useGo()
+  const offices = useOffices({})
+  const signature = (isOn(userDetail?.customSignatureStatus) && userDetail?.customSignature) || ''
+
+  const [message, setMessage] = useState<SlotValue<'groupText'>>({ text: firstText(signature), media: [] })
+  const [chosenOffice, setChosenOffice] = useState<string>()
+  const [lastTime, setLastTime] = useState<Dayjs>()
+  const [sheet, setSheet] = useState<'canned' | 'sendOptions' | 'time'>()
+  const isSending = useRef(false)
+
+  const audience = audienceOf(params)
+  const office =
+    offices.data?.find(({ officeId }) => isSameId(officeId, chosenOffice)) ??
+    offices.data?.find(({ clientId }) => isSameId(clientId, audience.clientId)) ??
+    offices.data?.[0]
+  const isSigned = message.text.includes(signature)
+  const closeSheet = () => setSheet(undefined)
+
+  async function send(at?: Dayjs) {
+    // An account may have no office; but without the list nobody knows from which number this would go.
+    if (!offices.data) return showProblem(strings.PleaseSelectOffice)
+    if (isSending.current) return
+    isSending.current = true
+    Keyboard.dismiss()
+    const request = buildGroupRequest({ ...message, to: audience.to, officeId: office?.officeId, at })
+    await runCall(sendGroupMessage(request, deviceFiles(message.media)), () => {
+      if (params.forWhat === 'CONTACT') params.clearContactCache?.()
+      close()
+      showToast(strings.GroupTextSent)
+    })
+    isSending.current = false
+  }
+
+  function schedule(at: Dayjs) {
+    setLastTime(at)
+    closeSheet()
+    void send(at)
+  }
+
+  return (
+    <ContainerComponent>
+      <TopNavigationBar
+        title={strings.SendGroupText}
+        left={<BackButton onPress={back} />}
+        right={
+          <Button
+            title={strings.Send}
+            disabled={!isMessage(message, signature)}
+            onPress={() => void send()}
+            onLongPress={() => setSheet('sendOptions')}
+          />
+        }
+      />
+      <FormBody>
+        <Text style={styles.audience}>
+          {audience.label}: <Text as="strongName">{audience.name}</Text>
+        </Text>
+        <Labelled title={strings.SelectOffice}>
+          <SingleTag
+            label={strings.SelectOffice}
+            placeholder={strings.SelectOffice}
+            choices={choicesOf(offices, ({ officeId, officeName }) => ({ id: officeId, title: officeName }))}
+            value={String(office?.officeId ?? '')}
+            onChange={setChosenOffice}
+          />
+        </Labelled>
+        <MessageSlot
+          kind="groupText"
+          title={strings.Message}
+          {...message}
+          onChange={setMessage}
+          offersMedia={isOn(mmsInGroupText)}
+          tools={
+            <>
+              <IconButton icon="comment-dots" label={strings.MessageTemplates} onPress={() => setSheet('canned')} />
+              {signature !== '' && (
+                <IconButton
+                  icon="signature"
+                  label={strings.Signature}
+                  isOn={isSigned}
+                  color={isSigned ? color.themeBlue : color.themeIconGray}
+                  onPress={() => setMessage({ ...message, text: withSignatureToggled(message.text, signature) })}
+                />
+              )}
+            </>
+          }
+        />
+      </FormBody>
+      <CannedMessageSheet
+        open={sheet === 'canned'}
+        onClosed={closeSheet}
+        onSelect={(canned) => setMessage({ ...message, text: canned.message ?? '' })}
+      />
+      <Options
+        open={sheet === 'sendOptions'}
+        title={strings.SendGroupText}
+        onClosed={closeSheet}
+        options={[
+          { title: strings.SendNow, icon: 'paper-plane', run: () => void send() },
+          { title: strings.ScheduleForLater, icon: 'calendar-alt', run: () => setSheet('time') },
+        ]}
+      />
+      {sheet === 'time' && (
+        <DatePicker
+          title={strings.ScheduleForLater}
+          mode="datetime"
+          value={lastTime}
+          min={dayjs()}
+          onSubmit={schedule}
+          onClose={closeSheet}
+        />
+      )}
+    </ContainerComponent>
+  )
+}
+
+const styles = StyleSheet.create({ audience: { color: color.gray } })
