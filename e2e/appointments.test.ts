@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import dayjs from 'dayjs'
-import { expect, expectAccessible, holdReply, pickDate, press, signIn, test } from './fixtures'
+import { expect, expectAccessible, holdReply, pickDate, press, signIn, swipe, test } from './fixtures'
 
 const both = { tag: '@tablet' }
 
@@ -248,13 +248,51 @@ test('a service with a weekly override is made and offered in the form', both, a
   await expect(button(page, 'Service, Saturday clinic')).toBeVisible()
 })
 
+test('an edited service keeps its category and its override’s further keys, though the categories fail', async ({
+  page,
+  service,
+}) => {
+  await openCalendar(page)
+  await expect(card(page, 'Provider: Nora Pell').first()).toBeVisible()
+  const override = {
+    start: 'Friday 01:00 PM',
+    end: 'Friday  03:00 PM',
+    attendants_number: '2',
+    is_day: true,
+    room: 'B',
+  }
+  const numbers = { duration: 20, min_attendees: 1, max_attendees: 1, attendants_number: 1 }
+  const stored = {
+    id: 5,
+    name: 'Notary',
+    ...numbers,
+    category_id: 77,
+    attendants_number_overrides: JSON.stringify([override]),
+  }
+  await page.route(/v1\/service\?.*page=1/, (route) => route.fulfill({ json: { status: true, data: [stored] } }))
+  await service.dev('/dev/fault', { path: 'api/v1/service_category', status: 500, times: 9 })
+  await openSection(page, 'Calendar', 'Services')
+  await swipe(page, page.getByRole('link', { name: /^Notary/ }), 120)
+  await press(page, 'Edit')
+  await expect(button(page, 'Category, 77')).toBeVisible()
+  await press(page, 'Edit')
+  await page.getByRole('dialog').getByRole('textbox').fill('6')
+  await page.getByRole('dialog').getByRole('button', { name: 'Update' }).click()
+  await expect(page.getByRole('dialog')).toBeHidden()
+  await press(page, 'Update')
+
+  await expect(page.getByText('This service no longer exists.')).toBeVisible()
+  await expect(field(page, 'Name')).toHaveValue('Notary')
+  const attendants_number_overrides = JSON.stringify([{ ...override, attendants_number: '6' }])
+  expect(await sent(service, 'PUT', 'service')).toMatchObject([
+    { body: { id_service_categories: '77', attendants_number_overrides } },
+  ])
+})
+
 test('the catalogue pages to its end with no row missing after a delete', both, async ({ page }) => {
   await openCalendar(page)
   await openSection(page, 'Calendar', 'Services')
-  await page.getByText('Joint tax return', { exact: true }).filter({ visible: true }).hover()
-  await page.mouse.down()
-  await page.mouse.move(0, 300, { steps: 10 })
-  await page.mouse.up()
+  await swipe(page, page.getByRole('link', { name: /^Joint tax return/ }), -120)
   await press(page, 'Delete')
   await press(page, 'Yes')
   await expect(page.getByText('Service deleted successfully.')).toBeVisible()
