@@ -118,6 +118,9 @@ export function Calendar({ value, onChange, min, max }: Props) {
   )
 }
 
+const GRID_HEIGHT = 24 + 6 * 44
+export const CALENDAR_HEIGHT = 44 + GRID_HEIGHT
+
 const WEEKDAYS = ['Sun', 'Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat']
 
 const styles = StyleSheet.create({
@@ -130,7 +133,7 @@ const styles = StyleSheet.create({
     borderRadius: radius.m,
   },
   // As high in every month, so that the arrows stay under the finger.
-  grid: { height: 24 + 6 * 44, flexDirection: 'row', flexWrap: 'wrap', alignContent: 'flex-start' },
+  grid: { height: GRID_HEIGHT, flexDirection: 'row', flexWrap: 'wrap', alignContent: 'flex-start' },
   spread: { alignContent: 'space-around' },
   weekday: { height: 24, textAlign: 'center', color: color.hint },
   cell: { height: 44, alignItems: 'center', justifyContent: 'center', borderRadius: radius.m },

@@ -1,10 +1,10 @@
 import dayjs, { type Dayjs } from 'dayjs'
 import { useState } from 'react'
-import { StyleSheet } from 'react-native'
+import { StyleSheet, useWindowDimensions, View } from 'react-native'
 import type { DateLike } from '@/app/dateUtils'
 import { strings } from '@/app/strings'
-import { color } from '@/app/theme'
-import { Calendar } from './Calendar'
+import { color, space } from '@/app/theme'
+import { Calendar, CALENDAR_HEIGHT } from './Calendar'
 import { Clock } from './Clock'
 import { dateOf, onDay, withinLimits, type DateLimits, type DateMode } from './dateLimits'
 import { Dialog, TwoButtons } from './Overlay'
@@ -25,6 +25,9 @@ type Props = DateLimits & {
 export function DatePicker({ title, mode = 'date', value, onSubmit, onClose, ...limits }: Props) {
   const [chosen, setChosen] = useState(() => withinLimits((dateOf(value) ?? dayjs()).startOf('minute'), mode, limits))
   const [page, setPage] = useState(mode === 'time' ? 'time' : 'date')
+  const { height } = useWindowDimensions()
+  // A dialog that shrinks would move its buttons under the finger that has just chosen a day.
+  const keepsHeight = mode === 'datetime' && height > 540
   const allowed = withinLimits(chosen, mode, limits)
   const isAllowed = allowed.isSame(chosen)
   const submit = () => isAllowed && onSubmit(chosen)
@@ -58,15 +61,19 @@ export function DatePicker({ title, mode = 'date', value, onSubmit, onClose, ...
       {page === 'date' ? (
         <Calendar value={chosen} onChange={onPressDay} min={dateOf(limits.min)} max={dateOf(limits.max)} />
       ) : (
-        <>
+        <View style={[styles.time, keepsHeight && styles.asHighAsCalendar]}>
           <Clock value={chosen} onChange={setChosen} onSubmit={submit} />
           <Text as="preview" aria-live="polite" style={styles.limit}>
             {isAllowed ? ' ' : `Choose ${allowed.format('h:mm A')} or ${allowed.isAfter(chosen) ? 'later' : 'earlier'}`}
           </Text>
-        </>
+        </View>
       )}
     </Dialog>
   )
 }
 
-const styles = StyleSheet.create({ limit: { minHeight: 20, textAlign: 'center', color: color.redStrong } })
+const styles = StyleSheet.create({
+  time: { justifyContent: 'center', gap: space.xs },
+  asHighAsCalendar: { height: CALENDAR_HEIGHT },
+  limit: { minHeight: 20, textAlign: 'center', color: color.redStrong },
+})
