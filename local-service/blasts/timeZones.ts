@@ -11,6 +11,9 @@ export const timeZones = [
   { code: 'AST', description: 'Atlantic Time', place: 'America/Puerto_Rico' },
 ]
 
+/** Where the sample businesses are */
+export const ownZone = 'EST'
+
 /** What calendars and clocks show in a zone: "2026-03-07 09:38". */
 export const wallClock = (code: string, at = Date.now()) =>
   new Date(at).toLocaleString('sv-SE', { timeZone: timeZones.find((zone) => zone.code === code)?.place }).slice(0, 16)

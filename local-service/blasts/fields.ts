@@ -1,0 +1,97 @@
+import { day, filled, isRecord, oneOf, optional, problemsIn, text, valuesIn, whole, type Field, type Fields, type Values } from '../core/fields'
+
+/** The fields that requests of several families have. */
+
+const like = (is: string, pattern: RegExp): Field<string> => ({
+  is,
+  read: (value) => (typeof value === 'string' && pattern.test(value) ? value : undefined),
+})
+
+export const idsOrNone = like('ids with commas between them, or empty', /^([\w-]+(,[\w-]+)*)?$/)
+export const weekDays = like('days from 1 to 7 with commas between them', /^[1-7](,[1-7])*$/)
+export const clock = like('a time like 09:05 PM', /^(0[1-9]|1[0-2]):[0-5]\d [AP]M$/)
+export const looseDay = like('a date like 2026-3-7', /^\d{4}-[1-9]\d?-[1-9]\d?$/)
+export const nothing = like('an empty text', /^$/)
+
+/** A yes or no that travels as a text, also in JSON. */
+export const said = oneOf('true', 'false')
+
+export const recordOf = <F extends Fields>(fields: F): Field<Values<F>> => ({
+  is: `a record with a proper ${Object.keys(fields).join(', ')}`,
+  read: (value) => (isRecord(value) && !problemsIn(value, fields, '').length ? valuesIn(value, fields) : undefined),
+})
+
+export const listOf = <T>(entry: Field<T>): Field<T[]> => ({
+  is: `a list of which each entry is ${entry.is}`,
+  read(value) {
+    const entries = Array.isArray(value) ? value.map(entry.read) : []
+    return entries.length && entries.every((read) => read !== undefined) ? entries : undefined
+  },
+})
+
+/** What one-time blasts, recurring blasts and the templates of both are sent with */
+export const mailingFields = {
+  listShortName: idsOrNone,
+  tagIds: idsOrNone,
+  suppressLists: idsOrNone,
+  suppressBlastIds: idsOrNone,
+  mediaFileIds: idsOrNone,
+  startDate: day,
+  startTime: clock,
+  endTime: clock,
+  resumeStartTime: clock,
+  resumeEndTime: clock,
+  timeZone: text,
+  sendOn: weekDays,
+  proceedWithCadence: said,
+  sendFromOneOffice: said,
+  fromOfficeId: optional(whole),
+}
+
+export const recurringFields = {
+  ...mailingFields,
+  recurringTextBlastName: filled,
+  messageTemplate: filled,
+  suppressTags: idsOrNone,
+  endDate: day,
+  recurringNumber: text,
+  recurringInterval: like('Days, Weeks or Months', /^(days|weeks|months)$/i),
+  recurringWeekOfMonth: whole,
+  recurringDayOfWeek: whole,
+}
+
+export const dripDetailFields = {
+  customerTagId: idsOrNone,
+  description: filled,
+  eventDate: like('a date like 03/07/2026, or empty', /^(\d\d\/\d\d\/\d{4})?$/),
+  name: filled,
+  sendFromAssociatedOffice: said,
+  sendFromOffice: optional(whole),
+  stopOnResponse: said,
+  suppressTagId: idsOrNone,
+}
+
+export const dripFields = {
+  campaignId: oneOf('15'),
+  type: oneOf('DripCampaign'),
+  startTime: clock,
+  endTime: clock,
+  sendOn: weekDays,
+  messagesDetails: listOf(
+    recordOf({
+      beforeOrAfter: oneOf('BEFORE', 'AFTER'),
+      message: filled,
+      reminderNumber: filled,
+      reminderType: like('Days, Weeks or Months', /^(days|weeks|months)$/i),
+      mediaFileIds: idsOrNone,
+    }),
+  ),
+}
+
+/** "02:30 PM" → "14:30:00" */
+export function in24Hours(time: string) {
+  const hour = (Number(time.slice(0, 2)) % 12) + (time.endsWith('PM') ? 12 : 0)
+  return `${String(hour).padStart(2, '0')}${time.slice(2, 5)}:00`
+}
+
+export const idsIn = (joined: string) => joined.split(',').filter(Boolean)
