@@ -1,0 +1,144 @@
+import dayjs, { type Dayjs } from 'dayjs'
+import { SERVER_DAY } from '@/app/dateUtils'
+import { timeOf, type TimeRange } from '@/app/timeOfDay'
+import { EVERY_DAY, inWeekOrder } from '@/app/weekDays'
+import type { Family } from '@/blasts/families'
+import type { Blast, OfficeOption } from '@/blasts/readBlast'
+import { BLAST_EDITOR_MODES, type BlastEditorParams } from './modes'
+
+/** `key` tells steps apart while they are edited. */
+export type Step = Blast['steps'][number] & { key: number }
+
+/** What the three editors hold: ids and values, as they are sent. Each shows and sends its own part. */
+export type BlastForm = {
+  name: string
+  isTemplate: boolean
+  access: string
+  message: string
+  mediaIds: string[]
+
+  lists: string[]
+  tagIds: string[]
+  suppressLists: string[]
+  suppressTagIds: string[]
+  suppressBlastIds: string[]
+
+  isSchedule: boolean
+  startDate: string
+  endDate: string
+  window: TimeRange
+  resumeWindow: TimeRange
+  /** Empty until one is chosen: the server's first zone holds then. */
+  timeZone: string
+  days: string[]
+  officeOption: OfficeOption
+  /** Empty until one is chosen: an only office holds then. */
+  officeId: string
+
+  recurringNumber: string
+  recurringInterval: string
+  recurringWeekOfMonth: string
+  recurringDayOfWeek: string
+
+  description: string
+  /** Whether the steps count from `eventDate`, and not from the day on which a contact got the tag */
+  usesEventDate: boolean
+  eventDate: string
+  stopOnResponse: boolean
+  steps: Step[]
+}
+
+const DEFAULT_MESSAGE = "Hi <FIRST_NAME>, it's <MANAGER_FIRST_NAME> at <COMPANY_NAME>\n\nReply Stop to Unsubscribe"
+
+const OFFICE_HOURS = { from: '10:00', to: '17:00' }
+
+export const threeHoursFrom = (start: Dayjs): TimeRange => ({ from: timeOf(start), to: timeOf(start.add(3, 'hour')) })
+
+export const newStep = (key: number, message = ''): Step => ({
+  key,
+  message,
+  mediaIds: [],
+  reminderNumber: '',
+  reminderType: '',
+  beforeOrAfter: '',
+})
+
+function newForm(family: Family, now: Dayjs): BlastForm {
+  const start = family === 'oneTime' ? now.add(10, 'minute') : now
+  return {
+    name: '',
+    isTemplate: false,
+    access: '',
+    message: DEFAULT_MESSAGE,
+    mediaIds: [],
+    lists: [],
+    tagIds: [],
+    suppressLists: [],
+    suppressTagIds: [],
+    suppressBlastIds: [],
+    isSchedule: family !== 'oneTime',
+    startDate: start.format(SERVER_DAY),
+    endDate: now.format(SERVER_DAY),
+    window: family === 'drip' ? OFFICE_HOURS : threeHoursFrom(start),
+    resumeWindow: OFFICE_HOURS,
+    timeZone: '',
+    days: EVERY_DAY,
+    officeOption: 'specific',
+    officeId: '',
+    recurringNumber: '1',
+    recurringInterval: 'Days',
+    recurringWeekOfMonth: '',
+    recurringDayOfWeek: '',
+    description: '',
+    usesEventDate: false,
+    eventDate: '',
+    stopOnResponse: true,
+    steps: [newStep(0)],
+  }
+}
+
+/** The form as the editor opens with it. No list has a part in it, so none can take anything away. */
+export function toForm(family: Family, { forWhat = '', data }: BlastEditorParams, now = dayjs()): BlastForm {
+  const fresh = newForm(family, now)
+  if (!forWhat || !data) return fresh
+  const { changes, isTemplate, suffix } = BLAST_EDITOR_MODES[forWhat]
+  const keepsWindows = changes || family === 'drip' || (family === 'recurring' && data.from === 'BLAST')
+  const stored = ({ from, to }: Partial<TimeRange>) => (keepsWindows && from && to ? { from, to } : undefined)
+  const { repeat } = data
+
+  return {
+    name: data.name + suffix,
+    isTemplate,
+    access: data.access === 'private' || data.access === 'public' ? data.access : '',
+    message: data.message,
+    mediaIds: data.mediaIds,
+    lists: data.lists.map(({ id }) => id),
+    tagIds: data.tags.map(({ id }) => String(id)),
+    suppressLists: data.suppressLists,
+    suppressTagIds: data.suppressTagIds,
+    suppressBlastIds: data.suppressBlastIds,
+    isSchedule: family !== 'oneTime' || !data.isNow,
+    startDate: data.startDate ?? fresh.startDate,
+    endDate: data.endDate ?? fresh.endDate,
+    window: (!data.isNow && stored(data.window)) || fresh.window,
+    resumeWindow: stored(data.resumeWindow) ?? fresh.resumeWindow,
+    timeZone: data.timeZone,
+    days: inWeekOrder(data.days),
+    officeOption: data.officeOption,
+    officeId: data.officeId,
+    recurringNumber: repeat.number,
+    recurringInterval: repeat.interval || fresh.recurringInterval,
+    recurringWeekOfMonth: noneIfZero(repeat.weekOfMonth),
+    recurringDayOfWeek: noneIfZero(repeat.dayOfWeek),
+    description: data.description,
+    usesEventDate: data.eventDate !== '',
+    eventDate: data.eventDate,
+    stopOnResponse: data.stopOnResponse,
+    steps: data.steps.length > 0 ? data.steps.map((step, key) => ({ ...step, key })) : fresh.steps,
+  }
+}
+
+export const noneIfZero = (key: string) => (key === '0' ? '' : key)
+
+/** Units and sides come back from the server in any case. */
+export const isSameWord = (one: string, other: string) => one.toLowerCase() === other.toLowerCase()

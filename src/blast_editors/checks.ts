@@ -1,0 +1,45 @@
+import { check, required, type Check } from '@/app/frames/form'
+import { strings } from '@/app/strings'
+import type { Family } from '@/blasts/families'
+import type { BlastForm, Step } from './blastForm'
+import { isWholeDate } from './eventDate'
+
+type Account = { hideContactLists: boolean; choosesOffice: boolean }
+
+export const ENTER_EVENT_DATE = 'Enter Event Date'
+
+export const isComplete = ({ message, reminderNumber, reminderType, beforeOrAfter }: Step) =>
+  [message, reminderNumber, reminderType, beforeOrAfter].every((value) => value.trim() !== '')
+
+/** In the order in which they are told. */
+export function checksOf(family: Family, { hideContactLists, choosesOffice }: Account): Check<BlastForm>[] {
+  const title = required<BlastForm>('name', strings.PleaseEnterTitle)
+  const permission = check<BlastForm>('access', strings.PleaseSelectPermission, (form) => !form.isTemplate || form.access !== '')
+  const days = required<BlastForm>('days', strings.PleaseSelectDays)
+  const office = check<BlastForm>(
+    'officeId',
+    strings.PleaseSelectOffice,
+    (form) => !choosesOffice || form.officeOption === 'associated' || form.officeId !== '',
+  )
+
+  if (family === 'drip')
+    return [
+      title,
+      required('description', strings.PleaseEnterDescription),
+      permission,
+      required('tagIds', strings.PleaseSelectSendTags),
+      days,
+      office,
+      check('steps', strings.PleaseEnterDripMessageDetail, ({ steps }) => steps.every(isComplete)),
+      check('eventDate', ENTER_EVENT_DATE, (form) => !form.usesEventDate || isWholeDate(form.eventDate)),
+    ]
+
+  return [
+    required('message', strings.PleaseEnterMessage),
+    title,
+    permission,
+    check('tagIds', strings.PleaseSelectContactOrTags, ({ lists, tagIds }) => hideContactLists || lists.length + tagIds.length > 0),
+    days,
+    office,
+  ]
+}

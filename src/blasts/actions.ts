@@ -1,0 +1,98 @@
+import { confirm } from '@/app/ask'
+import { perform } from '@/app/frames/perform'
+import { deleteAction, editAction, type RowAction } from '@/app/frames/rowActions'
+import { useGo } from '@/app/navigation/go'
+import { publishedItemActions, type PublishedAction } from '@/app/publishedItemActions'
+import { useStore } from '@/app/store'
+import { strings } from '@/app/strings'
+import type { ForWhat } from '@/blast_editors/modes'
+import { deleteCampaignTemplate } from '@/services/blastTemplates'
+import { stopTextBlast } from '@/services/textBlasts'
+import { BLAST_FAMILIES } from './families'
+import { blastsChanged } from './queries'
+import type { Blast } from './readBlast'
+
+type ActionKey = PublishedAction | 'STOP'
+
+const BLAST_STATUS_ACTIONS: Record<string, ActionKey[]> = {
+  PENDING: ['EDIT', 'COPY', 'DELETE'],
+  DRAFT: ['EDIT', 'COPY', 'DELETE'],
+  SCHEDULED: ['EDIT', 'COPY', 'DELETE', 'STOP'],
+  WAITING_ON_FUNDS: ['EDIT'],
+  SENDING: ['COPY', 'STOP'],
+  COMPLETED: ['COPY', 'DELETE'],
+  STOPPED: ['COPY', 'DELETE'],
+}
+
+export function actionKeysOf(blast: Blast, user: { isPartner?: boolean | null }): ActionKey[] {
+  if (blast.from === 'TEMPLATE') return publishedItemActions(blast, user, 'template')
+  return blast.family === 'oneTime' ? (BLAST_STATUS_ACTIONS[blast.status] ?? []) : ['EDIT', 'COPY', 'DELETE']
+}
+
+const askFirst = (question: string, run: () => void) =>
+  confirm(question, { title: strings.Yes, run }, { cancel: strings.No })
+
+/** What can be done with a blast or a template, from its row or from its detail screen. */
+export function useBlastActions(place: 'row' | 'detail') {
+  const { open } = useGo()
+  const { user, isSupport } = useStore('user', 'isSupport')
+
+  return (blast: Blast): RowAction[] => {
+    const { id, name, family, clientId } = blast
+    const { routes, noun, remove, deleted } = BLAST_FAMILIES[family]
+    const isTemplate = blast.from === 'TEMPLATE'
+    const openEditor = (forWhat: ForWhat) => () => open(routes.editor, { forWhat, data: blast })
+    const changed = () => blastsChanged(family)
+    // The server finds a record by its id; only the one-time dashboard also says whose it is.
+    const client = isSupport && family === 'oneTime' && place === 'row' ? { clientId } : {}
+
+    const actions: Record<ActionKey, RowAction> = {
+      ROCKET: {
+        key: 'ROCKET',
+        icon: 'rocket',
+        title: strings.CreateNewTextBlastUsingThisTemplate,
+        run: () =>
+          askFirst(
+            `Are you sure you want to create ${place === 'row' ? strings.TextBlast : noun} using ${name}?`,
+            openEditor('NEW_TEMPLATE'),
+          ),
+      },
+      EDIT: {
+        ...editAction(openEditor(isTemplate ? 'EDIT_TEMPLATE' : 'EDIT')),
+        isSwipeOnly: family === 'oneTime' && blast.status === 'WAITING_ON_FUNDS',
+      },
+      COPY: {
+        key: 'COPY',
+        icon: 'copy',
+        title: strings.Duplicate,
+        run: isTemplate
+          ? () => askFirst(`Are you sure you want to duplicate Text Blast using ${name}?`, openEditor('COPY_TEMPLATE'))
+          : openEditor('COPY'),
+      },
+      DELETE: deleteAction(
+        isTemplate
+          ? {
+              question: `Are you sure you want to delete ${name}?`,
+              send: () => deleteCampaignTemplate({ myCampaignTemplateId: id, ...client }),
+              changed,
+              done: `${name} deleted successfully.`,
+            }
+          : { question: `Do you want to delete ${name}?`, send: () => remove(id, client), changed, done: deleted[place] },
+      ),
+      STOP: {
+        key: 'STOP',
+        icon: 'stop-circle',
+        title: strings.Stop,
+        does: 'limit',
+        run: () =>
+          perform({
+            question: `Do you want to stop ${name}?`,
+            send: () => stopTextBlast({ textBlastId: id, ...client }),
+            changed,
+            done: strings.TextBlastStopSuccessfully,
+          }),
+      },
+    }
+    return actionKeysOf(blast, user).map((key) => actions[key])
+  }
+}

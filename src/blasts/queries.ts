@@ -1,0 +1,36 @@
+import { useQuery } from '@tanstack/react-query'
+import { changed } from '@/app/calls/changed'
+import { dataOf } from '@/app/calls/runCall'
+import { getAllTamplateList } from '@/services/blastTemplates'
+import { getCreditRatesForClient, getFundDetail } from '@/services/funds'
+import type { CustomerTag } from '@/services/records'
+import { ofClients } from '@/services/send'
+import { getAllTags } from '@/services/tags'
+import { BLAST_FAMILIES, type Family } from './families'
+import { readBlast, readTemplate, type Blast } from './readBlast'
+
+async function load(family: Family, from: Blast['from']) {
+  const { list, campaignId } = BLAST_FAMILIES[family]
+  if (from === 'TEMPLATE') return (await dataOf(getAllTamplateList(campaignId))).map((each) => readTemplate(family, each))
+  const records = await dataOf<Parameters<typeof readBlast>[1][]>(list())
+  return records.map((record) => readBlast(family, record))
+}
+
+export const useBlasts = (family: Family, from: Blast['from'] = 'BLAST') =>
+  useQuery({ queryKey: ['blasts', family, from], queryFn: () => load(family, from) })
+
+export const useFunds = () => useQuery({ queryKey: ['funds'], queryFn: () => dataOf(getFundDetail()) })
+
+export const useCreditRates = (enabled: boolean) =>
+  useQuery({ queryKey: ['creditRates'], queryFn: () => dataOf(getCreditRatesForClient()), enabled })
+
+/** Blasts and balance move together: a blast spends, and a payment lets waiting blasts go out. */
+export const blastsChanged = (family: Family) => Promise.all([changed(['blasts', family]), changed(['funds'])])
+
+/** Of the selected clients; with `{}` of the account behind the session. */
+export const useAllTags = (fields = ofClients()) =>
+  useQuery({ queryKey: ['tags', 'all', fields], queryFn: () => dataOf(getAllTags(fields)) })
+
+/** The tags of these ids, in their order, as far as they are known. */
+export const tagsWith = (ids: readonly string[], known: readonly CustomerTag[]) =>
+  ids.flatMap((wanted) => known.find(({ id }) => String(id) === wanted) ?? [])

@@ -1,0 +1,141 @@
+import { readDay, readTime } from '@/app/timeOfDay'
+import { isOn, splitIds } from '@/app/values'
+import type {
+  CampaignTemplate,
+  DripCampaignRecord,
+  DripMessageStep,
+  RecurringBlastRecord,
+  TextBlastRecord,
+} from '@/services/blastRecords'
+import type { Flag, Id } from '@/services/records'
+import { BLAST_FAMILIES, type Family } from './families'
+
+/** The one place that knows under which names the server keeps blasts and templates. */
+
+type AnyRecord = Partial<Omit<TextBlastRecord & RecurringBlastRecord, 'status'> & DripCampaignRecord>
+
+export type Blast = ReturnType<typeof readRecord> & {
+  from: 'BLAST' | 'TEMPLATE'
+  /** Among all blasts and templates of all families */
+  key: string
+  id: Id
+} & Pick<CampaignTemplate, 'access' | 'published' | 'publishedOn'>
+
+export type OfficeOption = 'specific' | 'associated' | 'associatedThenSpecific'
+
+export function readBlast(family: Family, record: AnyRecord): Blast {
+  const id = record[BLAST_FAMILIES[family].idField] ?? ''
+  return { ...readRecord(family, record), from: 'BLAST', key: `${family}:${id}`, id }
+}
+
+export function readTemplate(family: Family, template: CampaignTemplate): Blast {
+  const { id, access, published, publishedOn, campaignTemplateDetails: details } = template
+  const view = readRecord(family, asRecord(template), details?.SUPPRESS_TAGS)
+  return { ...view, from: 'TEMPLATE', key: `${family}:template:${id}`, id, access, published, publishedOn }
+}
+
+/** Whether a drip campaign runs. Its status is a flag, a number or a word. */
+export const isActive = (status?: Flag | null) => Boolean(status) && !/^(0|false|inactive)$/i.test(String(status))
+
+const asText = (value?: Flag | null) => String(value ?? '')
+
+function readRecord(family: Family, record: AnyRecord, suppressTagIds?: string | null) {
+  const drip = record.campaignDetails
+  const tags = record.tagDetails ?? []
+  const suppressTags = record.suppressTagDetails ?? []
+  const list = record.customerContactList
+  return {
+    family,
+    campaignId: record.campaignId ?? '',
+    clientId: record.clientId || undefined,
+    clientName: record.clientName ?? '',
+    name: record.textBlastName ?? record.recurringTextBlastName ?? drip?.name ?? '',
+    status: asText(record.status),
+    isActive: isActive(record.status),
+    message: record.messageTemplate ?? '',
+    mediaIds: splitIds(record.mediaFieldIds),
+
+    tags,
+    /** Templates know only the ids. */
+    suppressTags,
+    suppressTagIds: [
+      ...new Set([...suppressTags.map(({ id }) => String(id)), ...splitIds(suppressTagIds ?? drip?.suppressTagId)]),
+    ],
+    lists: list?.shortName ? [{ id: list.shortName, title: list.name || list.shortName }] : [],
+    suppressLists: splitIds(record.suppressContactLists ?? record.suppressLists),
+    suppressBlastIds: splitIds(record.suppressBlastIds),
+
+    isNow: isOn(record.now),
+    /** A one-time blast has its place in time once the server has worked out its end. */
+    isTimed: Boolean(family === 'oneTime' ? record.endDateTime : record.startDate),
+    startDate: readDay(record.startDate),
+    endDate: readDay(record.endDate),
+    window: { from: readTime(record.startTime), to: readTime(record.endTime) },
+    resumeWindow: { from: readTime(record.resumeStartTime), to: readTime(record.resumeEndTime) },
+    timeZone: record.timeZone ?? '',
+    days: splitIds(record.sendOn),
+    ...readOffice(family, record),
+
+    repeat: {
+      number: asText(record.recurringNumber),
+      interval: record.recurringInterval ?? '',
+      weekOfMonth: asText(record.recurringWeekOfMonth),
+      dayOfWeek: asText(record.recurringDayOfWeek),
+    },
+
+    description: drip?.description ?? '',
+    eventDate: drip?.eventDate ?? '',
+    stopOnResponse: isOn(drip?.stopOnResponse),
+    steps: (record.messagesDetails ?? []).map(readStep),
+  }
+}
+
+const readStep = (step: DripMessageStep) => ({
+  message: step.message ?? '',
+  mediaIds: splitIds(step.mediaFileIds),
+  reminderNumber: asText(step.reminderNumber),
+  reminderType: step.reminderType ?? '',
+  beforeOrAfter: step.beforeOrAfter ?? '',
+})
+
+function readOffice(family: Family, record: AnyRecord): { officeOption: OfficeOption; officeId: string } {
+  const drip = record.campaignDetails
+  const officeId = asText((record.officeId ?? drip?.sendFromOffice) || '')
+  const associated = asText(
+    record.sendFromAssociatedOfficeFirst ?? record.sendFromAssociatedOffice ?? drip?.sendFromAssociatedOffice,
+  )
+  const fromOne = family === 'drip' ? associated === 'false' : isOn(record.sendFromOneOffice)
+  if (officeId && fromOne && associated === 'false') return { officeOption: 'specific', officeId }
+  if (officeId && !fromOne && associated === 'true') return { officeOption: 'associatedThenSpecific', officeId }
+  return { officeOption: 'associated', officeId }
+}
+
+function asRecord({ clientId, tagDetails, campaignTemplateDetails }: CampaignTemplate): AnyRecord {
+  const details = campaignTemplateDetails ?? {}
+  return {
+    clientId,
+    tagDetails,
+    textBlastName: details.TEXT_BLAST_NAME,
+    recurringTextBlastName: details.RECURRING_TEXT_BLAST_NAME,
+    messageTemplate: details.MESSAGE_TEMPLATE,
+    mediaFieldIds: details.MEDIA_FILE_IDS,
+    suppressLists: details.SUPPRESS_LISTS,
+    suppressBlastIds: details.SUPPRESS_BLAST_IDS,
+    now: details.NOW,
+    startTime: details.START_TIME,
+    endTime: details.END_TIME,
+    resumeStartTime: details.RESUME_START_TIME,
+    resumeEndTime: details.RESUME_END_TIME,
+    timeZone: details.TIME_ZONE,
+    sendOn: details.SEND_ON,
+    sendFromOneOffice: details.SEND_FROM_ONE_OFFICE,
+    sendFromAssociatedOfficeFirst: details.SEND_FROM_ASSOCIATED_OFFICE_FIRST,
+    officeId: details.FROM_OFFICE_ID,
+    recurringNumber: details.RECURRING_NUMBER,
+    recurringInterval: details.RECURRING_INTERVAL,
+    recurringWeekOfMonth: details.RECURRING_WEEK_OF_MONTH,
+    recurringDayOfWeek: details.RECURRING_DAY_OF_WEEK,
+    campaignDetails: details.DRIP_CAMPAIGN_DETAILS,
+    messagesDetails: details.MESSAGES_DETAILS,
+  }
+}

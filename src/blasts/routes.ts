@@ -1,0 +1,46 @@
+import type { Loaders } from '@/app/navigation/routes'
+import type { BlastPreview, DripPreview } from '@/services/blastRecords'
+import type { Body, Fields } from '@/services/http'
+import type { Blast } from './readBlast'
+
+export type BlastDetailParams = { data: Blast }
+
+export type BlastPreviewParams<Preview = BlastPreview & DripPreview, Request = Body> = {
+  /** "EDIT" changes a blast; every other mode makes one. */
+  forWhat: string
+  data: Preview
+  /** The ids of the message's files */
+  images?: string[]
+  /** The request that was previewed. It is submitted as it stands. */
+  previewParams: Request
+}
+
+declare module '@/app/navigation/routes' {
+  interface Routes {
+    BlastDashboard: undefined
+    RecurringBlast: undefined
+    DripCampaign: undefined
+    BlastDetail: BlastDetailParams
+    RecurringDetail: BlastDetailParams
+    DripDetail: BlastDetailParams
+    PreviewBlast: BlastPreviewParams<BlastPreview, Fields>
+    PreviewRecurringBlast: BlastPreviewParams<BlastPreview, Fields>
+    PreviewDripCampaign: BlastPreviewParams<DripPreview>
+  }
+}
+
+const dashboards = () => import('./dashboard/Dashboard')
+const details = () => import('./detail/Detail')
+const previews = () => import('./preview/previews')
+
+export const blastScreens = {
+  BlastDashboard: async () => (await dashboards()).BlastDashboard,
+  RecurringBlast: async () => (await dashboards()).RecurringBlast,
+  DripCampaign: async () => (await dashboards()).DripCampaign,
+  BlastDetail: async () => (await details()).Detail,
+  RecurringDetail: async () => (await details()).Detail,
+  DripDetail: async () => (await details()).Detail,
+  PreviewBlast: async () => (await previews()).PreviewBlast,
+  PreviewRecurringBlast: async () => (await previews()).PreviewRecurringBlast,
+  PreviewDripCampaign: async () => (await previews()).PreviewDripCampaign,
+} satisfies Loaders
