@@ -20,6 +20,10 @@ export type Setting = BlastEditorParams & {
   onlyOfficeId?: string
 }
 
+export type TextBlastRequest = ReturnType<typeof textBlastRequest>
+export type RecurringBlastRequest = ReturnType<typeof recurringBlastRequest>
+export type DripCampaignRequest = ReturnType<typeof dripCampaignRequest>
+
 /** The stored blast that the request replaces */
 const editedIn = ({ forWhat, data }: Setting) => (forWhat === 'EDIT' ? data : undefined)
 

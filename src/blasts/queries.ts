@@ -34,3 +34,7 @@ export const useAllTags = (fields = ofClients()) =>
 /** The tags of these ids, in their order, as far as they are known. */
 export const tagsWith = (ids: readonly string[], known: readonly CustomerTag[]) =>
   ids.flatMap((wanted) => known.find(({ id }) => String(id) === wanted) ?? [])
+
+/** One-time blasts name a tag by its `displayName`. */
+export const tagNameIn = (family: Family, { tagName, displayName }: CustomerTag) =>
+  family === 'oneTime' ? displayName || tagName : tagName || displayName

@@ -1,11 +1,11 @@
 import type { Loaders } from '@/app/navigation/routes'
+import type { DripCampaignRequest, RecurringBlastRequest, TextBlastRequest } from '@/blast_editors/requests'
 import type { BlastPreview, DripPreview } from '@/services/blastRecords'
-import type { Body, Fields } from '@/services/http'
 import type { Blast } from './readBlast'
 
 export type BlastDetailParams = { data: Blast }
 
-export type BlastPreviewParams<Preview = BlastPreview & DripPreview, Request = Body> = {
+export type BlastPreviewParams<Preview, Request> = {
   /** "EDIT" changes a blast; every other mode makes one. */
   forWhat: string
   data: Preview
@@ -23,9 +23,9 @@ declare module '@/app/navigation/routes' {
     BlastDetail: BlastDetailParams
     RecurringDetail: BlastDetailParams
     DripDetail: BlastDetailParams
-    PreviewBlast: BlastPreviewParams<BlastPreview, Fields>
-    PreviewRecurringBlast: BlastPreviewParams<BlastPreview, Fields>
-    PreviewDripCampaign: BlastPreviewParams<DripPreview>
+    PreviewBlast: BlastPreviewParams<BlastPreview, TextBlastRequest>
+    PreviewRecurringBlast: BlastPreviewParams<BlastPreview, RecurringBlastRequest>
+    PreviewDripCampaign: BlastPreviewParams<DripPreview, DripCampaignRequest>
   }
 }
 

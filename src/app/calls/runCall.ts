@@ -48,6 +48,9 @@ export async function covering<T>(work: Promise<T>): Promise<T> {
   }
 }
 
+/** For what costs money or can't be undone: a second tap may come before the cover does. */
+export const unlessBusy = (work: () => unknown) => () => void (busy.get() === 0 && work())
+
 /** Ends the session here and on the sign-in screen, from which no way leads back. */
 export function leaveSession(message?: string) {
   const leaving = logoutUser()

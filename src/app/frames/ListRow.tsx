@@ -10,6 +10,7 @@ import type { RowAction } from './rowActions'
 type Props = {
   id: string
   name?: string
+  leading?: ReactNode
   actions: RowAction[]
   /** Open beside the list */
   isOpen: boolean
@@ -23,8 +24,8 @@ const on = (side: RowAction['side'], actions: RowAction[]) =>
     .map((action) => ({ ...action, does: action.does ?? 'help' }))
     .filter((action) => (action.side ?? (action.does === 'help' ? 'left' : 'right')) === side)
 
-export function ListRow({ id, name, actions, isOpen, onPress, onLongPress, children }: Props) {
-  const content = <View style={styles.content}>{children}</View>
+export function ListRow({ id, name, leading, actions, isOpen, onPress, onLongPress, children }: Props) {
+  const content = (<>{leading}<View style={styles.content}>{children}</View></>)
   if (!onPress && !onLongPress && actions.length === 0) return <View style={styles.row}>{content}</View>
   return (
     <SwipeRow

@@ -41,6 +41,8 @@ type BodyProps<T> = {
   idOf: (record: T) => string | number
   /** What a row shows. Its margins, its line and its touches are the frame's. */
   row: (record: T) => ReactNode
+  /** An icon or a picture, left of the row and of its line */
+  leading?: (record: T) => ReactNode
   /** The face of a list without records */
   empty: ComponentProps<typeof ListFace>
   onPress?: (record: T) => void
@@ -92,7 +94,7 @@ export const AddButton = ({ label, onPress }: { label: string; onPress: () => vo
 
 /** All of a list below its header. A screen with tabs has one for each, under its own `key`. */
 export function ListBody<T>(props: BodyProps<T>) {
-  const { list, idOf, row, empty, onPress, actions, onLongPress, nameOf } = props
+  const { list, idOf, row, leading, empty, onPress, actions, onLongPress, nameOf } = props
   const { search, searchIn, selection, toolbar, above, openAs = 'data' } = props
   const { bottom } = useSafeAreaInsets()
   const navigation = useNavigation()
@@ -146,6 +148,7 @@ export function ListBody<T>(props: BodyProps<T>) {
       <ListRow
         id={keyOf(item)}
         name={nameOf?.(item)}
+        leading={leading?.(item)}
         actions={actionsOf(item)}
         isOpen={keyOf(item) === openKey}
         onPress={onPress && (() => onTap(item))}
@@ -198,7 +201,7 @@ export function ListBody<T>(props: BodyProps<T>) {
         <Options
           open
           title={nameOf?.(askedAbout)}
-          options={actionsOf(askedAbout).map((action) => ({ ...action, startsGroup: action.does === 'destroy' }))}
+          options={actionsOf(askedAbout).filter(({ isSwipeOnly }) => !isSwipeOnly).map((action) => ({ ...action, startsGroup: action.does === 'destroy' }))}
           onClosed={() => setAskedAbout(undefined)}
         />
       )}

@@ -13,6 +13,8 @@ export type RowAction = {
   does?: SwipeAction['does']
   /** What helps stands on the left, all else on the right, unless told. */
   side?: 'left' | 'right'
+  /** It has no line in the sheet. */
+  isSwipeOnly?: boolean
 }
 
 export const editAction = (run: () => void): RowAction => ({ key: 'EDIT', icon: 'edit', title: strings.Edit, run })

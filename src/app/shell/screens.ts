@@ -3,6 +3,8 @@ import { adminScreens } from '@/admin/routes'
 import { existingRoutes, type Loaders } from '@/app/navigation/routes'
 import { appointmentScreens } from '@/appointments/routes'
 import { campaignScreens } from '@/campaigns/routes'
+import { blastEditorScreens } from '@/blast_editors/routes'
+import { blastScreens } from '@/blasts/routes'
 import { contentScreens } from '@/content/routes'
 import { Messages } from '@/conversations/list/Messages'
 import { conversationScreens } from '@/conversations/routes'
@@ -19,6 +21,8 @@ const firstScreens = { Splash, Messages, EmptyDialog }
 const laterScreens: Required<Omit<Loaders, 'MessagesTab' | keyof typeof firstScreens>> = {
   ...campaignScreens,
   ...appointmentScreens,
+  ...blastEditorScreens,
+  ...blastScreens,
   ...contentScreens,
   ...adminScreens,
   ...conversationScreens,

@@ -1,0 +1,64 @@
+import type { ReactNode } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { color, space } from '@/app/theme'
+import { Labelled } from '@/app/widgets/Fields'
+import { TagChip } from '@/app/widgets/Tags'
+import { Text } from '@/app/widgets/Text'
+import type { CustomerTag } from '@/services/records'
+
+/** The blocks of which previews, detail screens and editors are made. */
+
+type SectionProps = { title?: string; subtitle?: string; children: ReactNode }
+
+/** What belongs together, under a line. */
+export const Section = ({ title, subtitle, children }: SectionProps) => (
+  <View style={styles.section}>
+    {title && (
+      <View>
+        <Text as="strongName" accessibilityRole="header">
+          {title}
+        </Text>
+        {subtitle && (
+          <Text as="preview" style={styles.subtitle}>
+            {subtitle}
+          </Text>
+        )}
+      </View>
+    )}
+    {children}
+  </View>
+)
+
+/** Side by side, each as wide as the other. */
+export const Pair = ({ left, right }: { left: ReactNode; right: ReactNode }) => (
+  <View style={styles.pair}>
+    <View style={styles.half}>{left}</View>
+    <View style={styles.half}>{right}</View>
+  </View>
+)
+
+export const Fact = ({ label, children }: { label: string; children: ReactNode }) => (
+  <Labelled title={label}>
+    <Text>{children}</Text>
+  </Labelled>
+)
+
+/** Nothing, not even the label, without tags. */
+export const TagFact = ({ label, tags }: { label: string; tags: readonly CustomerTag[] }) =>
+  tags.length > 0 && (
+    <Labelled title={label}>
+      <View style={styles.chips}>
+        {tags.map(({ id, tagName, colorCode }) => (
+          <TagChip key={id} tag={{ tagId: id, tagName, colorCode }} />
+        ))}
+      </View>
+    </Labelled>
+  )
+
+const styles = StyleSheet.create({
+  section: { gap: space.l, marginTop: space.xs, paddingTop: space.l, borderTopWidth: 1, borderTopColor: color.hairline },
+  subtitle: { color: color.hint },
+  pair: { flexDirection: 'row', gap: space.m },
+  half: { flex: 1 },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: space.s },
+})

@@ -1,0 +1,94 @@
+import dayjs from 'dayjs'
+import { StyleSheet, View } from 'react-native'
+import { serverTime } from '@/app/dateUtils'
+import { useStore } from '@/app/store'
+import { strings } from '@/app/strings'
+import { capitalizeFirstLetter } from '@/app/stringUtils'
+import { color, radius, space } from '@/app/theme'
+import { showTime } from '@/app/timeOfDay'
+import { AppIcon } from '@/app/widgets/AppIcon'
+import { Text } from '@/app/widgets/Text'
+import { tagsWith } from '@/blasts/queries'
+import type { Blast } from '@/blasts/readBlast'
+import type { CustomerTag } from '@/services/records'
+
+export const BlastIcon = ({ blast: { family, mediaIds } }: { blast: Blast }) => (
+  <View style={[styles.icon, family !== 'drip' && styles.badge]}>
+    {family === 'drip' ? (
+      <AppIcon name="bullhorn" size={17} color={color.themeOrange} />
+    ) : (
+      <AppIcon name={mediaIds.length > 0 ? 'image' : 'align-left'} size={14} />
+    )}
+  </View>
+)
+
+/** The row of a blast, a drip campaign or a template. A template's suppressed tags are named by `accountTags`. */
+export function BlastView({ blast, accountTags = [] }: { blast: Blast; accountTags?: CustomerTag[] }) {
+  const { isSupport } = useStore('isSupport')
+  const isTemplate = blast.from === 'TEMPLATE'
+  return (
+    <>
+      <Text as="name" numberOfLines={1}>
+        {blast.name}
+      </Text>
+      {isSupport && !isTemplate && (
+        <Text as="preview" numberOfLines={1} style={styles.second}>
+          {[blast.clientId, blast.clientName].filter(Boolean).join(': ')}
+        </Text>
+      )}
+      {blast.family === 'drip' && !isTemplate ? (
+        <Text as="small" style={styles.faint}>
+          {strings.Status}: <Text as="smallStrong">{blast.isActive ? 'ACTIVE' : 'INACTIVE'}</Text>
+          {`  ${strings.Step}: `}
+          <Text as="smallStrong">{blast.steps.length || ''}</Text>
+        </Text>
+      ) : (
+        <View style={styles.state}>
+          <Text as="smallStrong" style={styles.faint}>
+            {isTemplate ? capitalizeFirstLetter(blast.access ?? '') : blast.status}
+          </Text>
+          <Text as="small" style={styles.faint}>
+            {timeOf(blast)}
+          </Text>
+        </View>
+      )}
+      <TagWrap tags={blast.tags} />
+      <TagWrap label={`${strings.Suppress}:`} tags={tagsWith(blast.suppressTagIds, [...blast.suppressTags, ...accountTags])} />
+    </>
+  )
+}
+
+function timeOf({ from, publishedOn, isTimed, startDate, window }: Blast) {
+  if (from === 'TEMPLATE') return serverTime(publishedOn)?.format('ddd, MMM D, h:mm A')
+  if (!isTimed || !startDate) return ''
+  return [dayjs(startDate).format('ddd, MMM D'), showTime(window.from)].filter(Boolean).join(', ')
+}
+
+const TagWrap = ({ label, tags }: { label?: string; tags: readonly CustomerTag[] }) =>
+  tags.length > 0 && (
+    <View style={styles.tags}>
+      {label && (
+        <Text as="small" style={styles.faint}>
+          {label}
+        </Text>
+      )}
+      {tags.map(({ id, tagName, colorCode }) => (
+        <View key={id} style={styles.tag}>
+          <AppIcon name="tag" size={11} color={colorCode || color.black} />
+          <Text as="small" numberOfLines={1} style={styles.second}>
+            {tagName}
+          </Text>
+        </View>
+      ))}
+    </View>
+  )
+
+const styles = StyleSheet.create({
+  icon: { width: 32, height: 32, marginTop: space.m, alignSelf: 'flex-start', alignItems: 'center', justifyContent: 'center' },
+  badge: { borderRadius: radius.pill, backgroundColor: color.themeIconBg },
+  second: { flexShrink: 1, color: color.gray },
+  faint: { color: color.themeIconGray },
+  state: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: space.s },
+  tags: { flexDirection: 'row', flexWrap: 'wrap', columnGap: space.m, rowGap: space.xs },
+  tag: { maxWidth: '100%', flexDirection: 'row', alignItems: 'center', gap: 6 },
+})

@@ -1,0 +1,95 @@
+import { useFocusEffect } from '@react-navigation/native'
+import { useCallback, useState } from 'react'
+import { usePickClient } from '@/app/calls/usePickClient'
+import { AddButton, ListBody } from '@/app/frames/ListScreen'
+import { useSearch } from '@/app/frames/useSearch'
+import { HeaderMenu } from '@/app/menus/HeaderMenu'
+import { TitleMenu } from '@/app/menus/TitleMenu'
+import { useGo } from '@/app/navigation/go'
+import { strings } from '@/app/strings'
+import { ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
+import { Tabs } from '@/app/widgets/Tabs'
+import { useBlastActions } from '@/blasts/actions'
+import { BLAST_FAMILIES, type Family } from '@/blasts/families'
+import { FundsBand } from '@/blasts/funds/FundsBand'
+import { useAllTags, useBlasts } from '@/blasts/queries'
+import type { Blast } from '@/blasts/readBlast'
+import { BlastIcon, BlastView } from './BlastView'
+import { useMetrics } from './MetricsView'
+
+export const BlastDashboard = () => <Dashboard family="oneTime" />
+export const RecurringBlast = () => <Dashboard family="recurring" />
+export const DripCampaign = () => <Dashboard family="drip" />
+
+/** The balance, and a family's blasts and templates. */
+function Dashboard({ family }: { family: Family }) {
+  const { title, tab, noun, icon, purpose, routes } = BLAST_FAMILIES[family]
+  const { open } = useGo()
+  const [shown, setShown] = useState<Blast['from']>('BLAST')
+  const blasts = useBlasts(family)
+  const templates = useBlasts(family, 'TEMPLATE')
+  const tags = useAllTags()
+  const search = useSearch('Search Templates')
+  const actionsOf = useBlastActions('row')
+  const { performanceOf, metricsSheet } = useMetrics()
+  const { pickClient, clientSheet } = usePickClient()
+
+  // Its effect runs again for every new function.
+  useFocusEffect(useCallback(() => setShown('BLAST'), []))
+
+  const add = () => pickClient((clientId) => open(routes.editor, { clientId }))
+  const sisters = Object.values(BLAST_FAMILIES).map((sister) => ({
+    title: sister.title,
+    icon: sister.icon,
+    type: 'material' as const,
+    isSelected: sister.title === title,
+    run: () => sister.title !== title && open(sister.routes.dashboard),
+  }))
+  const lists = {
+    BLAST: {
+      list: blasts,
+      empty: { icon, type: 'material', title: `No ${title.toLowerCase()} yet`, text: purpose, button: { title: strings.AddNew, onPress: add } },
+    },
+    TEMPLATE: {
+      list: templates,
+      search,
+      searchIn: ({ name }: Blast) => [name],
+      empty: { icon: 'file-alt', title: 'No templates yet', text: strings.TemplatesSaveYouTimeLaterWhenReusingFrequentlyUsedTextBlasts },
+    },
+  } as const
+
+  return (
+    <ContainerComponent>
+      <TopNavigationBar
+        title={<TitleMenu title={title} subject={strings.MyCampaigns} options={sisters} />}
+        left={<HeaderMenu />}
+        right={<AddButton label={`New ${noun}`} onPress={add} />}
+      />
+      <FundsBand family={family} />
+      <Tabs
+        options={[
+          { value: 'BLAST', title: tab },
+          { value: 'TEMPLATE', title: strings.Templates },
+        ]}
+        value={shown}
+        onChange={(chosen) => {
+          search.onChange('')
+          setShown(chosen)
+        }}
+      />
+      <ListBody
+        key={shown}
+        {...lists[shown]}
+        idOf={({ key }) => key}
+        nameOf={({ name }) => name}
+        leading={(blast) => <BlastIcon blast={blast} />}
+        row={(blast) => <BlastView blast={blast} accountTags={tags.data} />}
+        onPress={(data) => open(routes.detail, { data })}
+        onLongPress="actions"
+        actions={(blast) => [...actionsOf(blast), performanceOf(blast)]}
+      />
+      {metricsSheet}
+      {clientSheet}
+    </ContainerComponent>
+  )
+}

@@ -1,0 +1,37 @@
+import type { RowAction } from '@/app/frames/rowActions'
+import { useGo } from '@/app/navigation/go'
+import { useParams } from '@/app/navigation/routes'
+import { color } from '@/app/theme'
+import { FormBody } from '@/app/widgets/Form'
+import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
+import { IconButton } from '@/app/widgets/IconButton'
+import { useBlastActions } from '@/blasts/actions'
+import { useBlasts } from '@/blasts/queries'
+import { DripBody, MessageBody } from './bodies'
+
+const HEADER_ORDER = ['ROCKET', 'EDIT', 'DELETE', 'COPY', 'STOP']
+
+/** One blast or template of any family, with all that can be done with it. */
+export function Detail() {
+  const { data } = useParams<'BlastDetail'>()
+  const { backToFirst } = useGo()
+  // Beside its list on a tablet it must follow what is done there.
+  const blast = useBlasts(data.family, data.from).data?.find(({ key }) => key === data.key) ?? data
+  const actions = useBlastActions('detail')(blast)
+
+  const onPress = async ({ run }: RowAction) => {
+    if ((await run()) === true) backToFirst()
+  }
+
+  return (
+    <ContainerComponent>
+      <TopNavigationBar
+        left={<BackButton onPress={backToFirst} />}
+        right={HEADER_ORDER.flatMap((wanted) => actions.filter(({ key }) => key === wanted)).map((action) => (
+          <IconButton key={action.key} icon={action.icon} label={action.title} color={color.white} onPress={() => void onPress(action)} />
+        ))}
+      />
+      <FormBody>{blast.family === 'drip' ? <DripBody blast={blast} /> : <MessageBody blast={blast} />}</FormBody>
+    </ContainerComponent>
+  )
+}

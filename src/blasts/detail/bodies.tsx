@@ -1,0 +1,130 @@
+import dayjs from 'dayjs'
+import { useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { busy } from '@/app/calls/runCall'
+import { perform } from '@/app/frames/perform'
+import { strings } from '@/app/strings'
+import { space } from '@/app/theme'
+import { showTimeRange } from '@/app/timeOfDay'
+import { joinWords } from '@/app/values'
+import { showDays } from '@/app/weekDays'
+import { Switch } from '@/app/widgets/Switch'
+import { Text } from '@/app/widgets/Text'
+import { Bubble } from '@/blasts/Bubble'
+import { Section, TagFact } from '@/blasts/Facts'
+import { BLAST_FAMILIES } from '@/blasts/families'
+import { blastsChanged, tagsWith, useAllTags } from '@/blasts/queries'
+import type { Blast } from '@/blasts/readBlast'
+import { SelectMedia } from '@/conversations/composer/SelectMedia'
+import { activateDeactivateCampaign } from '@/services/dripCampaigns'
+import { ofClients } from '@/services/send'
+
+type Props = { blast: Blast }
+
+const showDay = (day?: string) => (day ? dayjs(day).format('MMM D, YYYY') : '')
+
+/** Of a one-time or recurring blast */
+export const MessageBody = ({ blast }: Props) => (
+  <>
+    <Message {...blast} clientIds={blast.family === 'oneTime' ? ofClients().clientIds : undefined} />
+    <Details blast={blast} />
+    <Section title={strings.Scheduled}>
+      <Lines lines={[showDay(blast.startDate), showTimeRange(blast.window)]} />
+    </Section>
+    <Section title={strings.WhenToResumeSending} subtitle={strings.IfVolumeOverDailyLimit}>
+      <Lines lines={[showDays(blast.days), showTimeRange(blast.resumeWindow)]} />
+    </Section>
+    {blast.family === 'recurring' && (
+      <Section title={strings.WhenToRepeatTextBlast}>
+        <View style={styles.lines}>
+          <Text>
+            {strings.RepeatEvery} <Text as="name">{joinWords(blast.repeat.number || 0, blast.repeat.interval)}</Text>
+          </Text>
+          {blast.from === 'BLAST' && (
+            <Text>
+              {strings.Ends}: <Text as="name">{showDay(blast.endDate)}</Text>
+            </Text>
+          )}
+        </View>
+      </Section>
+    )}
+  </>
+)
+
+export const DripBody = ({ blast }: Props) => (
+  <>
+    {blast.from === 'BLAST' && <DripSwitch blast={blast} />}
+    <Details blast={blast} />
+    <Section title={strings.SendOn}>
+      <Lines lines={[showDays(blast.days), showTimeRange(blast.window)]} />
+    </Section>
+    {blast.steps.map((step, place) => (
+      <Section
+        key={place}
+        title={`${strings.Message} #${place + 1} (${joinWords(step.beforeOrAfter, step.reminderNumber, step.reminderType)})`}
+      >
+        <Message {...step} />
+      </Section>
+    ))}
+  </>
+)
+
+/** It moves at once, and goes back when the server doesn't follow. */
+function DripSwitch({ blast }: Props) {
+  const [switchedTo, setSwitchedTo] = useState<boolean>()
+  const isOn = switchedTo ?? blast.isActive
+
+  async function onChange(on: boolean) {
+    if (busy.get() > 0) return
+    setSwitchedTo(on)
+    const { campaignId } = BLAST_FAMILIES.drip
+    const isDone = await perform({
+      send: () => activateDeactivateCampaign({ id: blast.id, campaignId, status: on ? 'activate' : 'deactivate' }),
+      changed: () => blastsChanged('drip'),
+      done: strings.DripCampaignStatusChangeSuccessfully,
+    })
+    if (!isDone) setSwitchedTo(switchedTo)
+  }
+
+  return (
+    <View style={styles.status}>
+      <Text>
+        {strings.CampaignStatus}: <Text as="strongName">{isOn ? 'ON' : 'OFF'}</Text>
+      </Text>
+      <Switch label={strings.CampaignStatus} value={isOn} onChange={(on) => void onChange(on)} />
+    </View>
+  )
+}
+
+const Message = ({ message, mediaIds, clientIds }: Pick<Blast, 'message' | 'mediaIds'> & { clientIds?: string }) => (
+  <Bubble>
+    <Text selectable>{message}</Text>
+    <SelectMedia media={mediaIds} clientIds={clientIds} />
+  </Bubble>
+)
+
+function Details({ blast }: Props) {
+  const known = [...blast.suppressTags, ...(useAllTags().data ?? [])]
+  return (
+    <Section title={strings.Details}>
+      <Text>{blast.name}</Text>
+      <TagFact label={strings.SendTo} tags={blast.tags} />
+      <TagFact label={strings.Suppress} tags={tagsWith(blast.suppressTagIds, known)} />
+    </Section>
+  )
+}
+
+const Lines = ({ lines }: { lines: string[] }) => (
+  <View style={styles.lines}>
+    {lines.filter(Boolean).map((line) => (
+      <Text key={line}>
+        {line}
+      </Text>
+    ))}
+  </View>
+)
+
+const styles = StyleSheet.create({
+  status: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  lines: { gap: space.xs },
+})

@@ -1,0 +1,67 @@
+import { useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { unlessBusy } from '@/app/calls/runCall'
+import { perform, type Deed } from '@/app/frames/perform'
+import { money } from '@/app/money'
+import { useStore } from '@/app/store'
+import { strings } from '@/app/strings'
+import { color, space } from '@/app/theme'
+import { AppIcon } from '@/app/widgets/AppIcon'
+import { Text } from '@/app/widgets/Text'
+import { Touchable } from '@/app/widgets/Touchable'
+import type { Family } from '@/blasts/families'
+import { blastsChanged, useCreditRates, useFunds } from '@/blasts/queries'
+import { AddCreditView, AddFundView } from './PurchaseSheets'
+
+/** What the account can spend, in dollars or in credits, and the way to buy more. */
+export function FundsBand({ family }: { family: Family }) {
+  const { user, fundDetail } = useStore('user', 'fundDetail')
+  const inCredits = Boolean(user.hideFunds)
+  const rates = useCreditRates(inCredits)
+  const [isBuying, setBuying] = useState(false)
+  // It outlives the sheet, for another try after a payment that failed.
+  const [typed, setTyped] = useState('')
+  useFunds()
+
+  const sheet = {
+    typed,
+    onChange: setTyped,
+    onPressClose() {
+      setBuying(false)
+      setTyped('')
+    },
+    pay: (send: Deed['send']) =>
+      unlessBusy(async () => {
+        setBuying(false)
+        if (await perform({ send, changed: () => blastsChanged(family) })) setTyped('')
+      }),
+  }
+
+  return (
+    <View style={styles.band}>
+      <View style={styles.balance}>
+        <Text as="small" style={styles.caption}>
+          {inCredits ? strings.Credits : strings.AvailableFunds}
+        </Text>
+        <Text as="title">{inCredits ? Math.round(Number(fundDetail.availableCredit) || 0) : money(fundDetail.amount)}</Text>
+      </View>
+      <View style={styles.divider} />
+      <Touchable onPress={() => setBuying(true)} style={styles.button}>
+        <AppIcon name="plus" size={13} color={color.blueText} />
+        <Text as="name" style={styles.action}>
+          {inCredits ? strings.BuyCredits : strings.AddFunds}
+        </Text>
+      </Touchable>
+      {isBuying && (inCredits ? <AddCreditView {...sheet} rates={rates} /> : <AddFundView {...sheet} />)}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  band: { minHeight: 64, flexDirection: 'row', alignItems: 'center', borderBottomWidth: 1, borderBottomColor: color.hairline },
+  balance: { flex: 1, paddingLeft: space.l },
+  caption: { color: color.hint },
+  divider: { width: 1, height: space.xxl, backgroundColor: color.themeDarkGray },
+  button: { flex: 1, alignSelf: 'stretch', flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: space.s },
+  action: { color: color.blueText },
+})

@@ -1,0 +1,102 @@
+import { useState, type ReactElement, type ReactNode } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { unlessBusy } from '@/app/calls/runCall'
+import { perform, type Deed } from '@/app/frames/perform'
+import { useGo } from '@/app/navigation/go'
+import { strings } from '@/app/strings'
+import { color, space } from '@/app/theme'
+import { Button } from '@/app/widgets/Buttons'
+import { FormBody } from '@/app/widgets/Form'
+import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
+import { Slider } from '@/app/widgets/Slider'
+import { Text } from '@/app/widgets/Text'
+import { Fact, Pair, Section, TagFact } from '@/blasts/Facts'
+import type { Family } from '@/blasts/families'
+import { blastsChanged, tagNameIn } from '@/blasts/queries'
+import { TestSend } from '@/conversations/composer/TestSend'
+import type { BlastPreview } from '@/services/blastRecords'
+import type { CustomerTag } from '@/services/records'
+import type { PreviewTestSendRequest } from '@/services/testSend'
+
+/** Submits the previewed request. When the server has taken it, the way back leads to the dashboard. */
+export function useSubmit(family: Family) {
+  const { backToFirst } = useGo()
+  return async (deed: Deed) => {
+    if (await perform({ ...deed, changed: () => blastsChanged(family) })) backToFirst()
+  }
+}
+
+type Props<Card> = {
+  family: Family
+  button: string
+  onSubmit: () => unknown
+  /** One for each recipient */
+  cards: readonly Card[]
+  addressOf: (card: Card) => { to?: string | null; from?: string | null }
+  card: (card: Card, place: number) => ReactElement
+  /** What "Send Preview" sends while this card is in view */
+  testMessage: (card?: Card) => Omit<PreviewTestSendRequest, 'customerNumber'> | undefined
+  schedule?: ReactNode
+  totals: Pick<BlastPreview, 'totalContactCount' | 'uniqueContactsCount'>
+  tags: readonly CustomerTag[]
+  suppressTags: readonly CustomerTag[]
+  price: { label: string; text: string }
+}
+
+/** The last look before a blast goes out: each customer's text, who gets it, when, and what it costs. */
+export function Preview<Card>({ family, cards, totals, price, ...props }: Props<Card>) {
+  const { back } = useGo()
+  const [page, setPage] = useState(0)
+  const inView = cards[page]
+  const { to, from } = inView ? props.addressOf(inView) : {}
+  const named = (tags: readonly CustomerTag[]) => tags.map((tag) => ({ ...tag, tagName: tagNameIn(family, tag) }))
+
+  return (
+    <ContainerComponent>
+      <TopNavigationBar
+        title={strings.Preview}
+        left={<BackButton onPress={back} />}
+        right={<Button title={props.button} onPress={unlessBusy(props.onSubmit)} />}
+      />
+      <FormBody>
+        <View style={styles.address}>
+          <Address label={strings.ToUpper}>{to}</Address>
+          <Address label={strings.From}>{from}</Address>
+        </View>
+        {cards.length === 0 ? (
+          <Text style={styles.label}>No contact would get this text.</Text>
+        ) : (
+          <View style={styles.slider}>
+            <Slider cards={cards} page={page} onPage={setPage}>
+              {(card, place) => <View style={styles.card}>{props.card(card, place)}</View>}
+            </Slider>
+          </View>
+        )}
+        <TestSend message={props.testMessage(inView)} />
+        <Section>
+          {props.schedule}
+          <Pair
+            left={<Fact label={strings.TotalContacts}>{totals.totalContactCount || ''}</Fact>}
+            right={<Fact label={strings.UniqueContacts}>{totals.uniqueContactsCount || ''}</Fact>}
+          />
+          <TagFact label={strings.SendTo} tags={named(props.tags)} />
+          <TagFact label={strings.Suppress} tags={named(props.suppressTags)} />
+          <Fact label={price.label}>{price.text}</Fact>
+        </Section>
+      </FormBody>
+    </ContainerComponent>
+  )
+}
+
+const Address = ({ label, children }: { label: string; children: ReactNode }) => (
+  <Text numberOfLines={1} style={styles.label}>
+    {label}: <Text as="name">{children}</Text>
+  </Text>
+)
+
+const styles = StyleSheet.create({
+  address: { gap: space.xs },
+  label: { color: color.gray },
+  slider: { marginHorizontal: -space.xl },
+  card: { gap: space.s, paddingHorizontal: space.xl },
+})

@@ -1,0 +1,173 @@
+import dayjs from 'dayjs'
+import { Fragment, useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { fail, Refused } from '@/app/calls/runCall'
+import { TenDlcWarningPrompt } from '@/app/calls/tenDlcWarning'
+import { useParams } from '@/app/navigation/routes'
+import { strings } from '@/app/strings'
+import { space } from '@/app/theme'
+import { readDay } from '@/app/timeOfDay'
+import { isOn, joinWords, splitIds } from '@/app/values'
+import { CheckBox } from '@/app/widgets/Buttons'
+import { Text } from '@/app/widgets/Text'
+import { Bubble } from '@/blasts/Bubble'
+import { Fact } from '@/blasts/Facts'
+import { tagsWith, useAllTags } from '@/blasts/queries'
+import { FileTile } from '@/conversations/composer/FileTile'
+import { SelectMedia } from '@/conversations/composer/SelectMedia'
+import type { BlastPreview, DripPreview } from '@/services/blastRecords'
+import { saveDripCampaign } from '@/services/dripCampaigns'
+import { createRecurringTextBlast, updateRecurringTextBlast } from '@/services/recurringBlasts'
+import { ofClients } from '@/services/send'
+import type { PreviewTestSendRequest } from '@/services/testSend'
+import { createTextBlast, updateTextBlast } from '@/services/textBlasts'
+import { LinkedText } from './LinkedText'
+import { Preview, useSubmit } from './Preview'
+
+export function PreviewBlast() {
+  const { forWhat, previewParams } = useParams<'PreviewBlast'>()
+  const submit = useSubmit('oneTime')
+
+  const update = () => submit({ send: () => updateTextBlast(previewParams), done: strings.TextBlastUpdateSuccessfully })
+  const create = (tenDlcVerification = true): Promise<void> =>
+    submit({
+      send: () => createTextBlast({ ...previewParams, tenDlcVerification }),
+      done: strings.TextBlastCreateSuccessfully,
+      failure: {
+        onRefused: (result) =>
+          result.data.status === 'warning'
+            ? TenDlcWarningPrompt(result.message, () => void create(false))
+            : fail(new Refused(result)),
+      },
+    })
+
+  return <MessagePreview family="oneTime" onSubmit={forWhat === 'EDIT' ? update : create} />
+}
+
+export function PreviewRecurringBlast() {
+  const { forWhat, data, previewParams } = useParams<'PreviewRecurringBlast'>()
+  const submit = useSubmit('recurring')
+  const deed =
+    forWhat === 'EDIT'
+      ? { send: () => updateRecurringTextBlast(previewParams), done: strings.RecurringTextBlastUpdateSuccessfully }
+      : { send: () => createRecurringTextBlast(previewParams), done: strings.RecurringTextBlastCreateSuccessfully }
+  const testFields = { officeId: previewParams.officeId, textBlast: data.textBlast?.officeId ?? '' }
+
+  return <MessagePreview family="recurring" onSubmit={() => submit(deed)} testFields={testFields} />
+}
+
+type MessageProps = {
+  family: 'oneTime' | 'recurring'
+  onSubmit: () => unknown
+  testFields?: Pick<PreviewTestSendRequest, 'officeId' | 'textBlast'>
+}
+
+/** Of a blast that is one message */
+function MessagePreview({ family, onSubmit, testFields }: MessageProps) {
+  const { data, images = [] } = useParams<'PreviewBlast'>()
+  const accountTags = useAllTags({})
+  const blast = data.textBlast ?? {}
+  const at = (date?: string | null, time?: string | null) => {
+    const day = readDay(date)
+    return joinWords(day ? dayjs(day).format('MM/DD/YYYY') : date, time, blast.timeZone)
+  }
+
+  return (
+    <Preview
+      family={family}
+      button={isOn(blast.now) ? strings.Send : strings.Schedule}
+      onSubmit={onSubmit}
+      cards={data.textBlastPreviewList ?? []}
+      addressOf={({ customerName, office }) => ({ to: customerName, from: office?.name })}
+      card={({ message }) => (
+        <Bubble>
+          {family === 'oneTime' ? <LinkedText text={message ?? ''} /> : <Text>{message}</Text>}
+          <SelectMedia media={images} clientIds={ofClients().clientIds} />
+        </Bubble>
+      )}
+      testMessage={(card) => ({ messageBody: card?.message ?? '', mediaFileIds: blast.mediaFieldIds ?? '', ...testFields })}
+      schedule={
+        <>
+          <Fact label={strings.StartTime}>{at(blast.startDate, blast.startTime)}</Fact>
+          <Fact label={strings.EndTime}>{at(blast.endDate || (family === 'oneTime' ? blast.startDate : ''), blast.endTime)}</Fact>
+        </>
+      }
+      totals={data}
+      tags={blast.tagDetails ?? []}
+      suppressTags={tagsWith(splitIds(blast.suppressTags), accountTags.data ?? [])}
+      price={{ label: strings.Charges, text: chargesOf(data) }}
+    />
+  )
+}
+
+export function PreviewDripCampaign() {
+  const { forWhat, data, previewParams } = useParams<'PreviewDripCampaign'>()
+  const submit = useSubmit('drip')
+  const [ticked, setTicked] = useState<{ card: number; step: number }>()
+  const cards = data.campaignPreviews ?? []
+  const isEdit = forWhat === 'EDIT'
+  const done = isEdit ? strings.DripCampaignUpdateSuccessfully : strings.DripCampaignCreateSuccessfully
+
+  return (
+    <Preview
+      family="drip"
+      button={isEdit ? strings.Update : strings.Save}
+      onSubmit={() => submit({ send: () => saveDripCampaign(previewParams), done })}
+      cards={cards}
+      addressOf={(card) => ({ to: card.customerName, from: joinWords(card.managerFirstName, card.managerLastName) })}
+      card={({ messagesDetails }, card) => (
+        <>
+          {messagesDetails?.map(({ message, mediaFileUrl }, step) => (
+            <Fragment key={step}>
+              <CheckBox
+                label={`${strings.Message} #${step + 1}`}
+                checked={ticked?.card === card && ticked.step === step}
+                onChange={() => setTicked({ card, step })}
+              />
+              <Bubble>
+                <Text>{message}</Text>
+                <Files urls={mediaFileUrl?.flatMap((file) => file.mediaFileUrl || []) ?? []} />
+              </Bubble>
+            </Fragment>
+          ))}
+        </>
+      )}
+      testMessage={() =>
+        ticked && {
+          messageBody: cards[ticked.card]?.messagesDetails?.[ticked.step]?.message ?? '',
+          // The preview has the addresses of a step's files, but only the request has their ids.
+          mediaFileIds: previewParams.messagesDetails[ticked.step]?.mediaFileIds ?? '',
+          officeId: previewParams.campaignDetails.sendFromOffice ?? '',
+        }
+      }
+      totals={data}
+      tags={data.customerTagDetails ?? []}
+      suppressTags={data.suppressTagDetails ?? []}
+      price={{ label: strings.EstimatedCost, text: estimateOf(data) }}
+    />
+  )
+}
+
+const Files = ({ urls }: { urls: string[] }) =>
+  urls.length > 0 && (
+    <View style={styles.files}>
+      {urls.map((url, place) => (
+        <FileTile key={place} url={url} />
+      ))}
+    </View>
+  )
+
+/** The server books a charge as less than nothing. */
+const dollars = (amount?: number | string | null) => `$${Math.abs(Number(amount) || 0)}`
+
+function chargesOf({ textBlast }: BlastPreview) {
+  if (Number(textBlast?.payment?.amount)) return dollars(textBlast?.payment?.amount)
+  return Number(textBlast?.usedCredit) ? `${textBlast?.usedCredit} ${strings.Credits}` : ''
+}
+
+function estimateOf({ usedCredit, estimatedCost, textBlast }: DripPreview) {
+  const inDollars = Number(textBlast?.payment?.amount) ? ` + ${dollars(estimatedCost)}` : ''
+  return `${usedCredit || 0} ${strings.Credits}${inDollars} (To be charged daily based on usage)`
+}
+
+const styles = StyleSheet.create({ files: { flexDirection: 'row', flexWrap: 'wrap', gap: space.s } })
