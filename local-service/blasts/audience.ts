@@ -28,7 +28,7 @@ export function recipientsOf(client: Client, audience: Audience) {
     ...(audience.suppressedNumbers ?? []),
   ])
   const all = named(audience.tagIds, audience.listShortName).filter(
-    ({ phone, lists }) => !suppressed.has(phone) && !Object.values(lists).some(Boolean),
+    ({ phone, lists, members }) => !members && !suppressed.has(phone) && !Object.values(lists).some(Boolean),
   )
   return { total: all.length, customers: [...new Set(all)] }
 }

@@ -1,4 +1,4 @@
-import { contactListsOf } from '../contacts/contactLists'
+import { contactLists } from '../contacts/contactLists'
 import { ids, oneOf, optional, tokenId, whole, type Values } from '../core/fields'
 import { endpoint } from '../core/http'
 import { Refusal } from '../core/refusals'
@@ -98,7 +98,7 @@ function check(client: Client, request: Request) {
 
 function recurringRecord(client: Client, blast: RecurringBlast) {
   const today = wallClock(blast.timeZone).slice(0, 10)
-  const list = contactListsOf(client).find(({ shortName }) => shortName === idsIn(blast.listShortName)[0])
+  const list = contactLists.find(({ shortName }) => shortName === idsIn(blast.listShortName)[0])
   return {
     recurringBlastId: blast.id,
     campaignId: 11,

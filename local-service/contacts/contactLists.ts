@@ -1,5 +1,6 @@
 import { ids, optional, tokenId } from '../core/fields'
 import { endpoint } from '../core/http'
+import type { Client, Customer } from '../core/state'
 
 /** Every account has the same lists. Some have only one of the two names. */
 export const contactLists = [
@@ -8,6 +9,15 @@ export const contactLists = [
   { id: 3, shortName: 'PRIOR', name: null, displayName: 'Prior Year Clients' },
   { id: 4, shortName: 'PROSPECTS', name: 'Prospects', displayName: 'Prospects' },
 ]
+
+/** Whoever has a tag is a client, a current one after a text in the last 30 days; the others are prospects. */
+export function membersOf({ customers }: Client, shortName: string) {
+  const listOf = ({ tags, messages }: Customer) => {
+    const isRecent = (messages.at(-1)?.at ?? 0) > Date.now() - 30 * 86_400_000
+    return tags.length === 0 ? 'PROSPECTS' : isRecent ? 'CURRENT' : 'PRIOR'
+  }
+  return [...customers.values()].filter((customer) => ['ALL', listOf(customer)].includes(shortName))
+}
 
 export const contactListEndpoints = [
   endpoint('GET mossgate/getAllContactLists.json', {

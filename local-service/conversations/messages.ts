@@ -70,6 +70,6 @@ export const messageEndpoints = [
   }),
 ]
 
-const brandWarning =
+export const brandWarning =
   'Your Telecom 10DLC Certification is incomplete. Phone carriers may block your messages and/or apply ' +
   'penalties. You may incur these charges if you continue.'

@@ -145,6 +145,7 @@ export const campaigns = [
   { id: 2, description: 'Appointment Reminder' },
   { id: 3, description: 'Birthday Greeting' },
   { id: 4, description: 'Missing Documents' },
+  { id: 6, description: 'Text Blast' },
 ]
 
 /** Ten digits become "(555) 010-2213", the one form in which numbers are kept and shown. */

@@ -8,11 +8,11 @@ import type { CustomerTag } from '@/services/records'
 
 /** The blocks of which previews, detail screens and editors are made. */
 
-type SectionProps = { title?: string; subtitle?: string; children: ReactNode }
+type SectionProps = { title?: string; subtitle?: string; isFirst?: boolean; children: ReactNode }
 
-/** What belongs together, under a line. */
-export const Section = ({ title, subtitle, children }: SectionProps) => (
-  <View style={styles.section}>
+/** What belongs together, under a line unless it is the first of its screen. */
+export const Section = ({ title, subtitle, isFirst, children }: SectionProps) => (
+  <View style={[styles.section, !isFirst && styles.lined]}>
     {title && (
       <View>
         <Text as="strongName" accessibilityRole="header">
@@ -56,7 +56,8 @@ export const TagFact = ({ label, tags }: { label: string; tags: readonly Custome
   )
 
 const styles = StyleSheet.create({
-  section: { gap: space.l, marginTop: space.xs, paddingTop: space.l, borderTopWidth: 1, borderTopColor: color.hairline },
+  section: { gap: space.l },
+  lined: { marginTop: space.xs, paddingTop: space.l, borderTopWidth: 1, borderTopColor: color.hairline },
   subtitle: { color: color.hint },
   pair: { flexDirection: 'row', gap: space.m },
   half: { flex: 1 },

@@ -9,7 +9,7 @@ import { getAllTags } from '@/services/tags'
 import { BLAST_FAMILIES, type Family } from './families'
 import { readBlast, readTemplate, type Blast } from './readBlast'
 
-async function load(family: Family, from: Blast['from']) {
+export async function loadBlasts(family: Family, from: Blast['from']) {
   const { list, campaignId } = BLAST_FAMILIES[family]
   if (from === 'TEMPLATE') return (await dataOf(getAllTamplateList(campaignId))).map((each) => readTemplate(family, each))
   const records = await dataOf<Parameters<typeof readBlast>[1][]>(list())
@@ -17,7 +17,7 @@ async function load(family: Family, from: Blast['from']) {
 }
 
 export const useBlasts = (family: Family, from: Blast['from'] = 'BLAST') =>
-  useQuery({ queryKey: ['blasts', family, from], queryFn: () => load(family, from) })
+  useQuery({ queryKey: ['blasts', family, from], queryFn: () => loadBlasts(family, from) })
 
 export const useFunds = () => useQuery({ queryKey: ['funds'], queryFn: () => dataOf(getFundDetail()) })
 

@@ -22,7 +22,7 @@ const useFieldOf = <F extends object, V>(form: Form<F>, name: NameOf<F, V>) =>
   useField(form as unknown as Form<{ field: V }>, name as 'field')
 
 /** Runs whenever the checks stop at this field. */
-function useOnRefused<F extends object>({ state }: Form<F>, name: keyof F, run: () => void) {
+export function useOnRefused<F extends object>({ state }: Form<F>, name: keyof F, run: () => void) {
   const onRefused = useEffectEvent(run)
   useEffect(() => {
     let seen = state.get().refusals

@@ -41,6 +41,8 @@ const kinds = {
 
 type FlatProps = ButtonProps & {
   kind?: keyof typeof kinds
+  /** Its name, where another button of the screen has the same title */
+  label?: string
   /** Its own request runs. */
   busy?: boolean
   /** Fully round ends, on the screens before a session */
@@ -48,13 +50,13 @@ type FlatProps = ButtonProps & {
 }
 
 /** A filled or outlined button; one filled one on a screen. */
-export function BottomFlatButton({ title, onPress, disabled, style, kind = 'main', busy, round }: FlatProps) {
+export function BottomFlatButton({ title, label, onPress, disabled, style, kind = 'main', busy, round }: FlatProps) {
   const look = kinds[kind]
   const view = useKeepClear()
   return (
     <Touchable
       ref={view}
-      accessibilityLabel={title}
+      accessibilityLabel={label ?? title}
       aria-busy={busy}
       onPress={onPress}
       disabled={disabled || busy}

@@ -106,7 +106,7 @@ const Message = ({ message, mediaIds, clientIds }: Pick<Blast, 'message' | 'medi
 function Details({ blast }: Props) {
   const known = [...blast.suppressTags, ...(useAllTags().data ?? [])]
   return (
-    <Section title={strings.Details}>
+    <Section title={strings.Details} isFirst={blast.family === 'drip' && blast.from === 'TEMPLATE'}>
       <Text>{blast.name}</Text>
       <TagFact label={strings.SendTo} tags={blast.tags} />
       <TagFact label={strings.Suppress} tags={tagsWith(blast.suppressTagIds, known)} />

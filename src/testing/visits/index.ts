@@ -2,6 +2,7 @@ import type { RouteName, Routes } from '@/app/navigation/routes'
 import { adminVisits } from './admin'
 import { appointmentVisits } from './appointments'
 import { campaignVisits } from './campaigns'
+import { blastVisits } from './blasts'
 import { contentVisits } from './content'
 import { conversationVisits } from './conversations'
 import { sessionVisits } from './session'
@@ -20,6 +21,7 @@ export type Visits = { [Route in Exclude<RouteName, OnTheWay>]?: Visit<Route> }
 export const visits: Required<Visits> = {
   ...campaignVisits,
   ...appointmentVisits,
+  ...blastVisits,
   ...contentVisits,
   ...adminVisits,
   ...conversationVisits,

@@ -1,0 +1,67 @@
+import type { ReactNode } from 'react'
+import { ask } from '@/app/ask'
+import { useMediaLibrary } from '@/app/calls/content'
+import { Editor } from '@/app/frames/Editor'
+import { useValue } from '@/app/frames/form'
+import { perform } from '@/app/frames/perform'
+import { useGo } from '@/app/navigation/go'
+import { strings } from '@/app/strings'
+import { BottomFlatButton } from '@/app/widgets/Buttons'
+import { BLAST_FAMILIES } from '@/blasts/families'
+import { blastsChanged } from '@/blasts/queries'
+import { createNewCampaignTemplate, updateCampaignTemplate } from '@/services/blastTemplates'
+import type { BlastForm } from './blastForm'
+import { isWithinSize } from './checks'
+import { templateRequest } from './requests'
+import type { EditorProps } from './useBlastEditor'
+
+type Props = EditorProps & {
+  /** "Next", once the checks have passed */
+  onPreview: (values: BlastForm) => Promise<unknown>
+  /** In place of "Back" and of "Save as a Template", as long as it is a blast that is edited */
+  left?: ReactNode
+  keepButton?: ReactNode
+  children: ReactNode
+}
+
+/** The frame of the three editors. It leads to the preview of a blast, or saves a template. */
+export function BlastEditor({ editor, onPreview, left, keepButton, children }: Props) {
+  const { family, forWhat, form, checks, clientIds } = editor
+  const { backToFirst } = useGo()
+  const library = useMediaLibrary(clientIds)
+  const isTemplate = useValue(form, (values) => values.isTemplate)
+  const isUpdate = forWhat === 'EDIT_TEMPLATE'
+
+  async function saveTemplate(values: BlastForm) {
+    const { query, body } = templateRequest(family, values, editor.setting())
+    const isSaved = await perform({
+      send: () => (isUpdate ? updateCampaignTemplate : createNewCampaignTemplate)(query, body),
+      changed: () => blastsChanged(family),
+      done: isUpdate ? strings.TamplateUpdateSuccessfully : strings.TamplateCreatedSuccessfully,
+    })
+    if (isSaved) backToFirst()
+  }
+
+  function next(values: BlastForm) {
+    if (!isWithinSize(values.mediaIds, library.data)) return ask('File attachment size more then 10 MB.')
+    return isTemplate ? saveTemplate(values) : onPreview(values)
+  }
+
+  const asTemplate = { title: BLAST_FAMILIES[family].templateTitle, button: isUpdate ? strings.Update : strings.Save }
+  return (
+    <Editor
+      // A blast that becomes a template is shown from its top again, where the permission is asked for.
+      key={String(isTemplate)}
+      form={form}
+      checks={checks}
+      mode={{ title: strings.Compose, ...(isTemplate && asTemplate), next }}
+      left={isTemplate ? undefined : left}
+    >
+      {children}
+      {!isTemplate &&
+        (keepButton ?? (
+          <BottomFlatButton kind="second" title={strings.SaveAsATemplate} onPress={() => form.set({ isTemplate: true })} />
+        ))}
+    </Editor>
+  )
+}

@@ -1,0 +1,63 @@
+import { runCall } from '@/app/calls/runCall'
+import { useField } from '@/app/frames/form'
+import { ChoiceField, TextField } from '@/app/frames/FormFields'
+import { useGo } from '@/app/navigation/go'
+import { strings } from '@/app/strings'
+import { Labelled } from '@/app/widgets/Fields'
+import { Pair, Section } from '@/blasts/Facts'
+import { getRecurringTextBlastPreview } from '@/services/recurringBlasts'
+import { BlastEditor } from './BlastEditor'
+import { isSameWord, type BlastForm } from './blastForm'
+import { Audience, Composer, dayChoices, DayField, Naming, OfficeChoice, Resuming, Start, UNITS, WordChoice } from './fields'
+import { recurringBlastRequest } from './requests'
+import { useBlastEditor, type EditorProps } from './useBlastEditor'
+
+/** Composes a blast that goes out again and again, or its template. */
+export function NewRecurringBlast() {
+  const editor = useBlastEditor('recurring')
+  const { open } = useGo()
+
+  function preview(values: BlastForm) {
+    const previewParams = recurringBlastRequest(values, editor.setting())
+    return runCall(getRecurringTextBlastPreview(previewParams), (data) =>
+      open('PreviewRecurringBlast', { forWhat: editor.forWhat, data, images: values.mediaIds, previewParams }),
+    )
+  }
+
+  return (
+    <BlastEditor editor={editor} onPreview={preview}>
+      <Composer editor={editor} />
+      <Naming editor={editor} />
+      <Audience editor={editor} earlier={strings.RecipientsOfRecurringTextBlast} />
+      <Section title={strings.Schedule}>
+        <Start editor={editor} />
+      </Section>
+      <Resuming editor={editor} />
+      <OfficeChoice editor={editor} />
+      <RepeatRule editor={editor} />
+      <Section title={strings.WhenToEndRepeatingTextBlast}>
+        <DayField editor={editor} name="endDate" label={strings.EndDate} />
+      </Section>
+    </BlastEditor>
+  )
+}
+
+const weeks = ['1', '2', '3', '4'].map((week) => ({ id: week, title: week }))
+
+function RepeatRule({ editor: { form } }: EditorProps) {
+  const interval = useField(form, 'recurringInterval')
+  return (
+    <Section title={strings.WhenToRepeatTextBlast} subtitle={strings.RepeatEvery}>
+      <Pair
+        left={<TextField form={form} name="recurringNumber" label={strings.RecurringNumber} placeholder="" kind="digits" />}
+        right={
+          <Labelled title={strings.RecurringInterval}>
+            <WordChoice {...interval} label={strings.RecurringInterval} placeholder={strings.Select} choices={UNITS} />
+          </Labelled>
+        }
+      />
+      {isSameWord(interval.value, 'Weeks') && <ChoiceField form={form} name="recurringDayOfWeek" label={strings.RecurringDayOfWeek} choices={dayChoices} />}
+      {isSameWord(interval.value, 'Months') && <ChoiceField form={form} name="recurringWeekOfMonth" label={strings.RecurringWeekOfMonth} choices={weeks} />}
+    </Section>
+  )
+}

@@ -1,0 +1,92 @@
+import { useIsFocused } from '@react-navigation/native'
+import { useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { ask, confirm } from '@/app/ask'
+import { perform } from '@/app/frames/perform'
+import { useGo } from '@/app/navigation/go'
+import { strings } from '@/app/strings'
+import { space } from '@/app/theme'
+import { BottomFlatButton } from '@/app/widgets/Buttons'
+import { BackButton } from '@/app/widgets/Frame'
+import { ListFace } from '@/app/widgets/ListFaces'
+import { useBackAction } from '@/app/widgets/Overlay'
+import { Sheet } from '@/app/widgets/Sheet'
+import { blastsChanged } from '@/blasts/queries'
+import { createDraftTextBlast, updateDraftTextBlast } from '@/services/textBlasts'
+import { draftRequest } from './requests'
+import type { EditorProps } from './useBlastEditor'
+
+/** The two ways in which a one-time blast is kept without being sent. */
+
+function useSaveDraft({ form, checks, forWhat, setting }: EditorProps['editor']) {
+  const { back, backToFirst } = useGo()
+  const [saveDraft, leave] = forWhat === 'EDIT' ? [updateDraftTextBlast, backToFirst] : [createDraftTextBlast, back]
+
+  async function save() {
+    const send = () => saveDraft(draftRequest(form.get(), setting()))
+    if (await perform({ send, changed: () => blastsChanged('oneTime') })) leave()
+  }
+
+  return () => {
+    if (form.passes(checks)) confirm(strings.AreYouSure, { title: strings.Ok, run: () => void save() })
+  }
+}
+
+/** Neither this button nor the system's way back drops what was typed unasked. */
+export function AskingBackButton({ editor }: EditorProps) {
+  const { back } = useGo()
+  const saveDraft = useSaveDraft(editor)
+  const isFocused = useIsFocused()
+  const onBack = () =>
+    ask(strings.IfYouGoBackNowYourTextBlastEditsWillBeDiscarded, [
+      { title: strings.Discard, kind: 'destroys', run: back },
+      { title: strings.SaveDraft, kind: 'second', run: saveDraft },
+      { title: strings.Cancel, kind: 'cancel' },
+    ])
+
+  return (
+    <>
+      <BackButton onPress={onBack} />
+      {isFocused && <OnBackAction run={onBack} />}
+    </>
+  )
+}
+
+function OnBackAction({ run }: { run: () => void }) {
+  useBackAction(run)
+  return null
+}
+
+export function SaveDraftButton({ editor }: EditorProps) {
+  const saveDraft = useSaveDraft(editor)
+  const [isAsking, setAsking] = useState(false)
+  const then = (run: () => void) => () => {
+    setAsking(false)
+    run()
+  }
+
+  return (
+    <>
+      <BottomFlatButton kind="second" title={strings.SaveDraft} onPress={() => setAsking(true)} />
+      <Sheet open={isAsking} title={strings.SaveDraft} onClosed={() => setAsking(false)}>
+        {() => <SaveDraftView onPressSaveDraft={then(saveDraft)} onPressSaveTamplate={then(() => editor.form.set({ isTemplate: true }))} />}
+      </Sheet>
+    </>
+  )
+}
+
+const SaveDraftView = ({ onPressSaveDraft, onPressSaveTamplate }: Record<'onPressSaveDraft' | 'onPressSaveTamplate', () => void>) => (
+  <>
+    <ListFace
+      icon="file-alt"
+      title={strings.WouldYouLikeToSaveThisTextBlastAsATemplate}
+      text={strings.TemplatesSaveYouTimeLaterWhenReusingFrequentlyUsedTextBlasts}
+    />
+    <View style={styles.buttons}>
+      <BottomFlatButton kind="second" title={strings.SaveAsADraft} onPress={onPressSaveDraft} />
+      <BottomFlatButton title={strings.SaveAsATemplate} onPress={onPressSaveTamplate} />
+    </View>
+  </>
+)
+
+const styles = StyleSheet.create({ buttons: { gap: space.m, paddingHorizontal: space.xl } })

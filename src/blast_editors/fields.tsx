@@ -1,0 +1,185 @@
+import dayjs from 'dayjs'
+import type { ComponentProps, ReactNode } from 'react'
+import { contactListChoices, useContactLists } from '@/app/calls/accountLists'
+import { SERVER_DAY } from '@/app/dateUtils'
+import { useField, useValue } from '@/app/frames/form'
+import { ChoiceField, Field, MultiChoiceField, TextField } from '@/app/frames/FormFields'
+import { strings } from '@/app/strings'
+import { inWeekOrder, WEEK_DAYS } from '@/app/weekDays'
+import { choicesOf, type Asked, type Choice } from '@/app/widgets/choices'
+import { MultiTag, SingleTag } from '@/app/widgets/Choosers'
+import { DateField } from '@/app/widgets/DateField'
+import { Labelled } from '@/app/widgets/Fields'
+import { TimeWindow } from '@/app/widgets/TimeWindow'
+import { Section } from '@/blasts/Facts'
+import { BLAST_FAMILIES } from '@/blasts/families'
+import { useBlasts } from '@/blasts/queries'
+import type { OfficeOption } from '@/blasts/readBlast'
+import { MessageField } from '@/conversations/composer/MessageField'
+import { isSameWord } from './blastForm'
+import type { EditorProps } from './useBlastEditor'
+
+/** The parts of the form that more than one editor has. */
+
+export const Composer = ({ editor: { form, clientIds } }: EditorProps) => (
+  <Field form={form} name="message" label={strings.Message}>
+    <MessageField form={form} text="message" media="mediaIds" kind="blast" clientIds={clientIds} />
+  </Field>
+)
+
+const permissions = [
+  { id: 'private', title: strings.Private },
+  { id: 'public', title: strings.Public },
+]
+
+/** The name, and for a template who may use it. `children` stand between the two. */
+export function Naming({ editor: { form, family }, isFirst, children }: EditorProps & { isFirst?: boolean; children?: ReactNode }) {
+  const isTemplate = useValue(form, (values) => values.isTemplate)
+  const label = isTemplate ? BLAST_FAMILIES[family].templateName : strings.Title
+  return (
+    <Section title={strings.Details} isFirst={isFirst}>
+      <TextField form={form} name="name" label={label} placeholder={strings.Title} />
+      {children}
+      {isTemplate && (
+        <ChoiceField form={form} name="access" label={strings.Permissions} placeholder={strings.SelectPermissions} choices={permissions} />
+      )}
+    </Section>
+  )
+}
+
+const counterparts = { tagIds: 'suppressTagIds', suppressTagIds: 'tagIds', lists: 'suppressLists', suppressLists: 'lists' } as const
+
+type SideProps = EditorProps & {
+  name: keyof typeof counterparts
+  label: string
+  choices: Asked<Choice[]>
+  known?: Choice[]
+}
+
+/** Whom to send to, or whom to suppress: what is on one side can't be put on the other. */
+function Side({ editor: { form }, name, label, choices, known }: SideProps) {
+  const own = useValue(form, (values) => values[name])
+  const taken = useValue(form, (values) => values[counterparts[name]])
+  const free = choicesOf(choices, (choice) => ({ ...choice, disabled: taken.includes(choice.id) && !own.includes(choice.id) }))
+  return <MultiChoiceField form={form} name={name} label={label} placeholder={label} choices={free} known={known} />
+}
+
+export const TagSide = ({ editor, name }: EditorProps & { name: 'tagIds' | 'suppressTagIds' }) => (
+  <Side editor={editor} name={name} label={name === 'tagIds' ? strings.SendTo : strings.Suppress} choices={editor.tags} known={editor.storedTags} />
+)
+
+/** Of a one-time or recurring blast. `earlier` names the blasts whose recipients can be left out. */
+export function Audience({ editor, earlier }: EditorProps & { earlier: string }) {
+  const { form, family, hideContactLists, storedLists, ofOwner } = editor
+  const lists = contactListChoices(useContactLists())
+  const blasts = choicesOf(ofOwner(useBlasts(family)), ({ id, name }) => ({ id, title: name }))
+  return (
+    <>
+      <Section title={strings.WhomToSend}>
+        {!hideContactLists && <Side editor={editor} name="lists" label={strings.ContactList} choices={lists} known={storedLists} />}
+        <TagSide editor={editor} name="tagIds" />
+      </Section>
+      <Section title={strings.WhomToSupress}>
+        {!hideContactLists && <Side editor={editor} name="suppressLists" label={strings.SupressList} choices={lists} />}
+        <TagSide editor={editor} name="suppressTagIds" />
+        <MultiChoiceField form={form} name="suppressBlastIds" label={earlier} placeholder={earlier} choices={blasts} />
+      </Section>
+    </>
+  )
+}
+
+type DayProps = EditorProps & { name: 'startDate' | 'endDate'; label: string }
+
+export function DayField({ editor, name, label }: DayProps) {
+  const { value, onChange } = useField(editor.form, name)
+  return (
+    <Labelled title={label}>
+      <DateField label={label} value={value} min={dayjs()} format="MMM DD, YYYY" onChange={(day) => onChange(day.format(SERVER_DAY))} />
+    </Labelled>
+  )
+}
+
+type WindowProps = EditorProps & { name: 'window' | 'resumeWindow'; label?: string }
+
+const FROM_AND_TO = `${strings.FromTime} & ${strings.ToTime}`
+
+/** `label` tells two windows apart for those who can't see which heading each stands under. */
+export const WindowField = ({ editor, name, label = FROM_AND_TO }: WindowProps) => (
+  <Labelled title={FROM_AND_TO}>
+    <TimeWindow label={label} {...useField(editor.form, name)} />
+  </Labelled>
+)
+
+/** The day, the hours and the zone in which a blast starts. */
+export function Start({ editor }: EditorProps) {
+  const { value, onChange } = useField(editor.form, 'timeZone')
+  const { timeZones } = editor
+  return (
+    <>
+      <DayField editor={editor} name="startDate" label={strings.StartDate} />
+      <WindowField editor={editor} name="window" />
+      <Labelled title={strings.Timezone}>
+        <SingleTag
+          label={strings.Timezone}
+          placeholder={strings.SelectTimezone}
+          choices={timeZones}
+          value={value || (timeZones.data?.[0]?.id ?? '')}
+          onChange={onChange}
+        />
+      </Labelled>
+    </>
+  )
+}
+
+export const dayChoices = WEEK_DAYS.map(({ key, title }) => ({ id: key, title }))
+
+export function DaysField({ editor: { form } }: EditorProps) {
+  const field = useField(form, 'days')
+  return (
+    <Field form={form} name="days" label={strings.SendOn}>
+      <MultiTag {...field} label={strings.SendOn} placeholder={strings.AddDaysOfTheWeek} choices={dayChoices} onChange={(days) => field.onChange(inWeekOrder(days))} />
+    </Field>
+  )
+}
+
+export const Resuming = ({ editor }: EditorProps) => (
+  <Section title={strings.WhenToResumeSending} subtitle={strings.IfVolumeOverDailyLimit}>
+    <DaysField editor={editor} />
+    <WindowField editor={editor} name="resumeWindow" label={`Resume ${FROM_AND_TO}`} />
+  </Section>
+)
+
+const OFFICE_SEND_OPTIONS: { id: OfficeOption; title: string }[] = [
+  { id: 'specific', title: strings.SpecificOffice },
+  { id: 'associated', title: strings.ContactsAssociatedOfficeFirstThenDistributeAcrossAll },
+  { id: 'associatedThenSpecific', title: strings.ContactsAssociatedOfficeFirstThenUseSpecificOffice },
+]
+
+export function OfficeChoice({ editor, question = strings.FromWhichOfficeWouldYouLikeToSend }: EditorProps & { question?: string }) {
+  const { form, offices, choosesOffice } = editor
+  const namesOffice = useValue(form, ({ officeOption }) => officeOption !== 'associated')
+  return (
+    choosesOffice && (
+      <Section title={question}>
+        <ChoiceField
+          form={form}
+          name="officeOption"
+          label={strings.SelectSendOptions}
+          choices={OFFICE_SEND_OPTIONS}
+          onChanged={(option) => option === 'associated' && form.set({ officeId: '' })}
+        />
+        {namesOffice && <ChoiceField form={form} name="officeId" label={strings.OfficeName} placeholder={strings.SelectOffice} choices={offices} />}
+      </Section>
+    )
+  )
+}
+
+export const UNITS = ['Days', 'Weeks', 'Months'].map((unit) => ({ id: unit, title: unit }))
+
+type WordProps = Omit<ComponentProps<typeof SingleTag>, 'choices'> & { choices: readonly Choice[] }
+
+/** One of a few words. A stored one may be in any case, and stays so until another is chosen. */
+export function WordChoice({ value, onChange, ...chooser }: WordProps) {
+  const shown = chooser.choices.find(({ id }) => isSameWord(id, value))?.id ?? value
+  return <SingleTag {...chooser} value={shown} onChange={(word) => word !== shown && onChange(word)} />
+}
