@@ -47,7 +47,7 @@ export function DropDown<T>({ header, isHint, label, disabled, isRefused, onOpen
         onPress={toggle}
         style={styles.header}
       >
-        <Text numberOfLines={1} style={[styles.title, isHint && styles.hint]}>
+        <Text numberOfLines={2} style={[styles.title, isHint && styles.hint]}>
           {header}
         </Text>
         {!disabled && <AppIcon name={isOpen ? 'caret-down' : 'caret-right'} size={16} />}
@@ -105,7 +105,7 @@ export const ChoiceRow = ({ title, isChosen, onPress, disabled, isOneOfMany = fa
   >
     <Text
       as={isChosen ? 'strongName' : 'body'}
-      numberOfLines={1}
+      numberOfLines={2}
       style={[styles.title, !isChosen && styles.plain, disabled && styles.faint]}
     >
       {title}
@@ -125,11 +125,12 @@ const styles = StyleSheet.create({
   open: shadow.raised,
   disabled: { backgroundColor: color.themeLightGray },
   refused: { borderColor: color.redStrong, borderWidth: 2, margin: -1 },
-  header: { height: 46, flexDirection: 'row', alignItems: 'center', gap: space.s, paddingHorizontal: 14 },
-  title: { flex: 1 },
+  header: { minHeight: 46, flexDirection: 'row', alignItems: 'center', gap: space.s, paddingHorizontal: 14 },
+  // Choices that begin with the same words differ only in their second line.
+  title: { flex: 1, paddingVertical: space.xs },
   hint: { color: color.hint },
   row: {
-    height: ROW_HEIGHT,
+    minHeight: ROW_HEIGHT,
     flexDirection: 'row',
     alignItems: 'center',
     gap: space.s,

@@ -1,0 +1,50 @@
+import dayjs from 'dayjs'
+import { firstProblem } from '@/app/frames/form'
+import { newStep, toForm, type BlastForm } from './blastForm'
+import { checksOf, isWithinSize } from './checks'
+import { allowsBefore, maskEventDate } from './eventDate'
+
+const step = { ...newStep(0, 'Hi'), reminderNumber: '1', reminderType: 'Days', beforeOrAfter: 'After' }
+const sound = { ...toForm('drip', {}), name: 'Sale', description: 'Spring', tagIds: ['1'], officeId: '11', steps: [step] }
+
+it.each<['oneTime' | 'drip', Partial<BlastForm>, string | undefined]>([
+  ['oneTime', { message: ' ', name: '' }, 'Please enter message'],
+  ['oneTime', { isTemplate: true, tagIds: [] }, 'Please select permission'],
+  ['oneTime', { tagIds: [] }, 'Please select contact or tags'],
+  ['oneTime', { tagIds: [], lists: ['ALL'], days: [] }, 'Please select days'],
+  ['oneTime', { officeId: '' }, 'Please select office'],
+  ['oneTime', { officeId: '', officeOption: 'associated' }, undefined],
+  ['drip', { description: ' ', tagIds: [] }, 'Please enter Description'],
+  ['drip', { steps: [step, newStep(1, 'Hi')], usesEventDate: true }, 'Please enter drip message detail'],
+  ['drip', { usesEventDate: true, eventDate: '12/31/202' }, 'Enter Event Date'],
+  ['drip', { usesEventDate: true, eventDate: '02/31/2030' }, 'Enter Event Date'],
+  ['drip', { eventDate: '12/31/202' }, undefined],
+])('%s with %j: %s', (family, change, message) =>
+  expect(firstProblem(checksOf(family, { hideContactLists: false, choosesOffice: true }), { ...sound, ...change })?.message).toBe(message),
+)
+
+it('weighs the files of a blast together', () => {
+  const library = [1, 2].map((mediaFileId) => ({ mediaFileId, fileSize: 6_000_000 }))
+  expect([isWithinSize(['1', '99'], library), isWithinSize(['1', '2'], library)]).toEqual([true, false])
+})
+
+it.each([
+  ['12312024', '12/31/2024'],
+  ['24', '02/04/'],
+  ['13', '1'],
+  ['1235', '12/1'],
+  ['1231<', '12/3'],
+  ['1231<<<', '1'],
+  ['12312024<', '12/31/202'],
+])('the keys %s (< is Backspace) make the event date %s', (keys, date) =>
+  expect([...keys].reduce((text, key) => maskEventDate(key === '<' ? text.slice(0, -1) : text + key, text), '')).toBe(date),
+)
+
+it.each([
+  [true, '03/06/2025', true],
+  [true, '03/05/2025', false],
+  [true, '03/06/202', false],
+  [false, '03/06/2025', false],
+])('"Before" with the typed date chosen (%j) as %s: %j', (usesEventDate, eventDate, isAllowed) =>
+  expect(allowsBefore({ ...sound, usesEventDate, eventDate }, dayjs('2025-03-05T08:00'))).toBe(isAllowed),
+)
