@@ -82,9 +82,11 @@ export function previewOf(client: Client, audience: Audience, mailing: Mailing) 
   const texts = textsFor(client, customers, mailing.template, mailing)
   const { credits, funds } = priceOf(texts, mailing.mediaFileIds)
   return {
-    textBlastPreviewList: texts
-      .slice(0, previewed)
-      .map(({ customer, office, text }) => ({ customerName: customer.name, office: { name: office?.name }, message: text })),
+    textBlastPreviewList: texts.slice(0, previewed).map(({ customer, office, text }) => ({
+      customerName: customer.name,
+      office: { name: office?.name },
+      message: text,
+    })),
     textBlast: {
       ...mailing.schedule,
       tagDetails: tagDetails(client, audience.tagIds),

@@ -107,7 +107,8 @@ function checked(caller: { user: User; clients: Client[] }, request: Request): {
 }
 
 function dripRecord(client: Client, drip: Drip) {
-  const { name, description, eventDate, stopOnResponse, sendFromAssociatedOffice, sendFromOffice } = drip.campaignDetails
+  const { name, description, eventDate, stopOnResponse, sendFromAssociatedOffice, sendFromOffice } =
+    drip.campaignDetails
   return {
     dripCampaignId: drip.id,
     campaignId: 15,

@@ -1,4 +1,17 @@
-import { day, filled, isRecord, oneOf, optional, problemsIn, text, valuesIn, whole, type Field, type Fields, type Values } from '../core/fields'
+import {
+  day,
+  filled,
+  isRecord,
+  oneOf,
+  optional,
+  problemsIn,
+  text,
+  valuesIn,
+  whole,
+  type Field,
+  type Fields,
+  type Values,
+} from '../core/fields'
 
 /** The fields that requests of several families have. */
 

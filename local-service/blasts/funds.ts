@@ -31,7 +31,11 @@ export const fundEndpoints = [
     query: { tokenId, clientIds: optional(ids) },
     answer({ user, clients }) {
       const client = clientFor({ user, clients })
-      return { amount: balanceOf(client, 'funds'), availableCredit: balanceOf(client, 'credits'), mmsRateForCredit: creditsForMms }
+      return {
+        amount: balanceOf(client, 'funds'),
+        availableCredit: balanceOf(client, 'credits'),
+        mmsRateForCredit: creditsForMms,
+      }
     },
   }),
 
@@ -50,7 +54,11 @@ export const fundEndpoints = [
     query: { tokenId, clientIds: optional(ids) },
     answer: () => ({
       data: {
-        creditRateDetails: creditRates.map(({ credits, amount }) => ({ credits: String(credits), amount, expiryDate: dayIn(expirationDays) })),
+        creditRateDetails: creditRates.map(({ credits, amount }) => ({
+          credits: String(credits),
+          amount,
+          expiryDate: dayIn(expirationDays),
+        })),
         expirationDays,
       },
     }),
@@ -63,7 +71,13 @@ export const fundEndpoints = [
       checkPayment(amount)
       const rate = creditRates.findLast((tier) => tier.credits <= credits)?.amount ?? 0
       if (amount !== toCents(rate * credits)) throw new Refusal('The price of these credits has changed.')
-      book(client, { purse: 'credits', amount: credits, paid: amount, expiryDate, username: `${user.firstName} ${user.lastName}` })
+      book(client, {
+        purse: 'credits',
+        amount: credits,
+        paid: amount,
+        expiryDate,
+        username: `${user.firstName} ${user.lastName}`,
+      })
       resumeWaiting(client)
       return { message: 'The credits have been added.' }
     },

@@ -1,4 +1,4 @@
-import { dripEndpoints, saveDrip, switchDrip } from './drips'
+import { dripEndpoints } from './drips'
 import { fundEndpoints } from './funds'
 import { metricEndpoints } from './metrics'
 import { oneTimeEndpoints } from './oneTime'
@@ -8,8 +8,6 @@ import { timeZoneEndpoints } from './timeZones'
 
 export const blastsArea = [
   ...dripEndpoints,
-  saveDrip,
-  switchDrip,
   ...fundEndpoints,
   ...metricEndpoints,
   ...oneTimeEndpoints,

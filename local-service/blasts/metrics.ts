@@ -4,13 +4,21 @@ import { find } from './shelves'
 
 export const metricEndpoints = [
   endpoint('GET mossgate/getCampaignPerformanceMetrics.json', {
-    query: { tokenId, campaignId: oneOf('6', '15'), myCampaignId: whole, officeId: optional(whole), clientId: optional(whole) },
+    query: {
+      tokenId,
+      campaignId: oneOf('6', '15'),
+      myCampaignId: whole,
+      officeId: optional(whole),
+      clientId: optional(whole),
+    },
     answer({ query, user, clients }) {
       const shelf = query.campaignId === '6' ? 'oneTime' : 'drips'
       const { client, record } = find({ user, clients }, shelf, query.myCampaignId, query.clientId)
       const { reached, sentAt = Infinity } = record
       const customers = reached.flatMap((phone) => client.customers.get(phone) ?? [])
-      const answered = customers.filter(({ messages }) => messages.some(({ direction, at }) => direction === 'INCM' && at > sentAt))
+      const answered = customers.filter(({ messages }) =>
+        messages.some(({ direction, at }) => direction === 'INCM' && at > sentAt),
+      )
       const optedOut = customers.filter(({ lists }) => lists.systemDNT)
       const percent = ({ length }: unknown[]) => (length ? (100 * length) / reached.length : null)
       return {

@@ -49,7 +49,11 @@ export const oneTimeEndpoints = [
     body: { tokenId },
     answer({ clients }) {
       clients.forEach(catchUp)
-      return { textBlastList: clients.flatMap((client) => shelvesOf(client).oneTime.map((blast) => blastRecord(client, blast))) }
+      return {
+        textBlastList: clients.flatMap((client) =>
+          shelvesOf(client).oneTime.map((blast) => blastRecord(client, blast)),
+        ),
+      }
     },
   }),
 
@@ -138,7 +142,12 @@ const sentToday = (client: Client) =>
     .reduce((sum, { reached }) => sum + reached.length, 0)
 
 const add = (client: Client, user: User, blast: Request & Pick<OneTimeBlast, 'status'>) =>
-  shelvesOf(client).oneTime.unshift({ ...blast, id: nextId(), reached: [], username: `${user.firstName} ${user.lastName}` })
+  shelvesOf(client).oneTime.unshift({
+    ...blast,
+    id: nextId(),
+    reached: [],
+    username: `${user.firstName} ${user.lastName}`,
+  })
 
 function unsent(caller: Caller, { textBlastId, clientId }: { textBlastId: number; clientId?: number }) {
   const found = find(caller, 'oneTime', textBlastId, clientId)

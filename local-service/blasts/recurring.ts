@@ -32,7 +32,9 @@ export const recurringEndpoints = [
     answer({ body, user, clients }) {
       const { recurringBlastId, clientId, startDate, startTime, endDate, endTime, timeZone } = body
       const caller = { user, clients }
-      const client = recurringBlastId ? find(caller, 'recurring', recurringBlastId, clientId).client : clientFor(caller, clientId)
+      const client = recurringBlastId
+        ? find(caller, 'recurring', recurringBlastId, clientId).client
+        : clientFor(caller, clientId)
       check(client, body)
       return previewOf(client, audienceOf(client, body), {
         ...senderOf(body),
@@ -79,7 +81,10 @@ const senderOf = (request: Request) => ({
   officeId: request.officeId,
 })
 
-const ownAudience = (blast: Values<typeof recurringFields>): Audience => ({ ...blast, suppressTagIds: blast.suppressTags })
+const ownAudience = (blast: Values<typeof recurringFields>): Audience => ({
+  ...blast,
+  suppressTagIds: blast.suppressTags,
+})
 
 const audienceOf = (client: Client, request: Request): Audience => ({
   ...ownAudience(request),

@@ -34,7 +34,14 @@ type Told = Pick<OneTimeBlast, 'id' | 'textBlastName' | 'status' | 'tagIds' | 't
 
 /** A one-time blast so many days from today. One that has started has reached its recipients. */
 function oneTime(client: Client, days: number, told: Told): OneTimeBlast {
-  const blast = { ...mailing(client, days), suppressTagIds: '', now: 'false', sendFromAssociatedOfficeFirst: 'false', username: client.owner, ...told }
+  const blast = {
+    ...mailing(client, days),
+    suppressTagIds: '',
+    now: 'false',
+    sendFromAssociatedOfficeFirst: 'false',
+    username: client.owner,
+    ...told,
+  }
   if (!['SENDING', 'COMPLETED', 'STOPPED'].includes(blast.status)) return { ...blast, reached: [] }
   const reached = recipientsOf(client, blast).customers.map(({ phone }) => phone)
   return { ...blast, reached, sentAt: inDays(days), doneAt: inDays(1) }
@@ -205,8 +212,15 @@ function harborLane(client: Client): Shelves {
       access: 'public',
       publishedAt: inDays(-60),
     },
-    template(6403, '11', '4', { ...monthly, recurringTextBlastName: 'Monthly reminder', sendFromAssociatedOfficeFirst: 'false' }),
-    template(6404, '15', '6', { ...deadline, campaignDetails: { ...deadline.campaignDetails, name: 'Countdown', suppressTagId: '8' } }),
+    template(6403, '11', '4', {
+      ...monthly,
+      recurringTextBlastName: 'Monthly reminder',
+      sendFromAssociatedOfficeFirst: 'false',
+    }),
+    template(6404, '15', '6', {
+      ...deadline,
+      campaignDetails: { ...deadline.campaignDetails, name: 'Countdown', suppressTagId: '8' },
+    }),
   ]
 
   return { oneTime: blasts, recurring: [monthly, weekly], drips: [welcome, deadline], templates }

@@ -12,7 +12,10 @@ export const oneTimeCampaignId = 6
 /** So long a blast reads "SENDING". */
 const sendingMs = 20_000
 
-type Addressed = Pick<OneTimeBlast, 'tagIds' | 'listShortName' | 'suppressTagIds' | 'suppressLists' | 'suppressBlastIds'>
+type Addressed = Pick<
+  OneTimeBlast,
+  'tagIds' | 'listShortName' | 'suppressTagIds' | 'suppressLists' | 'suppressBlastIds'
+>
 
 export const audienceOf = (client: Client, blast: Addressed): Audience => ({
   ...blast,
@@ -38,7 +41,8 @@ export function catchUp(client: Client) {
 
 /** After a payment the blasts that waited for it try again. */
 export function resumeWaiting(client: Client) {
-  for (const blast of shelvesOf(client).oneTime.toReversed()) if (blast.status === 'WAITING_ON_FUNDS') send(client, blast)
+  for (const blast of shelvesOf(client).oneTime.toReversed())
+    if (blast.status === 'WAITING_ON_FUNDS') send(client, blast)
 }
 
 function send(client: Client, blast: OneTimeBlast) {
@@ -70,5 +74,10 @@ function send(client: Client, blast: OneTimeBlast) {
     customer.messages.push(message)
     pushMessage(client, customer, message)
   }
-  Object.assign(blast, { status: 'SENDING', sentAt: at, doneAt: at + sendingMs, reached: customers.map(({ phone }) => phone) })
+  Object.assign(blast, {
+    status: 'SENDING',
+    sentAt: at,
+    doneAt: at + sendingMs,
+    reached: customers.map(({ phone }) => phone),
+  })
 }

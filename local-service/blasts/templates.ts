@@ -4,7 +4,16 @@ import { either, endpoint } from '../core/http'
 import { Refusal } from '../core/refusals'
 import { nextId, type Client } from '../core/state'
 import { tagDetails } from './audience'
-import { dripDetailFields, dripFields, idsOrNone, mailingFields, nothing, recordOf, recurringFields, said } from './fields'
+import {
+  dripDetailFields,
+  dripFields,
+  idsOrNone,
+  mailingFields,
+  nothing,
+  recordOf,
+  recurringFields,
+  said,
+} from './fields'
 import { clientFor, find, shelvesOf, type Template } from './shelves'
 
 const access = oneOf('private', 'public')

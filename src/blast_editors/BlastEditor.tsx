@@ -60,7 +60,11 @@ export function BlastEditor({ editor, onPreview, left, keepButton, children }: P
       {children}
       {!isTemplate &&
         (keepButton ?? (
-          <BottomFlatButton kind="second" title={strings.SaveAsATemplate} onPress={() => form.set({ isTemplate: true })} />
+          <BottomFlatButton
+            kind="second"
+            title={strings.SaveAsATemplate}
+            onPress={() => form.set({ isTemplate: true })}
+          />
         ))}
     </Editor>
   )

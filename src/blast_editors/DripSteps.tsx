@@ -21,7 +21,8 @@ import type { EditorProps } from './useBlastEditor'
 /** The timed messages of a drip campaign, as a timeline. */
 export function DripSteps({ editor }: EditorProps) {
   const { value: steps, onChange } = useField(editor.form, 'steps')
-  const add = () => onChange([...steps, newStep(Math.max(...steps.map(({ key }) => key)) + 1, 'New Drip campaign message')])
+  const add = () =>
+    onChange([...steps, newStep(Math.max(...steps.map(({ key }) => key)) + 1, 'New Drip campaign message')])
   return (
     <View>
       {steps.map((step, place) => (
@@ -62,7 +63,13 @@ function StepFields({ editor: { form, clientIds }, step, number }: EditorProps &
               icon="minus-circle"
               label={`${strings.Delete} ${title}`}
               color={color.redStrong}
-              onPress={() => confirm(strings.AreYouSureWantToDelete, { title: 'YES', kind: 'destroys', run: remove }, { cancel: 'NO' })}
+              onPress={() =>
+                confirm(
+                  strings.AreYouSureWantToDelete,
+                  { title: 'YES', kind: 'destroys', run: remove },
+                  { cancel: 'NO' },
+                )
+              }
             />
           )}
         </View>

@@ -44,7 +44,10 @@ export function NewBlast() {
       <Audience editor={editor} earlier={strings.RecipientsOfTextBlast} />
       <Schedule editor={editor} />
       <Resuming editor={editor} />
-      <OfficeChoice editor={editor} question={`From which ${user.terminology?.office ?? ''}(s) would you like to send?`} />
+      <OfficeChoice
+        editor={editor}
+        question={`From which ${user.terminology?.office ?? ''}(s) would you like to send?`}
+      />
     </BlastEditor>
   )
 }

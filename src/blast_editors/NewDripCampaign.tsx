@@ -26,7 +26,9 @@ export function NewDripCampaign() {
 
   function preview(values: BlastForm) {
     const previewParams = dripCampaignRequest(values, editor.setting())
-    return runCall(getDripCampaignPreview(previewParams), (data) => open('PreviewDripCampaign', { forWhat, data, previewParams }))
+    return runCall(getDripCampaignPreview(previewParams), (data) =>
+      open('PreviewDripCampaign', { forWhat, data, previewParams }),
+    )
   }
 
   return (
@@ -68,7 +70,12 @@ function EventDate({ editor: { form } }: EditorProps) {
         data={date.value ? [true, false] : [false]}
         above={
           <View style={styles.date}>
-            <EditField kind="digits" placeholder={ENTER_EVENT_DATE} value={date.value} onChange={(typed) => date.onChange(maskEventDate(typed, date.value))} />
+            <EditField
+              kind="digits"
+              placeholder={ENTER_EVENT_DATE}
+              value={date.value}
+              onChange={(typed) => date.onChange(maskEventDate(typed, date.value))}
+            />
           </View>
         }
       >

@@ -8,7 +8,18 @@ import { Pair, Section } from '@/blasts/Facts'
 import { getRecurringTextBlastPreview } from '@/services/recurringBlasts'
 import { BlastEditor } from './BlastEditor'
 import { isSameWord, type BlastForm } from './blastForm'
-import { Audience, Composer, dayChoices, DayField, Naming, OfficeChoice, Resuming, Start, UNITS, WordChoice } from './fields'
+import {
+  Audience,
+  Composer,
+  dayChoices,
+  DayField,
+  Naming,
+  OfficeChoice,
+  Resuming,
+  Start,
+  UNITS,
+  WordChoice,
+} from './fields'
 import { recurringBlastRequest } from './requests'
 import { useBlastEditor, type EditorProps } from './useBlastEditor'
 
@@ -49,15 +60,21 @@ function RepeatRule({ editor: { form } }: EditorProps) {
   return (
     <Section title={strings.WhenToRepeatTextBlast} subtitle={strings.RepeatEvery}>
       <Pair
-        left={<TextField form={form} name="recurringNumber" label={strings.RecurringNumber} placeholder="" kind="digits" />}
+        left={
+          <TextField form={form} name="recurringNumber" label={strings.RecurringNumber} placeholder="" kind="digits" />
+        }
         right={
           <Labelled title={strings.RecurringInterval}>
             <WordChoice {...interval} label={strings.RecurringInterval} placeholder={strings.Select} choices={UNITS} />
           </Labelled>
         }
       />
-      {isSameWord(interval.value, 'Weeks') && <ChoiceField form={form} name="recurringDayOfWeek" label={strings.RecurringDayOfWeek} choices={dayChoices} />}
-      {isSameWord(interval.value, 'Months') && <ChoiceField form={form} name="recurringWeekOfMonth" label={strings.RecurringWeekOfMonth} choices={weeks} />}
+      {isSameWord(interval.value, 'Weeks') && (
+        <ChoiceField form={form} name="recurringDayOfWeek" label={strings.RecurringDayOfWeek} choices={dayChoices} />
+      )}
+      {isSameWord(interval.value, 'Months') && (
+        <ChoiceField form={form} name="recurringWeekOfMonth" label={strings.RecurringWeekOfMonth} choices={weeks} />
+      )}
     </Section>
   )
 }

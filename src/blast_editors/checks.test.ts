@@ -5,7 +5,14 @@ import { checksOf, isWithinSize } from './checks'
 import { allowsBefore, maskEventDate } from './eventDate'
 
 const step = { ...newStep(0, 'Hi'), reminderNumber: '1', reminderType: 'Days', beforeOrAfter: 'After' }
-const sound = { ...toForm('drip', {}), name: 'Sale', description: 'Spring', tagIds: ['1'], officeId: '11', steps: [step] }
+const sound = {
+  ...toForm('drip', {}),
+  name: 'Sale',
+  description: 'Spring',
+  tagIds: ['1'],
+  officeId: '11',
+  steps: [step],
+}
 
 it.each<['oneTime' | 'drip', Partial<BlastForm>, string | undefined]>([
   ['oneTime', { message: ' ', name: '' }, 'Please enter message'],
@@ -20,7 +27,9 @@ it.each<['oneTime' | 'drip', Partial<BlastForm>, string | undefined]>([
   ['drip', { usesEventDate: true, eventDate: '02/31/2030' }, 'Enter Event Date'],
   ['drip', { eventDate: '12/31/202' }, undefined],
 ])('%s with %j: %s', (family, change, message) =>
-  expect(firstProblem(checksOf(family, { hideContactLists: false, choosesOffice: true }), { ...sound, ...change })?.message).toBe(message),
+  expect(
+    firstProblem(checksOf(family, { hideContactLists: false, choosesOffice: true }), { ...sound, ...change })?.message,
+  ).toBe(message),
 )
 
 it('weighs the files of a blast together', () => {
@@ -37,7 +46,9 @@ it.each([
   ['1231<<<', '1'],
   ['12312024<', '12/31/202'],
 ])('the keys %s (< is Backspace) make the event date %s', (keys, date) =>
-  expect([...keys].reduce((text, key) => maskEventDate(key === '<' ? text.slice(0, -1) : text + key, text), '')).toBe(date),
+  expect([...keys].reduce((text, key) => maskEventDate(key === '<' ? text.slice(0, -1) : text + key, text), '')).toBe(
+    date,
+  ),
 )
 
 it.each([

@@ -15,7 +15,11 @@ export const isComplete = ({ message, reminderNumber, reminderType, beforeOrAfte
 /** In the order in which they are told. */
 export function checksOf(family: Family, { hideContactLists, choosesOffice }: Account): Check<BlastForm>[] {
   const title = required<BlastForm>('name', strings.PleaseEnterTitle)
-  const permission = check<BlastForm>('access', strings.PleaseSelectPermission, (form) => !form.isTemplate || form.access !== '')
+  const permission = check<BlastForm>(
+    'access',
+    strings.PleaseSelectPermission,
+    (form) => !form.isTemplate || form.access !== '',
+  )
   const days = required<BlastForm>('days', strings.PleaseSelectDays)
   const office = check<BlastForm>(
     'officeId',
@@ -39,7 +43,11 @@ export function checksOf(family: Family, { hideContactLists, choosesOffice }: Ac
     required('message', strings.PleaseEnterMessage),
     title,
     permission,
-    check('tagIds', strings.PleaseSelectContactOrTags, ({ lists, tagIds }) => hideContactLists || lists.length + tagIds.length > 0),
+    check(
+      'tagIds',
+      strings.PleaseSelectContactOrTags,
+      ({ lists, tagIds }) => hideContactLists || lists.length + tagIds.length > 0,
+    ),
     days,
     office,
   ]

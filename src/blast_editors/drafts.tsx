@@ -69,13 +69,21 @@ export function SaveDraftButton({ editor }: EditorProps) {
     <>
       <BottomFlatButton kind="second" title={strings.SaveDraft} onPress={() => setAsking(true)} />
       <Sheet open={isAsking} title={strings.SaveDraft} onClosed={() => setAsking(false)}>
-        {() => <SaveDraftView onPressSaveDraft={then(saveDraft)} onPressSaveTamplate={then(() => editor.form.set({ isTemplate: true }))} />}
+        {() => (
+          <SaveDraftView
+            onPressSaveDraft={then(saveDraft)}
+            onPressSaveTamplate={then(() => editor.form.set({ isTemplate: true }))}
+          />
+        )}
       </Sheet>
     </>
   )
 }
 
-const SaveDraftView = ({ onPressSaveDraft, onPressSaveTamplate }: Record<'onPressSaveDraft' | 'onPressSaveTamplate', () => void>) => (
+const SaveDraftView = ({
+  onPressSaveDraft,
+  onPressSaveTamplate,
+}: Record<'onPressSaveDraft' | 'onPressSaveTamplate', () => void>) => (
   <>
     <ListFace
       icon="file-alt"

@@ -33,7 +33,11 @@ const permissions = [
 ]
 
 /** The name, and for a template who may use it. `children` stand between the two. */
-export function Naming({ editor: { form, family }, isFirst, children }: EditorProps & { isFirst?: boolean; children?: ReactNode }) {
+export function Naming({
+  editor: { form, family },
+  isFirst,
+  children,
+}: EditorProps & { isFirst?: boolean; children?: ReactNode }) {
   const isTemplate = useValue(form, (values) => values.isTemplate)
   const label = isTemplate ? BLAST_FAMILIES[family].templateName : strings.Title
   return (
@@ -41,13 +45,24 @@ export function Naming({ editor: { form, family }, isFirst, children }: EditorPr
       <TextField form={form} name="name" label={label} placeholder={strings.Title} />
       {children}
       {isTemplate && (
-        <ChoiceField form={form} name="access" label={strings.Permissions} placeholder={strings.SelectPermissions} choices={permissions} />
+        <ChoiceField
+          form={form}
+          name="access"
+          label={strings.Permissions}
+          placeholder={strings.SelectPermissions}
+          choices={permissions}
+        />
       )}
     </Section>
   )
 }
 
-const counterparts = { tagIds: 'suppressTagIds', suppressTagIds: 'tagIds', lists: 'suppressLists', suppressLists: 'lists' } as const
+const counterparts = {
+  tagIds: 'suppressTagIds',
+  suppressTagIds: 'tagIds',
+  lists: 'suppressLists',
+  suppressLists: 'lists',
+} as const
 
 type SideProps = EditorProps & {
   name: keyof typeof counterparts
@@ -60,12 +75,21 @@ type SideProps = EditorProps & {
 function Side({ editor: { form }, name, label, choices, known }: SideProps) {
   const own = useValue(form, (values) => values[name])
   const taken = useValue(form, (values) => values[counterparts[name]])
-  const free = choicesOf(choices, (choice) => ({ ...choice, disabled: taken.includes(choice.id) && !own.includes(choice.id) }))
+  const free = choicesOf(choices, (choice) => ({
+    ...choice,
+    disabled: taken.includes(choice.id) && !own.includes(choice.id),
+  }))
   return <MultiChoiceField form={form} name={name} label={label} placeholder={label} choices={free} known={known} />
 }
 
 export const TagSide = ({ editor, name }: EditorProps & { name: 'tagIds' | 'suppressTagIds' }) => (
-  <Side editor={editor} name={name} label={name === 'tagIds' ? strings.SendTo : strings.Suppress} choices={editor.tags} known={editor.storedTags} />
+  <Side
+    editor={editor}
+    name={name}
+    label={name === 'tagIds' ? strings.SendTo : strings.Suppress}
+    choices={editor.tags}
+    known={editor.storedTags}
+  />
 )
 
 /** Of a one-time or recurring blast. `earlier` names the blasts whose recipients can be left out. */
@@ -76,7 +100,9 @@ export function Audience({ editor, earlier }: EditorProps & { earlier: string })
   return (
     <>
       <Section title={strings.WhomToSend}>
-        {!hideContactLists && <Side editor={editor} name="lists" label={strings.ContactList} choices={lists} known={storedLists} />}
+        {!hideContactLists && (
+          <Side editor={editor} name="lists" label={strings.ContactList} choices={lists} known={storedLists} />
+        )}
         <TagSide editor={editor} name="tagIds" />
       </Section>
       <Section title={strings.WhomToSupress}>
@@ -94,7 +120,13 @@ export function DayField({ editor, name, label }: DayProps) {
   const { value, onChange } = useField(editor.form, name)
   return (
     <Labelled title={label}>
-      <DateField label={label} value={value} min={dayjs()} format="MMM DD, YYYY" onChange={(day) => onChange(day.format(SERVER_DAY))} />
+      <DateField
+        label={label}
+        value={value}
+        min={dayjs()}
+        format="MMM DD, YYYY"
+        onChange={(day) => onChange(day.format(SERVER_DAY))}
+      />
     </Labelled>
   )
 }
@@ -137,7 +169,13 @@ export function DaysField({ editor: { form } }: EditorProps) {
   const field = useField(form, 'days')
   return (
     <Field form={form} name="days" label={strings.SendOn}>
-      <MultiTag {...field} label={strings.SendOn} placeholder={strings.AddDaysOfTheWeek} choices={dayChoices} onChange={(days) => field.onChange(inWeekOrder(days))} />
+      <MultiTag
+        {...field}
+        label={strings.SendOn}
+        placeholder={strings.AddDaysOfTheWeek}
+        choices={dayChoices}
+        onChange={(days) => field.onChange(inWeekOrder(days))}
+      />
     </Field>
   )
 }
@@ -155,7 +193,10 @@ const OFFICE_SEND_OPTIONS: { id: OfficeOption; title: string }[] = [
   { id: 'associatedThenSpecific', title: strings.ContactsAssociatedOfficeFirstThenUseSpecificOffice },
 ]
 
-export function OfficeChoice({ editor, question = strings.FromWhichOfficeWouldYouLikeToSend }: EditorProps & { question?: string }) {
+export function OfficeChoice({
+  editor,
+  question = strings.FromWhichOfficeWouldYouLikeToSend,
+}: EditorProps & { question?: string }) {
   const { form, offices, choosesOffice } = editor
   const namesOffice = useValue(form, ({ officeOption }) => officeOption !== 'associated')
   return (
@@ -168,7 +209,15 @@ export function OfficeChoice({ editor, question = strings.FromWhichOfficeWouldYo
           choices={OFFICE_SEND_OPTIONS}
           onChanged={(option) => option === 'associated' && form.set({ officeId: '' })}
         />
-        {namesOffice && <ChoiceField form={form} name="officeId" label={strings.OfficeName} placeholder={strings.SelectOffice} choices={offices} />}
+        {namesOffice && (
+          <ChoiceField
+            form={form}
+            name="officeId"
+            label={strings.OfficeName}
+            placeholder={strings.SelectOffice}
+            choices={offices}
+          />
+        )}
       </Section>
     )
   )

@@ -18,17 +18,31 @@ const now = dayjs('2025-03-05T16:00')
 const timeZones = ['EST', 'CST', 'MST', 'PST', 'AKST', 'HST']
 
 /** The form of an editor that was opened so and then changed so, with what its builders need. */
-function editor(family: Family, params: BlastEditorParams = {}, change: Partial<BlastForm> = {}, more: Partial<Setting> = {}) {
+function editor(
+  family: Family,
+  params: BlastEditorParams = {},
+  change: Partial<BlastForm> = {},
+  more: Partial<Setting> = {},
+) {
   const setting = { ...params, now, isSupport: false, hideContactLists: false, timeZones, onlyOfficeId: '11', ...more }
   return [{ ...toForm(family, params, now), ...change }, setting] as const
 }
 
-const stored = { clientId: 7, startDate: '2025-03-07', startTime: '09:00 AM', endTime: '11:00 AM', timeZone: 'PST', sendOn: '2' }
+const stored = {
+  clientId: 7,
+  startDate: '2025-03-07',
+  startTime: '09:00 AM',
+  endTime: '11:00 AM',
+  timeZone: 'PST',
+  sendOn: '2',
+}
 const blast = readBlast('oneTime', { ...stored, blastId: 12, textBlastName: 'Spring sale' })
 
 describe('a one-time blast', () => {
   it('goes out now by the clock and the sixth zone, whatever the hidden schedule holds', () =>
-    expect(textBlastRequest(...editor('oneTime', {}, { name: ' Sale ', startDate: '2030-01-01', timeZone: 'PST' }))).toMatchObject({
+    expect(
+      textBlastRequest(...editor('oneTime', {}, { name: ' Sale ', startDate: '2030-01-01', timeZone: 'PST' })),
+    ).toMatchObject({
       textBlastName: 'Sale',
       now: 'true',
       startDate: '2025-03-05',
@@ -45,7 +59,9 @@ describe('a one-time blast', () => {
     ['EDIT', { textBlastName: 'Spring sale', textBlastId: 12, startTime: '09:00 AM', clientId: 7 }],
     ['COPY', { textBlastName: 'Spring sale-copy', textBlastId: undefined, startTime: '04:10 PM', clientId: '' }],
   ] as const)('is sent by support in %s', (forWhat, expected) =>
-    expect(textBlastRequest(...editor('oneTime', { forWhat, data: blast }, {}, { isSupport: true }))).toMatchObject(expected),
+    expect(textBlastRequest(...editor('oneTime', { forWhat, data: blast }, {}, { isSupport: true }))).toMatchObject(
+      expected,
+    ),
   )
 
   it('starts from the default window where the stored one is that of "now", or unreadable', () => {
@@ -63,7 +79,14 @@ describe('a one-time blast', () => {
 
   it('names no lists for an account without them', () =>
     expect(
-      dailyLimitRequest(...editor('oneTime', {}, { lists: ['ALL'], suppressLists: ['PRIOR'], mediaIds: ['3'] }, { hideContactLists: true })),
+      dailyLimitRequest(
+        ...editor(
+          'oneTime',
+          {},
+          { lists: ['ALL'], suppressLists: ['PRIOR'], mediaIds: ['3'] },
+          { hideContactLists: true },
+        ),
+      ),
     ).toMatchObject({ listShortName: '', suppressLists: '', mms: true }))
 
   it('has its send window in small letters for a server for testing', () => {
@@ -87,13 +110,21 @@ describe('a recurring blast', () => {
   it.each([
     ['untouched zeros', ['Weeks', 0, 0], {}, ['Weeks', 0, 0]],
     ['a monthly day that is not shown', ['MONTHS', 2, 3], { recurringNumber: '2' }, ['MONTHS', '2', '3']],
-    ['weeks turned into months', ['Weeks', 0, 3], { recurringInterval: 'Months', recurringWeekOfMonth: '2' }, ['Months', '2', 0]],
+    [
+      'weeks turned into months',
+      ['Weeks', 0, 3],
+      { recurringInterval: 'Months', recurringWeekOfMonth: '2' },
+      ['Months', '2', 0],
+    ],
     ['months turned into days', ['Months', 2, 3], { recurringInterval: 'Days' }, ['Days', 0, 0]],
-  ] as const)('sends its rule with %s', (_case, [recurringInterval, recurringWeekOfMonth, recurringDayOfWeek], change, sent) => {
-    const data = readBlast('recurring', { recurringInterval, recurringWeekOfMonth, recurringDayOfWeek })
-    const request = recurringBlastRequest(...editor('recurring', { forWhat: 'EDIT', data }, change))
-    expect([request.recurringInterval, request.recurringWeekOfMonth, request.recurringDayOfWeek]).toEqual(sent)
-  })
+  ] as const)(
+    'sends its rule with %s',
+    (_case, [recurringInterval, recurringWeekOfMonth, recurringDayOfWeek], change, sent) => {
+      const data = readBlast('recurring', { recurringInterval, recurringWeekOfMonth, recurringDayOfWeek })
+      const request = recurringBlastRequest(...editor('recurring', { forWhat: 'EDIT', data }, change))
+      expect([request.recurringInterval, request.recurringWeekOfMonth, request.recurringDayOfWeek]).toEqual(sent)
+    },
+  )
 })
 
 it.each([
@@ -103,7 +134,9 @@ it.each([
 ] as const)('spells the office option %s for each family', (officeOption, asRecurring, asDrip) => {
   const blast = recurringBlastRequest(...editor('recurring', {}, { officeOption, officeId: '12' }))
   const { campaignDetails } = dripCampaignRequest(...editor('drip', {}, { officeOption, officeId: '12' }))
-  expect([blast.sendFromOneOffice, blast.sendFromAssociatedOffice, blast.fromOfficeId, blast.officeId]).toEqual(asRecurring)
+  expect([blast.sendFromOneOffice, blast.sendFromAssociatedOffice, blast.fromOfficeId, blast.officeId]).toEqual(
+    asRecurring,
+  )
   expect([campaignDetails.sendFromAssociatedOffice, campaignDetails.sendFromOffice]).toEqual(asDrip)
   expect(readBlast('recurring', blast).officeOption).toBe(officeOption)
   expect(readBlast('drip', { campaignDetails }).officeOption).toBe(officeOption)
@@ -118,7 +151,9 @@ it('saves a copy of a drip template as a new one, with its window, its event dat
       START_TIME: '08:30 AM',
       END_TIME: '06:00 PM',
       DRIP_CAMPAIGN_DETAILS: { name: 'Welcome', eventDate: '12/31/2030', stopOnResponse: 'false', suppressTagId: '8' },
-      MESSAGES_DETAILS: [{ beforeOrAfter: 'Before', reminderNumber: 0, reminderType: 'Days', message: 'Hi', mediaFileIds: '9,2' }],
+      MESSAGES_DETAILS: [
+        { beforeOrAfter: 'Before', reminderNumber: 0, reminderType: 'Days', message: 'Hi', mediaFileIds: '9,2' },
+      ],
     },
   })
   expect(templateRequest('drip', ...editor('drip', { forWhat: 'COPY_TEMPLATE', data }))).toMatchObject({

@@ -109,7 +109,12 @@ export function textBlastRequest(form: BlastForm, setting: Setting) {
 
 export function draftRequest(form: BlastForm, setting: Setting) {
   const blast = oneTimeBlastOf(form, setting)
-  return { ...blast, startDate: dayjs(blast.startDate).format('YYYY-M-D'), shortenUrl: 'false', clientId: clientIn(setting) }
+  return {
+    ...blast,
+    startDate: dayjs(blast.startDate).format('YYYY-M-D'),
+    shortenUrl: 'false',
+    clientId: clientIn(setting),
+  }
 }
 
 // Recurring blasts
@@ -192,7 +197,11 @@ export function dripCampaignRequest(form: BlastForm, setting: Setting) {
 
 // Templates
 
-export function templateRequest(family: Family, form: BlastForm, setting: Setting): { query: TemplateQuery; body: Body } {
+export function templateRequest(
+  family: Family,
+  form: BlastForm,
+  setting: Setting,
+): { query: TemplateQuery; body: Body } {
   const edited = setting.forWhat === 'EDIT_TEMPLATE' ? setting.data : undefined
   const bodies = {
     oneTime: () => ({
@@ -200,7 +209,10 @@ export function templateRequest(family: Family, form: BlastForm, setting: Settin
       messageTemplate: form.message.trim(),
       suppressTags: form.suppressTagIds.join(),
     }),
-    recurring: () => ({ ...recurringOf(form, setting), allowCreatingRecurringTextBlastWithBlackListedPhrases: 'false' }),
+    recurring: () => ({
+      ...recurringOf(form, setting),
+      allowCreatingRecurringTextBlastWithBlackListedPhrases: 'false',
+    }),
     drip: () => ({
       ...dripOf(form, setting),
       ...(edited

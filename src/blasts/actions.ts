@@ -77,7 +77,12 @@ export function useBlastActions(place: 'row' | 'detail') {
               changed,
               done: `${name} deleted successfully.`,
             }
-          : { question: `Do you want to delete ${name}?`, send: () => remove(id, client), changed, done: deleted[place] },
+          : {
+              question: `Do you want to delete ${name}?`,
+              send: () => remove(id, client),
+              changed,
+              done: deleted[place],
+            },
       ),
       STOP: {
         key: 'STOP',

@@ -11,7 +11,8 @@ import { readBlast, readTemplate, type Blast } from './readBlast'
 
 export async function loadBlasts(family: Family, from: Blast['from']) {
   const { list, campaignId } = BLAST_FAMILIES[family]
-  if (from === 'TEMPLATE') return (await dataOf(getAllTamplateList(campaignId))).map((each) => readTemplate(family, each))
+  if (from === 'TEMPLATE')
+    return (await dataOf(getAllTamplateList(campaignId))).map((each) => readTemplate(family, each))
   const records = await dataOf<Parameters<typeof readBlast>[1][]>(list())
   return records.map((record) => readBlast(family, record))
 }

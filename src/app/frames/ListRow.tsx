@@ -25,7 +25,12 @@ const on = (side: RowAction['side'], actions: RowAction[]) =>
     .filter((action) => (action.side ?? (action.does === 'help' ? 'left' : 'right')) === side)
 
 export function ListRow({ id, name, leading, actions, isOpen, onPress, onLongPress, children }: Props) {
-  const content = (<>{leading}<View style={styles.content}>{children}</View></>)
+  const content = (
+    <>
+      {leading}
+      <View style={styles.content}>{children}</View>
+    </>
+  )
   if (!onPress && !onLongPress && actions.length === 0) return <View style={styles.row}>{content}</View>
   return (
     <SwipeRow

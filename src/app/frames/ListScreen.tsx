@@ -201,7 +201,9 @@ export function ListBody<T>(props: BodyProps<T>) {
         <Options
           open
           title={nameOf?.(askedAbout)}
-          options={actionsOf(askedAbout).filter(({ isSwipeOnly }) => !isSwipeOnly).map((action) => ({ ...action, startsGroup: action.does === 'destroy' }))}
+          options={actionsOf(askedAbout)
+            .filter(({ isSwipeOnly }) => !isSwipeOnly)
+            .map((action) => ({ ...action, startsGroup: action.does === 'destroy' }))}
           onClosed={() => setAskedAbout(undefined)}
         />
       )}

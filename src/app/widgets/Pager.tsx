@@ -10,10 +10,12 @@ type Props<T> = {
   /** The page in view, from 0: the nearest one, wherever the scrolling stands. */
   current: number
   onChange: (current: number) => void
+  /** Inside something that scrolls it is as high as its highest page; otherwise it takes the room that there is. */
+  isInline?: boolean
 }
 
 /** Pages side by side, each as wide as the pager. They are turned by a swipe or by the arrows below. */
-export function Pager<T>({ pages, page, current, onChange }: Props<T>) {
+export function Pager<T>({ pages, page, current, onChange, isInline }: Props<T>) {
   const list = useRef<FlatList<T>>(null)
   const [width, setWidth] = useState(0)
 
@@ -28,7 +30,7 @@ export function Pager<T>({ pages, page, current, onChange }: Props<T>) {
 
   return (
     <View
-      style={styles.fill}
+      style={!isInline && styles.fill}
       onLayout={({ nativeEvent }) => nativeEvent.layout.width > 0 && setWidth(nativeEvent.layout.width)}
     >
       <FlatList
@@ -50,8 +52,8 @@ export function Pager<T>({ pages, page, current, onChange }: Props<T>) {
         onScroll={({ nativeEvent }) =>
           width > 0 && onChange(nearestPage(nativeEvent.contentOffset.x, width, pages.length))
         }
-        contentContainerStyle={styles.pages}
-        style={styles.fill}
+        contentContainerStyle={!isInline && styles.pages}
+        style={!isInline && styles.fill}
       />
       {pages.length > 1 && (
         <View style={styles.turning}>

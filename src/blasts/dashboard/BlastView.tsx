@@ -53,7 +53,10 @@ export function BlastView({ blast, accountTags = [] }: { blast: Blast; accountTa
         </View>
       )}
       <TagWrap tags={blast.tags} />
-      <TagWrap label={`${strings.Suppress}:`} tags={tagsWith(blast.suppressTagIds, [...blast.suppressTags, ...accountTags])} />
+      <TagWrap
+        label={`${strings.Suppress}:`}
+        tags={tagsWith(blast.suppressTagIds, [...blast.suppressTags, ...accountTags])}
+      />
     </>
   )
 }
@@ -84,7 +87,14 @@ const TagWrap = ({ label, tags }: { label?: string; tags: readonly CustomerTag[]
   )
 
 const styles = StyleSheet.create({
-  icon: { width: 32, height: 32, marginTop: space.m, alignSelf: 'flex-start', alignItems: 'center', justifyContent: 'center' },
+  icon: {
+    width: 32,
+    height: 32,
+    marginTop: space.m,
+    alignSelf: 'flex-start',
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
   badge: { borderRadius: radius.pill, backgroundColor: color.themeIconBg },
   second: { flexShrink: 1, color: color.gray },
   faint: { color: color.themeIconGray },

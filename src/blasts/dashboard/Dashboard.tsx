@@ -48,13 +48,23 @@ function Dashboard({ family }: { family: Family }) {
   const lists = {
     BLAST: {
       list: blasts,
-      empty: { icon, type: 'material', title: `No ${title.toLowerCase()} yet`, text: purpose, button: { title: strings.AddNew, onPress: add } },
+      empty: {
+        icon,
+        type: 'material',
+        title: `No ${title.toLowerCase()} yet`,
+        text: purpose,
+        button: { title: strings.AddNew, onPress: add },
+      },
     },
     TEMPLATE: {
       list: templates,
       search,
       searchIn: ({ name }: Blast) => [name],
-      empty: { icon: 'file-alt', title: 'No templates yet', text: strings.TemplatesSaveYouTimeLaterWhenReusingFrequentlyUsedTextBlasts },
+      empty: {
+        icon: 'file-alt',
+        title: 'No templates yet',
+        text: strings.TemplatesSaveYouTimeLaterWhenReusingFrequentlyUsedTextBlasts,
+      },
     },
   } as const
 

@@ -32,7 +32,12 @@ export function useMetrics() {
   return {
     performanceOf: (blast: Blast): RowAction | false =>
       blast.from === 'BLAST' &&
-      blast.family !== 'recurring' && { key: 'CHART', icon: 'chart-bar', title: strings.Performance, run: unlessBusy(() => show(blast)) },
+      blast.family !== 'recurring' && {
+        key: 'CHART',
+        icon: 'chart-bar',
+        title: strings.Performance,
+        run: unlessBusy(() => show(blast)),
+      },
     metricsSheet: shown && <MetricsView {...shown} onClosed={() => setShown(undefined)} />,
   }
 }
@@ -52,7 +57,13 @@ function MetricsView({ blastDetail, selMetrics, onClosed }: Shown & { onClosed: 
       {() => (
         <View style={styles.tiles}>
           {tiles.map(([label, value, icon, tone]) => (
-            <View key={label} accessible accessibilityRole="summary" accessibilityLabel={`${label}: ${value}`} style={styles.tile}>
+            <View
+              key={label}
+              accessible
+              accessibilityRole="summary"
+              accessibilityLabel={`${label}: ${value}`}
+              style={styles.tile}
+            >
               <AppIcon name={icon} size={16} color={tone} />
               <Text as="title" style={styles.value}>
                 {value}

@@ -28,7 +28,13 @@ export function Detail() {
       <TopNavigationBar
         left={<BackButton onPress={backToFirst} />}
         right={HEADER_ORDER.flatMap((wanted) => actions.filter(({ key }) => key === wanted)).map((action) => (
-          <IconButton key={action.key} icon={action.icon} label={action.title} color={color.white} onPress={() => void onPress(action)} />
+          <IconButton
+            key={action.key}
+            icon={action.icon}
+            label={action.title}
+            color={color.white}
+            onPress={() => void onPress(action)}
+          />
         ))}
       />
       <FormBody>{blast.family === 'drip' ? <DripBody blast={blast} /> : <MessageBody blast={blast} />}</FormBody>

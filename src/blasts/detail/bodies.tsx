@@ -117,9 +117,7 @@ function Details({ blast }: Props) {
 const Lines = ({ lines }: { lines: string[] }) => (
   <View style={styles.lines}>
     {lines.filter(Boolean).map((line) => (
-      <Text key={line}>
-        {line}
-      </Text>
+      <Text key={line}>{line}</Text>
     ))}
   </View>
 )

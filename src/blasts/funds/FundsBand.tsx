@@ -43,7 +43,9 @@ export function FundsBand({ family }: { family: Family }) {
         <Text as="small" style={styles.caption}>
           {inCredits ? strings.Credits : strings.AvailableFunds}
         </Text>
-        <Text as="title">{inCredits ? Math.round(Number(fundDetail.availableCredit) || 0) : money(fundDetail.amount)}</Text>
+        <Text as="title">
+          {inCredits ? Math.round(Number(fundDetail.availableCredit) || 0) : money(fundDetail.amount)}
+        </Text>
       </View>
       <View style={styles.divider} />
       <Touchable onPress={() => setBuying(true)} style={styles.button}>
@@ -58,10 +60,23 @@ export function FundsBand({ family }: { family: Family }) {
 }
 
 const styles = StyleSheet.create({
-  band: { minHeight: 64, flexDirection: 'row', alignItems: 'center', borderBottomWidth: 1, borderBottomColor: color.hairline },
+  band: {
+    minHeight: 64,
+    flexDirection: 'row',
+    alignItems: 'center',
+    borderBottomWidth: 1,
+    borderBottomColor: color.hairline,
+  },
   balance: { flex: 1, paddingLeft: space.l },
   caption: { color: color.hint },
   divider: { width: 1, height: space.xxl, backgroundColor: color.themeDarkGray },
-  button: { flex: 1, alignSelf: 'stretch', flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: space.s },
+  button: {
+    flex: 1,
+    alignSelf: 'stretch',
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: space.s,
+  },
   action: { color: color.blueText },
 })

@@ -26,12 +26,24 @@ export const AddFundView = ({ typed, onChange, onPressClose, pay }: Props) => (
     onPay={pay(() => addFundForTextBlast({ amount: typed }))}
     onClose={onPressClose}
   >
-    <EditField title={`${strings.Amount} ($)`} placeholder="0.00" inputMode="decimal" value={typed} onChange={onChange} />
+    <EditField
+      title={`${strings.Amount} ($)`}
+      placeholder="0.00"
+      inputMode="decimal"
+      value={typed}
+      onChange={onChange}
+    />
     <Text as="name">{`${strings.Minimum}: $${MIN_PURCHASE_AMOUNT}`}</Text>
   </PurchaseSheet>
 )
 
-export function AddCreditView({ typed, onChange, onPressClose, pay, rates }: Props & { rates: Asked<CreditRateTable> }) {
+export function AddCreditView({
+  typed,
+  onChange,
+  onPressClose,
+  pay,
+  rates,
+}: Props & { rates: Asked<CreditRateTable> }) {
   const table = rates.data ?? {}
   const tiers = table.creditRateDetails ?? []
   const { rate, minimum, canPay, expiresOn, request } = priceCredits(typed, table)
@@ -91,7 +103,12 @@ function Tiers({ tiers }: { tiers: CreditRate[] }) {
       {rows.map((cells, row) => (
         <View key={row} role="row" style={[styles.row, row === 0 ? styles.head : styles.line]}>
           {cells.map((cell, column) => (
-            <Text key={column} role={row === 0 ? 'columnheader' : 'cell'} as={row === 0 ? 'smallStrong' : 'preview'} style={{ flex: column === 0 ? 2 : 3 }}>
+            <Text
+              key={column}
+              role={row === 0 ? 'columnheader' : 'cell'}
+              as={row === 0 ? 'smallStrong' : 'preview'}
+              style={{ flex: column === 0 ? 2 : 3 }}
+            >
               {cell}
             </Text>
           ))}

@@ -8,12 +8,12 @@ import { color, space } from '@/app/theme'
 import { Button } from '@/app/widgets/Buttons'
 import { FormBody } from '@/app/widgets/Form'
 import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
-import { Slider } from '@/app/widgets/Slider'
+import { Pager } from '@/app/widgets/Pager'
 import { Text } from '@/app/widgets/Text'
 import { Fact, Pair, Section, TagFact } from '@/blasts/Facts'
 import type { Family } from '@/blasts/families'
 import { blastsChanged, tagNameIn } from '@/blasts/queries'
-import { TestSend } from '@/conversations/composer/TestSend'
+import { SendPreview } from '@/conversations/composer/SendPreview'
 import type { BlastPreview } from '@/services/blastRecords'
 import type { CustomerTag } from '@/services/records'
 import type { PreviewTestSendRequest } from '@/services/testSend'
@@ -67,12 +67,20 @@ export function Preview<Card>({ family, cards, totals, price, ...props }: Props<
           <Text style={styles.label}>No contact would get this text.</Text>
         ) : (
           <View style={styles.slider}>
-            <Slider cards={cards} page={page} onPage={setPage}>
-              {(card, place) => <View style={styles.card}>{props.card(card, place)}</View>}
-            </Slider>
+            <Pager
+              isInline
+              pages={cards}
+              current={page}
+              onChange={setPage}
+              page={(card, place) => <View style={styles.card}>{props.card(card, place)}</View>}
+            />
           </View>
         )}
-        <TestSend message={props.testMessage(inView)} />
+        <SendPreview
+          message={props.testMessage(inView)}
+          accepts={(number) => number.trim() !== ''}
+          label={strings.SendPreview}
+        />
         <Section>
           {props.schedule}
           <Pair

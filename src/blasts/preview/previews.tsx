@@ -85,11 +85,17 @@ function MessagePreview({ family, onSubmit, testFields }: MessageProps) {
           <SelectMedia media={images} clientIds={ofClients().clientIds} />
         </Bubble>
       )}
-      testMessage={(card) => ({ messageBody: card?.message ?? '', mediaFileIds: blast.mediaFieldIds ?? '', ...testFields })}
+      testMessage={(card) => ({
+        messageBody: card?.message ?? '',
+        mediaFileIds: blast.mediaFieldIds ?? '',
+        ...testFields,
+      })}
       schedule={
         <>
           <Fact label={strings.StartTime}>{at(blast.startDate, blast.startTime)}</Fact>
-          <Fact label={strings.EndTime}>{at(blast.endDate || (family === 'oneTime' ? blast.startDate : ''), blast.endTime)}</Fact>
+          <Fact label={strings.EndTime}>
+            {at(blast.endDate || (family === 'oneTime' ? blast.startDate : ''), blast.endTime)}
+          </Fact>
         </>
       }
       totals={data}

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { Keyboard, StyleSheet, View } from 'react-native'
-import { runCall } from '@/app/calls/runCall'
+import { runCall, unlessBusy } from '@/app/calls/runCall'
 import { strings } from '@/app/strings'
 import { space } from '@/app/theme'
 import { showProblem, showToast } from '@/app/toast'
@@ -15,21 +15,25 @@ type Props = {
   /** What is sent; nothing while no message is chosen. */
   message?: Omit<PreviewTestSendRequest, 'customerNumber'>
   onSent?: () => void
+  /** Which numbers are sent to; ten digits unless told. */
+  accepts?: (number: string) => boolean
+  /** The button's name, where the screen has another "Send" */
+  label?: string
 }
 
 /** Texts what a preview shows to a number of one's own. */
-export function SendPreview({ message, onSent }: Props) {
+export function SendPreview({ message, onSent, accepts = isTestNumber, label }: Props) {
   const [customerNumber, setNumber] = useState('')
   const [isRefused, setRefused] = useState(false)
 
   function onPressSend() {
     if (!message) return showProblem(strings.PleaseSelectMessage)
-    if (!isTestNumber(customerNumber)) {
+    if (!accepts(customerNumber)) {
       setRefused(true)
       return showProblem(strings.PleaseEnterMobileNumber)
     }
     Keyboard.dismiss()
-    void runCall(sendMessageToPhoneNumber({ ...message, customerNumber }), () => {
+    void runCall(sendMessageToPhoneNumber({ ...message, customerNumber: customerNumber.trim() }), () => {
       setNumber('')
       onSent?.()
       showToast(strings.MessageSentSuccessfully)
@@ -48,11 +52,11 @@ export function SendPreview({ message, onSent }: Props) {
               setNumber(typed)
               setRefused(false)
             }}
-            onSubmitEditing={onPressSend}
+            onSubmitEditing={unlessBusy(onPressSend)}
             isRefused={isRefused}
           />
         </View>
-        <BottomFlatButton title={strings.Send} onPress={onPressSend} style={styles.send} />
+        <BottomFlatButton title={strings.Send} label={label} onPress={unlessBusy(onPressSend)} style={styles.send} />
       </View>
     </Labelled>
   )

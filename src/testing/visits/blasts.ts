@@ -23,7 +23,13 @@ async function previewed<Request, Preview>(
 ) {
   const params = await first(family)
   const form = toForm(family, params)
-  const previewParams = build(form, { ...params, now: dayjs(), isSupport: false, hideContactLists: false, timeZones: [] })
+  const previewParams = build(form, {
+    ...params,
+    now: dayjs(),
+    isSupport: false,
+    hideContactLists: false,
+    timeZones: [],
+  })
   return { forWhat: 'EDIT', data: await dataOf(preview(previewParams)), images: form.mediaIds, previewParams }
 }
 
@@ -38,6 +44,12 @@ export const blastVisits = {
   NewRecurringBlast: { params: () => first('recurring'), shows: 'Recurring Week Of Month' },
   NewDripCampaign: { params: () => first('drip'), shows: 'Drip Message 3' },
   PreviewBlast: { params: () => previewed('oneTime', textBlastRequest, previewTextBlast), shows: 'Extension filed' },
-  PreviewRecurringBlast: { params: () => previewed('recurring', recurringBlastRequest, getRecurringTextBlastPreview), shows: 'Charges' },
-  PreviewDripCampaign: { params: () => previewed('drip', dripCampaignRequest, getDripCampaignPreview), shows: 'Estimated Cost' },
+  PreviewRecurringBlast: {
+    params: () => previewed('recurring', recurringBlastRequest, getRecurringTextBlastPreview),
+    shows: 'Charges',
+  },
+  PreviewDripCampaign: {
+    params: () => previewed('drip', dripCampaignRequest, getDripCampaignPreview),
+    shows: 'Estimated Cost',
+  },
 } satisfies Visits
