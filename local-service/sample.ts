@@ -1,3 +1,4 @@
+import { addContacts } from './contacts/cards'
 import { fits } from './conversations/filters'
 import { harborLane } from './conversations/sample/harborLane'
 import { otherTalks } from './conversations/sample/otherTalks'
@@ -9,8 +10,8 @@ const minuteMs = 60_000
 const daysOfLargeAccount = 28
 
 /** Begins again with the sample data. With a size the owner's account becomes a large one. */
-export function fillWithSample({ conversations = 0, messages = 0 } = {}) {
-  const isLarge = conversations + messages > 0
+export function fillWithSample({ conversations = 0, messages = 0, contacts = 0 } = {}) {
+  const isLarge = conversations + messages + contacts > 0
   state.users = new Map(users().map((user) => [user.username, user]))
   state.clients = new Map(
     accounts.map((account) => [
@@ -26,6 +27,7 @@ export function fillWithSample({ conversations = 0, messages = 0 } = {}) {
     const talks = client.id === harborLaneId ? harborLane : (otherTalks[client.id] ?? [])
     for (const talk of talks) tell(client, talk)
     if (!client.answersInPages) enlarge(client, conversations, messages)
+    if (!client.answersInPages && contacts) addContacts(client, contacts)
   }
 
   const texts = [...state.clients.values()].flatMap(({ customers }) =>

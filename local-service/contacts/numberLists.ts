@@ -1,7 +1,8 @@
 import { filled, ids, optional, text, tokenId, whole } from '../core/fields'
 import { endpoint } from '../core/http'
 import { Refusal } from '../core/refusals'
-import { clientTextingWith, customerOf, nextId, type Customer, type NumberLists } from '../core/state'
+import { clientTextingWith, customerOf, phoneText, type Client, type Customer, type NumberLists } from '../core/state'
+import { alreadyWrong, enter, listed, listedAs } from './entries'
 
 const clientId = optional(ids)
 
@@ -9,9 +10,11 @@ const clientId = optional(ids)
 export const numberListEndpoints = [
   endpoint('POST mossgate/addNumberToDNTList.json', {
     query: { tokenId, adddntnumber: filled, numberOfDays: optional(whole), clientId },
-    answer({ query: { adddntnumber, numberOfDays: days }, client }) {
+    answer(call) {
+      const { adddntnumber, numberOfDays: days } = call.query
+      const client = clientFor(call, adddntnumber)
       const customer = customerOf(client, adddntnumber)
-      put(customer, days ? { systemPause: nextId() } : { systemDNT: nextId() })
+      put(customer, { [days ? 'systemPause' : 'systemDNT']: enter(client, call.user, { days }) })
       const userMessage = days
         ? `${customer.phone} gets no texts for ${days} ${days === 1 ? 'day' : 'days'}.`
         : `${customer.phone} was added to the Do Not Text list.`
@@ -21,8 +24,9 @@ export const numberListEndpoints = [
 
   endpoint('POST mossgate/removeNumberFromDNTList.json', {
     query: { tokenId, removedntnumber: filled, clientId },
-    answer({ query, client }) {
-      const customer = customerOf(client, query.removedntnumber)
+    answer(call) {
+      const { removedntnumber: number } = call.query
+      const customer = customerOf(clientFor(call, number, 'systemDNT', 'systemPause'), number)
       put(customer, { systemDNT: null, systemPause: null })
       return { message: `${customer.phone} gets texts again.`, ...doNotTextIds(customer) }
     },
@@ -30,9 +34,9 @@ export const numberListEndpoints = [
 
   endpoint('POST mossgate/changePauseToDNT.json', {
     query: { tokenId, phone: filled, pauseId: whole, clientId },
-    answer({ query, client }) {
+    answer({ query, client, user }) {
       const customer = entryOf(customerOf(client, query.phone), query.pauseId, 'systemPause')
-      put(customer, { systemPause: null, systemDNT: nextId() })
+      put(customer, { systemPause: null, systemDNT: enter(client, user) })
       return {
         userMessage: `${customer.phone} was added to the Do Not Text list.`,
         ...doNotTextIds(customer),
@@ -41,18 +45,22 @@ export const numberListEndpoints = [
   }),
 
   endpoint('POST mossgate/addWrongNumber.json', {
-    query: { tokenId, customerNumber: filled, customerName: text },
-    answer({ query, clients }) {
-      const customer = customerOf(clientTextingWith(clients, query.customerNumber), query.customerNumber)
+    query: { tokenId, customerNumber: filled, customerName: text, clientId },
+    answer(call) {
+      const { customerNumber, customerName: name } = call.query
+      const client = clientFor(call, customerNumber)
+      const customer = customerOf(client, customerNumber)
+      if (customer.lists.systemWrongNumber) return alreadyWrong(customer)
       const message = `${customer.phone} was marked as a wrong number.`
-      return { message, userMessage: message, ...markWrong(customer) }
+      return { message, userMessage: message, ...markWrong(customer, enter(client, call.user, { name })) }
     },
   }),
 
   endpoint('POST mossgate/clearWrongNumber.json', {
     query: { tokenId, phoneNumber: filled, customerName: text, clientId },
-    answer({ query, client }) {
-      const customer = customerOf(client, query.phoneNumber)
+    answer(call) {
+      const { phoneNumber } = call.query
+      const customer = customerOf(clientFor(call, phoneNumber, 'systemWrongNumber'), phoneNumber)
       put(customer, { systemWrongNumber: null })
       return { message: `${customer.phone} is no longer a wrong number.` }
     },
@@ -60,36 +68,39 @@ export const numberListEndpoints = [
 
   endpoint('POST mossgate/changeWrongNumberToDNT.json', {
     query: { tokenId, phone: filled, name: text, wrongNumberId: whole, clientId },
-    answer({ query, client }) {
+    answer({ query, client, user }) {
       const customer = entryOf(customerOf(client, query.phone), query.wrongNumberId, 'systemWrongNumber')
-      put(customer, { systemWrongNumber: null, systemDNT: nextId() })
+      put(customer, { systemWrongNumber: null, systemDNT: enter(client, user) })
       return { userMessage: `${customer.phone} moved to the Do Not Text list.`, ...doNotTextIds(customer) }
     },
   }),
 
   endpoint('POST mossgate/changeToWrongNumber.json', {
     query: { tokenId, phone: filled, customerName: text, dntId: whole, clientId },
-    answer({ query, client }) {
+    answer({ query, client, user }) {
       const customer = entryOf(customerOf(client, query.phone), query.dntId, 'systemDNT', 'systemPause')
       put(customer, { systemDNT: null, systemPause: null })
-      return { message: `${customer.phone} was marked as a wrong number.`, ...markWrong(customer) }
+      return { message: `${customer.phone} was marked as a wrong number.`, ...markWrong(customer, enter(client, user)) }
     },
   }),
 
   endpoint('POST mossgate/addDoNotReceiveNumber.json', {
     query: { tokenId, phone: filled, name: optional(text), reason: text, clientId },
-    answer({ query, client }) {
+    answer({ query, client, user }) {
       const customer = customerOf(client, query.phone)
-      put(customer, { systemDNR: nextId(), systemDNT: customer.lists.systemDNT ?? nextId() })
+      put(customer, {
+        systemDNR: enter(client, user, { reason: query.reason }),
+        systemDNT: customer.lists.systemDNT ?? enter(client, user),
+      })
       const { systemDNR: id, systemDNT: dntId } = customer.lists
       return { message: `${customer.phone} was blocked.`, phoneNumber: customer.phone, data: { id, dntId } }
     },
   }),
 
   endpoint('DELETE mossgate/deleteDoNotReceiveNumber.json', {
-    query: { tokenId, phone: filled, name: optional(text), doNotReceiveId: whole, clientId },
-    answer({ query, client }) {
-      const customer = entryOf(customerOf(client, query.phone), query.doNotReceiveId, 'systemDNR')
+    query: { tokenId, phone: optional(filled), name: optional(text), doNotReceiveId: whole, clientId },
+    answer({ query, clients }) {
+      const { customer } = listedAs(clients, 'systemDNR', query.doNotReceiveId)
       put(customer, { systemDNR: null })
       return { message: `${customer.phone} is no longer blocked.` }
     },
@@ -98,9 +109,18 @@ export const numberListEndpoints = [
 
 const put = (customer: Customer, entries: Partial<NumberLists>) => Object.assign(customer.lists, entries)
 
-function markWrong(customer: Customer) {
-  put(customer, { systemWrongNumber: nextId() })
-  return { wrongNumberId: customer.lists.systemWrongNumber }
+function markWrong(customer: Customer, wrongNumberId: number) {
+  put(customer, { systemWrongNumber: wrongNumberId })
+  return { wrongNumberId }
+}
+
+type Call = { query: { clientId?: string }; client: Client; clients: Client[] }
+
+/** The account that is named; else the one on whose lists the number stands, or that texts with it. */
+function clientFor(call: Call, number: string, ...lists: (keyof NumberLists)[]) {
+  if (call.query.clientId) return call.client
+  const entry = listed(call.clients, ...lists).find(({ customer }) => customer.phone === phoneText(number))
+  return entry?.client ?? clientTextingWith(call.clients, number)
 }
 
 const doNotTextIds = ({ lists }: Customer) => ({ dntId: lists.systemDNT, pauseId: lists.systemPause })

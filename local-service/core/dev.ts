@@ -57,7 +57,9 @@ export const devCalls = new Hono<Env>()
     await next()
   })
   .post('/reset', async (context) => {
-    fillWithSample(await fieldsOf(context, { conversations: optional(whole), messages: optional(whole) }))
+    fillWithSample(
+      await fieldsOf(context, { conversations: optional(whole), messages: optional(whole), contacts: optional(whole) }),
+    )
     requests = []
     faults = []
     return context.json({})

@@ -63,6 +63,10 @@ export function pushUnreadCount(client: Client, read: { readMessageIds?: string 
     send(connection, { unreadMessageCount: unreadCount(clientsOf(connection)), ...read })
 }
 
+export function pushTo(client: Client, frame: object) {
+  for (const connection of listeners(client)) send(connection, frame)
+}
+
 export function pushToAll(frame: object) {
   for (const connection of connections) if (connection.session) send(connection, frame)
 }

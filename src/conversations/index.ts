@@ -9,3 +9,4 @@ export const ContactPickerSheet = lazy(async () => ({
 
 export { nameOf, type Recipient } from './chat/recipients'
 export { buildGroupRequest, buildMessageRequest, messageForm } from './composer/requests'
+export { changeCustomer } from './chat/customerChange'

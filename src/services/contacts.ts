@@ -1,5 +1,9 @@
-import type { ContactRecord, Sparse } from './records'
-import { get } from './send'
+import { conversationChanged, store } from '@/app/store'
+import { strings } from '@/app/strings'
+import { joinWords } from '@/app/values'
+import { deleteFile, formOf, writeTextFile } from '@/platform/files'
+import type { ContactRecord, CustomValues, Id, Sparse } from './records'
+import { del, get, ofClients, post, put } from './send'
 
 /** The first contacts whose name or number fits; an empty key fits all. */
 export const getAllContacts = (searchKey: string) =>
@@ -8,3 +12,87 @@ export const getAllContacts = (searchKey: string) =>
     { searchKey, pageNum: '1', pageSize: '50' },
     { data: (reply: Sparse<{ data: Sparse<{ contacts: ContactRecord[] }> }>) => reply.data?.contacts ?? [] },
   )
+
+export const PAGE_SIZE = 10
+
+/** One criterion for each field, by the field's key */
+export type ContactFilterDict = Record<string, { operator: string; value: string }[]>
+
+type ContactPage = Sparse<{ data: Sparse<{ contacts: ContactRecord[]; totalNoOfContacts: number | string }> }>
+
+export const getAllTypeContacts = (fields: { pageNum: number; searchKey: string }, body: ContactFilterDict = {}) =>
+  post(
+    'allContacts',
+    { pageSize: PAGE_SIZE, ...fields, ...ofClients() },
+    {
+      body,
+      data: ({ data }: ContactPage) => ({
+        contacts: data?.contacts ?? [],
+        total: Number(data?.totalNoOfContacts ?? 0),
+      }),
+    },
+  )
+
+/** A number that nobody has saved yet comes back with the id 0, or with none. */
+export const isSaved = ({ id }: ContactRecord) => Number(id) > 0
+
+/** The contact that has this number. Its conversation's row takes the name and the tags. */
+export async function getContactDetail(phoneNumber: string) {
+  const data = (reply: Sparse<{ data: ContactRecord }>): ContactRecord => reply.data ?? {}
+  const result = await get('contactDetail', { phoneNumber }, { data })
+  if (result.status && isSaved(result.data)) {
+    const { firstName, lastName, tags, clientId } = result.data
+    const change = { customerFullName: joinWords(firstName, lastName), tags: tags ?? [] }
+    store.dispatch(conversationChanged({ chat: { customerPhoneNumber: phoneNumber, clientId }, change }))
+  }
+  return result
+}
+
+export type ContactSaveBody = {
+  contactFirstName: string
+  contactLastName: string
+  phoneMobile: string
+  phoneHome: string
+  phoneWork: string
+  phoneAlternate: string
+  email: string
+  notes: string
+  officeId: Id
+  tags: Id[]
+  customFields: CustomValues
+}
+
+const speedToLead = { checkSpeedToLeadWarning: 'true' }
+
+export const addContact = (fields: { clientId?: string }, body: ContactSaveBody) =>
+  post('contactDetail', { ...speedToLead, ...fields }, { body, message: () => strings.CreateContactSuccessfully })
+
+const updating = (endpoint: 'contactDetail' | 'updateContact') => (body: { customerId: string } & ContactSaveBody) =>
+  put(endpoint, speedToLead, { body, message: () => strings.ContactUpdateSuccessfully })
+
+/** For a number that is no contact yet */
+export const updateContactDetail = updating('contactDetail')
+
+export const updateOldContactDetail = updating('updateContact')
+
+export const deleteContact = (mobileId: Id) => del('deleteContact', { mobileId }, { id: mobileId })
+
+export const deleteContacts = (contactIds: string) => del('deleteContacts', { contactIds })
+
+export const updateFieldForCustomers = (customerIds: string, body: Record<string, string>) =>
+  post('updateFieldForCustomers', { customerIds }, { body, message: (reply) => reply.message })
+
+export const updateTagForCustomers = (fields: { tagId: string; customerIds: string }) =>
+  post('assignTagForCustomers', fields, { message: () => 'Tags assigned successfully.' })
+
+type ImportContactsRequest = { tagIds: string; operationMode: string; officeId: string }
+
+/** Only queues the import: the live channel tells how it went. The file is on the device for as long as this takes. */
+export async function uploadImportContacts({ tagIds, operationMode, officeId }: ImportContactsRequest, csv: string) {
+  const updateWithEmptyValues = operationMode === 'ADD' ? 0 : 1
+  const fields = { tagIds, displayFileName: '', operationMode, updateWithEmptyValues, ...speedToLead, officeId }
+  const file = await writeTextFile(`${Date.now()}.csv`, csv, 'text/csv')
+  return formOf([['file', file]])
+    .then((body) => post('uploadContacts', fields, { body }))
+    .finally(() => deleteFile(file))
+}

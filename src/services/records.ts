@@ -132,8 +132,17 @@ export type ContactRecord = Sparse<{
   firstName: string
   lastName: string
   mobile: string
+  homePhone: string
+  workPhone: string
+  altPhone: string
+  email: string
+  notes: string
+  customFields: CustomValues
   tags: ContactTag[]
   officeId: Id
   clientId: Id
   clientName: string
 }>
+
+/** A contact's values by the names of the account's custom fields */
+export type CustomValues = Record<string, string | null | undefined>

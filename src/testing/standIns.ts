@@ -24,6 +24,18 @@ jest.mock('expo-paste-input', () => ({ TextInputWrapper: require('react-native')
 jest.mock('expo-audio', () => ({ requestRecordingPermissionsAsync: async () => ({ granted: false }) }))
 jest.mock('expo-device', () => ({ DeviceType: { PHONE: 1, TABLET: 2 }, deviceType: 1 }))
 
+jest.mock('expo-contacts', () => ({
+  ContactField: {},
+  Contact: {
+    getAllDetails: async () => [{ id: '1', givenName: 'Amara', familyName: 'Lindgren', phones: [{ number: '555' }] }],
+  },
+  requestPermissionsAsync: async () => ({ granted: true }),
+}))
+jest.mock('react-native/Libraries/PermissionsAndroid/PermissionsAndroid', () => ({
+  __esModule: true,
+  default: { request: async () => 'granted' },
+}))
+
 jest.mock('expo-secure-store', () => {
   const values = new Map<string, string>()
   return {

@@ -5,6 +5,7 @@ import { appointmentScreens } from '@/appointments/routes'
 import { blastEditorScreens } from '@/blast_editors/routes'
 import { blastScreens } from '@/blasts/routes'
 import { campaignScreens } from '@/campaigns/routes'
+import { contactScreens } from '@/contacts/routes'
 import { contentScreens } from '@/content/routes'
 import { Messages } from '@/conversations/list/Messages'
 import { conversationScreens } from '@/conversations/routes'
@@ -23,6 +24,7 @@ const laterScreens: Required<Omit<Loaders, 'MessagesTab' | keyof typeof firstScr
   ...appointmentScreens,
   ...blastEditorScreens,
   ...blastScreens,
+  ...contactScreens,
   ...contentScreens,
   ...adminScreens,
   ...conversationScreens,

@@ -4,7 +4,7 @@ import { strings } from '@/app/strings'
 import { isSameId } from '@/app/values'
 import type { ContactTag, CustomerTag } from '@/services/records'
 import { dismissOnDrag } from './AboveKeyboard'
-import { matching, toChoice, toggled, type Asked } from './choices'
+import { matching, toChoice, toggled, type Asked, type Choice } from './choices'
 import { ChoicesState } from './Choosers'
 import { ChoiceRow, ROW_HEIGHT } from './DropDown'
 import { SearchBar } from './Fields'
@@ -19,6 +19,7 @@ type Props<T> = {
   isChosen: (option: T) => boolean
   onPress: (option: T) => void
   search?: { value: string; onChange: (text: string) => void; placeholder: string }
+  isOneOfMany?: boolean
   submit: { title: string; onPress: () => void; disabled?: boolean }
   onClose: () => void
   /** Below the options */
@@ -27,7 +28,7 @@ type Props<T> = {
 
 /** A list of choices in the middle of the screen, with a way out and a way on. */
 function ChoiceDialog<T>(props: Props<T>) {
-  const { title, options, room, labelOf, isChosen, onPress, search, submit, onClose, children } = props
+  const { title, options, room, labelOf, isChosen, onPress, search, isOneOfMany, submit, onClose, children } = props
   return (
     <Dialog
       title={title}
@@ -46,7 +47,7 @@ function ChoiceDialog<T>(props: Props<T>) {
           <ChoiceRow
             title={labelOf(item)}
             isChosen={isChosen(item)}
-            isOneOfMany={search !== undefined}
+            isOneOfMany={isOneOfMany}
             onPress={() => onPress(item)}
           />
         )}
@@ -82,6 +83,30 @@ export function SingleOptionsView<T>({ chosen, onSubmit, ...rest }: SingleProps<
   )
 }
 
+type MultiProps = {
+  title: string
+  choices: Asked<readonly Choice[]>
+  value: readonly string[]
+  onChange: (ids: string[]) => void
+  onSubmit: () => void
+  onClose: () => void
+}
+
+/** Ticks any number of options. The ticks are the caller's, so they are still there after "Cancel". */
+export const OptionsView = ({ choices, value, onChange, onSubmit, ...rest }: MultiProps) => (
+  <ChoiceDialog
+    {...rest}
+    isOneOfMany
+    options={choices.data ?? []}
+    labelOf={({ title }) => title}
+    isChosen={({ id }) => value.includes(id)}
+    onPress={({ id }) => onChange(toggled(value, id))}
+    submit={{ title: strings.Submit, onPress: onSubmit }}
+  >
+    <ChoicesState list={choices} isEmpty={!choices.data?.length} />
+  </ChoiceDialog>
+)
+
 type TagProps = {
   tags: Asked<readonly CustomerTag[]>
   /** The customer's own. Those that the list doesn't hold stay until they are unmarked. */
@@ -110,6 +135,7 @@ export function UserTag({ tags, selected, onSave, onClose }: TagProps) {
   return (
     <ChoiceDialog
       title={strings.SelectTag}
+      isOneOfMany
       room={all.length}
       options={options}
       labelOf={({ title }) => title}

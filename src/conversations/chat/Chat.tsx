@@ -4,12 +4,14 @@ import { useParams } from '@/app/navigation/routes'
 import { chatLeft, CURRENT_USER, isGroup, store, useRow } from '@/app/store'
 import { ChatTagStrip, TopBar } from './ChatHeader'
 import { ConversationView } from './ConversationView'
+import { useCustomerChanges } from './customerChange'
 import { useDraft } from './drafts'
 import { useOfficeChoice } from './OfficeRow'
 
 /** One conversation: what was written, and the answer. */
 export function Chat() {
   const { data: chat } = useParams<'Chat'>()
+  useCustomerChanges(chat)
   const row = useRow(chat)
   const writing = useDraft(chat)
   const office = useOfficeChoice(chat)

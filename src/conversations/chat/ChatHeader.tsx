@@ -1,6 +1,5 @@
 import { Keyboard, StyleSheet, View } from 'react-native'
 import { useGo } from '@/app/navigation/go'
-import { hasRoute, type RouteName } from '@/app/navigation/routes'
 import { isGroup } from '@/app/store'
 import { strings } from '@/app/strings'
 import { color, space } from '@/app/theme'
@@ -44,21 +43,18 @@ export function TopBar({ chat }: { chat: ChatRecord }) {
         color={color.white}
         onPress={() => open('Attachment', { user: chat })}
       />
-      {hasRoute(card.route) && (
-        <IconButton
-          icon={card.icon}
-          label={card.label}
-          color={color.white}
-          // The contacts declare these routes, and the button shows only once they do.
-          onPress={() => open(card.route as RouteName, { user: chat } as never)}
-        />
-      )}
+      <IconButton
+        icon={card.icon}
+        label={card.label}
+        color={color.white}
+        onPress={() => open(card.route, { user: chat })}
+      />
     </TopNavigationBar>
   )
 }
 
-const contactCard = { route: 'UserInfo', icon: 'info-circle', label: strings.ContactInfo }
-const groupCard = { route: 'GroupInfo', icon: 'users', label: strings.GroupDetails }
+const contactCard = { route: 'UserInfo', icon: 'info-circle', label: strings.ContactInfo } as const
+const groupCard = { route: 'GroupInfo', icon: 'users', label: strings.GroupDetails } as const
 
 function CallLine({ mobile, as }: { mobile: string; as: 'preview' | 'title' }) {
   const { call, callSheet } = useCall()

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import { AppState } from 'react-native'
 import { changeJson, readJson } from '@/app/storage'
-import { isSameChat, store } from '@/app/store'
+import { isSameChat, isSamePartner, store } from '@/app/store'
 import { createWriting, type Unconfirmed, type Writing } from '@/conversations/composer/writing'
 import type { ConversationId } from '@/services/records'
 
@@ -48,7 +48,7 @@ function createOwner(chat: ConversationId): Owner {
     // An empty text means nothing until the draft has been read.
     if (!owners.includes(owner) || !(isRestored || draft.text)) return
     const kept = unconfirmed && { ...unconfirmed, carried: undefined }
-    void DraftStore.setDraftMessage(chat, { messageText: draft.text, unconfirmed: kept })
+    void DraftStore.setDraftMessage(owner.chat, { messageText: draft.text, unconfirmed: kept })
   }
 
   // Typing is kept when it pauses. That a text has left must be known at once: the app may end before the reply.
@@ -75,6 +75,17 @@ function ownerOf(chat: ConversationId) {
   const owner = createOwner(chat)
   owners.push(owner)
   return owner
+}
+
+/** A customer's draft follows them to their new number. */
+export function moveDraft(from: ConversationId, customerPhoneNumber: string) {
+  const moved = <T extends ConversationId>(chat: T) =>
+    isSamePartner(chat, from) ? { ...chat, customerPhoneNumber } : chat
+  const to = moved(from)
+  // One that is left from a visit to the new number would hide the draft.
+  owners = owners.filter(({ chat, screens }) => screens > 0 || isSamePartner(chat, from) || !isSameChat(chat, to))
+  for (const owner of owners) owner.chat = moved(owner.chat)
+  return changeJson<Stored[]>('DRAFT_MESSAGE', (drafts) => listOf(drafts).map(moved))
 }
 
 /** Only the text waits for the next visit, unless a send that may yet fail needs the rest. */

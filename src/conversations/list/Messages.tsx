@@ -1,6 +1,7 @@
 import { FlashList, type FlashListRef } from '@shopify/flash-list'
 import { useRef, useState } from 'react'
 import { StyleSheet, View, type NativeScrollEvent, type NativeSyntheticEvent } from 'react-native'
+import { changed } from '@/app/calls/changed'
 import { useTags } from '@/app/calls/lists'
 import { runCall } from '@/app/calls/runCall'
 import { HeaderMenu } from '@/app/menus/HeaderMenu'
@@ -57,7 +58,11 @@ export function Messages() {
 
   const onSaveTags = (row: Conversation, chosen: CustomerTag[]) => {
     done()
-    void runCall(updateTagForCustomer(row, chosen), (_tags, message) => showToast(message))
+    void runCall(updateTagForCustomer(row, chosen), (_tags, message) => {
+      showToast(message)
+      // Else an edit from the contacts' list would save the old tags back.
+      void changed(['contacts'])
+    })
   }
 
   return (

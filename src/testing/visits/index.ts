@@ -3,6 +3,7 @@ import { adminVisits } from './admin'
 import { appointmentVisits } from './appointments'
 import { blastVisits } from './blasts'
 import { campaignVisits } from './campaigns'
+import { contactVisits } from './contacts'
 import { contentVisits } from './content'
 import { conversationVisits } from './conversations'
 import { sessionVisits } from './session'
@@ -22,6 +23,7 @@ export const visits: Required<Visits> = {
   ...campaignVisits,
   ...appointmentVisits,
   ...blastVisits,
+  ...contactVisits,
   ...contentVisits,
   ...adminVisits,
   ...conversationVisits,

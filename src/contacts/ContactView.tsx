@@ -1,0 +1,64 @@
+import type { ReactNode } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { color, space } from '@/app/theme'
+import { AppIcon } from '@/app/widgets/AppIcon'
+import { Avatar } from '@/app/widgets/Avatar'
+import { TagLine } from '@/app/widgets/Tags'
+import { Text } from '@/app/widgets/Text'
+import type { ContactRecord, ContactTag } from '@/services/records'
+
+const TAGS_SHOWN = 3
+
+/** "48213: Harbor Lane Tax & Books", for support users */
+export const clientLine = ({ clientId, clientName }: Pick<ContactRecord, 'clientId' | 'clientName'>) =>
+  clientId ? `${clientId}: ${clientName ?? ''}` : ''
+
+type Props = {
+  /** A row that could have a name has an avatar, also when the name is empty. */
+  name?: string
+  phone: string
+  client?: string
+  tags?: ContactTag[] | null
+  /** Further lines */
+  children?: ReactNode
+}
+
+/** A person or a bare number in a list. */
+export function ContactView({ name, phone, client, tags, children }: Props) {
+  const firstHidden = tags?.[TAGS_SHOWN]
+  return (
+    <View style={styles.row}>
+      {name !== undefined && <Avatar name={name} phone={phone} />}
+      <View style={styles.lines}>
+        <Text as="name" numberOfLines={1}>
+          {name || phone}
+        </Text>
+        {name && phone ? (
+          <Text as="preview" style={styles.second}>
+            {phone}
+          </Text>
+        ) : null}
+        {client ? (
+          <Text as="small" numberOfLines={1} style={styles.client}>
+            {client}
+          </Text>
+        ) : null}
+        {tags?.length ? (
+          <View style={styles.tags}>
+            <TagLine tags={tags.slice(0, TAGS_SHOWN)} />
+            {firstHidden && <AppIcon name="tags" size={11} color={firstHidden.colorCode || color.black} />}
+          </View>
+        ) : null}
+        {children}
+      </View>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', gap: space.m },
+  lines: { flex: 1, gap: 2 },
+  second: { color: color.gray },
+  client: { color: color.hint },
+  tags: { flexDirection: 'row', alignItems: 'center' },
+})

@@ -1,0 +1,40 @@
+import type { ReactNode } from 'react'
+import { HeaderMenu } from '@/app/menus/HeaderMenu'
+import { TitleMenu } from '@/app/menus/TitleMenu'
+import { useGo } from '@/app/navigation/go'
+import { hasRoute, type RouteName } from '@/app/navigation/routes'
+import { strings } from '@/app/strings'
+import { TopNavigationBar } from '@/app/widgets/Frame'
+
+/** The lists of the tab, by their routes */
+export const contactOptions = {
+  Contacts: { title: strings.AllContacts, icon: 'address-book' },
+  CustomerTags: { title: strings.CustomerTags, icon: 'tag' },
+  DNTContacts: { title: strings.DoNotText, icon: 'comment-slash' },
+  WrongContacts: { title: strings.WrongNumbers, icon: 'phone-slash' },
+  BlockedContacts: { title: strings.BlockedNumbers, icon: 'ban' },
+  RestrictedContacts: { title: strings.RestrictedNumbers, icon: 'exclamation-triangle' },
+}
+
+type Props = {
+  route: keyof typeof contactOptions
+  /** In place of the user's menu */
+  left?: ReactNode
+  right: ReactNode
+}
+
+/** The header of each list of the tab. Its title leads to the others. */
+export function ContactsHeader({ route, left, right }: Props) {
+  const { open } = useGo()
+  const options = Object.entries(contactOptions)
+    .filter(([key]) => hasRoute(key))
+    .map(([key, option]) => ({ ...option, key, isSelected: key === route, run: () => open(key as RouteName) }))
+
+  return (
+    <TopNavigationBar
+      left={left ?? <HeaderMenu />}
+      title={<TitleMenu title={contactOptions[route].title} subject={strings.Contacts} options={options} />}
+      right={right}
+    />
+  )
+}

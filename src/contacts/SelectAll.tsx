@@ -1,0 +1,25 @@
+import { StyleSheet, View } from 'react-native'
+import type { Selection } from '@/app/frames/useSelection'
+import { strings } from '@/app/strings'
+import { space } from '@/app/theme'
+import { ImageTextButton } from '@/app/widgets/Buttons'
+
+/** "Select All" adds `rows` to what is selected already. */
+export function SelectAll<T>({ selection, rows = [] }: { selection: Selection<T>; rows?: readonly T[] }) {
+  const { records, select } = selection
+  return (
+    <View style={styles.line}>
+      {rows.length > 0 && records.length !== rows.length && (
+        <ImageTextButton title={strings.SelectAll} onPress={() => select([...records, ...rows])} />
+      )}
+      {records.length > 0 && (
+        <ImageTextButton title={strings.DeselectAll} onPress={() => select([])} style={styles.last} />
+      )}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  line: { height: 44, marginTop: -space.s, flexDirection: 'row', paddingHorizontal: space.l },
+  last: { marginLeft: 'auto' },
+})

@@ -1,0 +1,78 @@
+import type { ReactNode } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { color, radius, space } from '@/app/theme'
+import { IconButton } from '@/app/widgets/IconButton'
+import { TagChip } from '@/app/widgets/Tags'
+import { Text } from '@/app/widgets/Text'
+import type { ContactTag } from '@/services/records'
+
+export const PORTRAIT_SIZE = 88
+
+/** The large picture at the top of a card, and what stands under it. */
+export const Portrait = ({ title, children }: { title?: string; children: ReactNode }) => (
+  <View style={styles.portrait}>
+    {children}
+    {title ? (
+      <Text as="title" accessibilityRole="header" selectable style={styles.name}>
+        {title}
+      </Text>
+    ) : null}
+  </View>
+)
+
+export const Section = ({ title, children }: { title: string; children?: ReactNode }) => (
+  <View style={styles.section}>
+    <Text as="strongName" accessibilityRole="header">
+      {title}
+    </Text>
+    {children}
+  </View>
+)
+
+/** A value under its name; `children` stand at its right end. */
+export const Fields = ({ title, detail, children }: { title: string; detail: string; children?: ReactNode }) => (
+  <View style={styles.card}>
+    <View style={styles.texts}>
+      <Text as="small" style={styles.title}>
+        {title}
+      </Text>
+      <Text selectable>{detail}</Text>
+    </View>
+    {children}
+  </View>
+)
+
+type MobileProps = { title: string; mobile: string; onPressMessage: () => void; onPressCall: () => void }
+
+export const Mobile = ({ title, mobile, onPressMessage, onPressCall }: MobileProps) => (
+  <Fields title={title} detail={mobile}>
+    <IconButton icon="comment" label={`Text ${mobile}`} size={18} color={color.themeBlue} onPress={onPressMessage} />
+    <IconButton icon="phone-alt" label={`Call ${mobile}`} size={17} color={color.themeBlue} onPress={onPressCall} />
+  </Fields>
+)
+
+export const TagList = ({ tags }: { tags?: ContactTag[] | null }) =>
+  tags?.length ? (
+    <View style={styles.tags}>
+      {tags.map((tag) => (
+        <TagChip key={tag.tagId} tag={tag} />
+      ))}
+    </View>
+  ) : null
+
+const styles = StyleSheet.create({
+  portrait: { alignItems: 'center', gap: space.m, paddingTop: space.s },
+  name: { textAlign: 'center' },
+  section: { gap: space.s, paddingTop: space.s },
+  card: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingLeft: space.l,
+    paddingRight: space.xs,
+    borderRadius: radius.m,
+    backgroundColor: color.themeLightGray,
+  },
+  texts: { flex: 1, gap: 2, paddingVertical: space.m, paddingRight: space.s },
+  title: { color: color.hint },
+  tags: { flexDirection: 'row', flexWrap: 'wrap', gap: space.s },
+})

@@ -1,0 +1,75 @@
+import { useQuery } from '@tanstack/react-query'
+import { StyleSheet, View } from 'react-native'
+import { dataOf } from '@/app/calls/runCall'
+import { ListScreen } from '@/app/frames/ListScreen'
+import { useGo } from '@/app/navigation/go'
+import { useParams } from '@/app/navigation/routes'
+import { strings } from '@/app/strings'
+import { color, radius, space } from '@/app/theme'
+import { AppIcon } from '@/app/widgets/AppIcon'
+import { nameOf } from '@/contacts/contact'
+import { ContactView } from '@/contacts/ContactView'
+import { getGroupContacts } from '@/services/groupTexts'
+import type { ContactRecord } from '@/services/records'
+import { Portrait, PORTRAIT_SIZE, Section, TagList } from './ContactWidgets'
+
+/** The members of a group conversation. */
+export function GroupInfo() {
+  const { customerPhoneNumber: groupId, officeId, clientId, tags } = useParams<'GroupInfo'>().user
+  const { open } = useGo()
+  const members = useQuery({
+    queryKey: ['contacts', 'group', groupId],
+    queryFn: () => dataOf(getGroupContacts(groupId)),
+  })
+  const count = members.data?.length ?? 0
+
+  const view = (member: ContactRecord) =>
+    open('UserInfo', {
+      user: { officeId, clientId, customerPhoneNumber: member.mobile ?? '', customerFullName: nameOf(member) },
+    })
+
+  return (
+    <ListScreen
+      title={strings.GroupDetails}
+      list={members}
+      idOf={(member) => `${member.mobile} ${nameOf(member)}`}
+      above={
+        count > 0 && (
+          <View style={styles.above}>
+            <Portrait title={`${count} ${strings.Contacts}`}>
+              <View style={styles.circle}>
+                <AppIcon name="users" size={34} />
+              </View>
+            </Portrait>
+            <TagList tags={tags} />
+            <Section title={strings.Contacts} />
+          </View>
+        )
+      }
+      row={(member) => (
+        <View style={styles.member}>
+          <View style={styles.who}>
+            <ContactView name={nameOf(member)} phone={member.mobile ?? ''} />
+          </View>
+          <AppIcon name="chevron-right" size={14} />
+        </View>
+      )}
+      onPress={view}
+      empty={{ icon: 'users', title: 'This group has no members' }}
+    />
+  )
+}
+
+const styles = StyleSheet.create({
+  above: { gap: space.m, padding: space.l, paddingBottom: space.xs },
+  circle: {
+    width: PORTRAIT_SIZE,
+    height: PORTRAIT_SIZE,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.pill,
+    backgroundColor: color.themeIconBg,
+  },
+  member: { flexDirection: 'row', alignItems: 'center', gap: space.m },
+  who: { flex: 1 },
+})

@@ -1,0 +1,100 @@
+import { useCustomFieldSchema } from '@/app/calls/accountLists'
+import { useOffices, useTags } from '@/app/calls/lists'
+import { Editor, type Mode } from '@/app/frames/Editor'
+import { useForm, useValue, type Form } from '@/app/frames/form'
+import { ChoiceField, Fields, MultiChoiceField, type FieldRow } from '@/app/frames/FormFields'
+import { useGo } from '@/app/navigation/go'
+import { useParams } from '@/app/navigation/routes'
+import { strings } from '@/app/strings'
+import { titleCase } from '@/app/stringUtils'
+import { joinWords } from '@/app/values'
+import { Avatar } from '@/app/widgets/Avatar'
+import { Button } from '@/app/widgets/Buttons'
+import { choicesOf, tagChoices, toChoice } from '@/app/widgets/choices'
+import { EditField } from '@/app/widgets/Fields'
+import { firstNumber, nameOf } from '@/contacts/contact'
+import { addContact, isSaved, updateContactDetail, updateOldContactDetail } from '@/services/contacts'
+import { afterSave } from './afterSave'
+import { toRecord, toSaveBody, toValues, validateContact, withoutEmptyFields, type ContactValues } from './contactForm'
+import { Portrait, PORTRAIT_SIZE } from './ContactWidgets'
+
+/** These are somebody else's details: the device mustn't offer the user's own. */
+const noAutofill = { autoComplete: 'off', textContentType: 'none' } as const
+
+const texts: FieldRow<ContactValues>[] = [
+  { name: 'contactFirstName', label: strings.FirstName, kind: 'name', format: titleCase },
+  { name: 'contactLastName', label: strings.LastName, kind: 'name', format: titleCase },
+  { name: 'phoneMobile', label: 'Mobile Phone', kind: 'digits' },
+  { name: 'phoneHome', label: 'Home Phone', kind: 'digits' },
+  { name: 'phoneWork', label: 'Work Phone', kind: 'digits' },
+  { name: 'phoneAlternate', label: 'Alt Phone', kind: 'digits' },
+  { name: 'email', label: strings.Email, kind: 'email', ...noAutofill },
+  { name: 'notes', label: strings.Notes, multiline: true },
+]
+
+/** Creates a contact or changes one. */
+export function UserEdit() {
+  const { forWhat, user, clientId } = useParams<'UserEdit'>()
+  const { back } = useGo()
+  const isNew = forWhat === 'NEW_CONTACT'
+  const before = { ...user, clientId: user.clientId ?? clientId }
+  const form = useForm(() => toValues(user))
+  const tags = useTags(before)
+  const offices = useOffices(before)
+  const schema = useCustomFieldSchema().data
+  const lists = { tags: tags.data, offices: offices.data, schema }
+
+  const bodyOf = (values: ContactValues) => toSaveBody(values, before, lists)
+  const update = isSaved(user) ? updateOldContactDetail : updateContactDetail
+  const mode: Mode<ContactValues> = isNew
+    ? { title: strings.NewContact, save: (values) => addContact({ clientId }, withoutEmptyFields(bodyOf(values))) }
+    : { save: (values) => update({ customerId: String(user.id ?? 0), ...bodyOf(values) }) }
+
+  return (
+    <Editor
+      form={form}
+      mode={mode}
+      checks={validateContact}
+      onSaved={() => afterSave(before, toRecord(form.get(), before, lists))}
+      left={<Button title={strings.Cancel} onPress={back} />}
+    >
+      <Portrait>
+        {isNew ? (
+          <TypedInitials form={form} />
+        ) : (
+          <Avatar name={nameOf(user)} phone={firstNumber(user)} size={PORTRAIT_SIZE} />
+        )}
+      </Portrait>
+      <Fields form={form} rows={texts} />
+      <MultiChoiceField
+        form={form}
+        name="tags"
+        label={strings.Tags}
+        placeholder={strings.SelectTag}
+        choices={tagChoices(tags)}
+        known={user.tags?.map(({ tagId, tagName }) => toChoice({ id: tagId, title: tagName }))}
+      />
+      <ChoiceField
+        form={form}
+        name="officeId"
+        label="Office"
+        placeholder="Select Office"
+        choices={choicesOf(offices, ({ officeId, officeName }) => ({ id: officeId, title: officeName }))}
+      />
+      {Object.keys(schema ?? user.customFields ?? {}).map((name) => (
+        <CustomValue key={name} form={form} name={name} />
+      ))}
+    </Editor>
+  )
+}
+
+function TypedInitials({ form }: { form: Form<ContactValues> }) {
+  const name = useValue(form, ({ contactFirstName, contactLastName }) => joinWords(contactFirstName, contactLastName))
+  return <Avatar name={name} phone={strings.NewContact} size={PORTRAIT_SIZE} />
+}
+
+function CustomValue({ form, name }: { form: Form<ContactValues>; name: string }) {
+  const value = useValue(form, ({ customFields }) => (Object.hasOwn(customFields, name) ? customFields[name] : ''))
+  const onChange = (text: string) => form.set({ customFields: { ...form.get().customFields, [name]: text } })
+  return <EditField title={name} placeholder={name} value={String(value ?? '')} onChange={onChange} />
+}

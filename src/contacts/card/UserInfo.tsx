@@ -1,0 +1,123 @@
+import { useEffect, useEffectEvent, useState } from 'react'
+import { StyleSheet } from 'react-native'
+import { useCustomFieldSchema } from '@/app/calls/accountLists'
+import { useGo } from '@/app/navigation/go'
+import { useParams } from '@/app/navigation/routes'
+import { strings } from '@/app/strings'
+import { isSameId } from '@/app/values'
+import { Avatar } from '@/app/widgets/Avatar'
+import { Button } from '@/app/widgets/Buttons'
+import { FormBody } from '@/app/widgets/Form'
+import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
+import { useCall } from '@/app/widgets/IOSCall'
+import { ListFace } from '@/app/widgets/ListFaces'
+import { Spinner } from '@/app/widgets/Spinner'
+import { firstNumber, nameOf } from '@/contacts/contact'
+import { contactSaved, useContact } from '@/contacts/queries'
+import { isSaved } from '@/services/contacts'
+import type { ContactRecord } from '@/services/records'
+import { cardOf } from './cardOf'
+import { Fields, Mobile, Portrait, PORTRAIT_SIZE, Section, TagList } from './ContactWidgets'
+
+/** The card of whoever has a number, be they a contact or not yet. */
+export function UserInfo() {
+  const { user } = useParams<'UserInfo'>()
+  const { open, back } = useGo()
+  const [opened, setOpened] = useState(user)
+  const { data, isError, isFetching, refetch } = useContact(opened.customerPhoneNumber)
+  const { contact, canEdit } = cardOf(opened, data) ?? {}
+
+  const follow = useEffectEvent(() => {
+    const { before, now } = contactSaved.get() ?? {}
+    if (!contact || !before || !now) return
+    if (isSaved(contact) ? isSameId(contact.id, before.id) : contact.mobile === before.mobile)
+      setOpened({ ...now, officeId: opened.officeId, customerPhoneNumber: firstNumber(now) })
+  })
+  useEffect(() => contactSaved.subscribe(() => follow()), [])
+
+  const edit = () => contact && open('UserEdit', { forWhat: 'EDIT_CONTACT', user: contact })
+  const text = (customerPhoneNumber: string, { clientId, officeId, tags, ...names }: ContactRecord) =>
+    open('Chat', {
+      data: {
+        customerPhoneNumber,
+        clientId,
+        tags,
+        officeId: opened.officeId ?? officeId,
+        customerFullName: nameOf(names),
+      },
+      from: 'user_info',
+    })
+
+  return (
+    <ContainerComponent>
+      <TopNavigationBar
+        left={<BackButton onPress={back} />}
+        right={<Button title={strings.Edit} disabled={!canEdit || isFetching} onPress={edit} />}
+      />
+      {contact ? (
+        <Card contact={contact} onPressMessage={(number) => text(number, contact)} />
+      ) : isError && !isFetching ? (
+        <ListFace
+          icon="exclamation-triangle"
+          title="This contact couldn’t be loaded"
+          button={{ title: 'Try Again', onPress: () => refetch() }}
+        />
+      ) : (
+        <Spinner size="large" style={styles.loading} />
+      )}
+    </ContainerComponent>
+  )
+}
+
+const filled = (rows: (readonly [title: string, value: string | null | undefined])[]) =>
+  rows.flatMap(([title, value]) => (String(value ?? '').trim() ? [{ title, detail: String(value) }] : []))
+
+function Card({ contact, onPressMessage }: { contact: ContactRecord; onPressMessage: (number: string) => void }) {
+  const { call, callSheet } = useCall()
+  const schema = useCustomFieldSchema().data
+  const values = contact.customFields ?? {}
+  const phones = filled([
+    ['Home Phone', contact.homePhone],
+    [strings.Mobile, contact.mobile],
+    ['Work Phone', contact.workPhone],
+    ['Alt Phone', contact.altPhone],
+  ])
+  const others = filled([
+    [strings.Email, contact.email],
+    [strings.Notes, contact.notes],
+  ])
+  const customFields = filled(Object.keys(schema ?? values).map((name) => [name, values[name]]))
+
+  return (
+    <FormBody>
+      <Portrait title={nameOf(contact)}>
+        <Avatar name={nameOf(contact)} phone={firstNumber(contact)} size={PORTRAIT_SIZE} />
+      </Portrait>
+      <Section title={strings.ContactInformation}>
+        {phones.map(({ title, detail: number }) => (
+          <Mobile
+            key={title}
+            title={title}
+            mobile={number}
+            onPressMessage={() => onPressMessage(number)}
+            onPressCall={() => call(number)}
+          />
+        ))}
+        {others.map((field) => (
+          <Fields key={field.title} {...field} />
+        ))}
+      </Section>
+      <Section title={strings.Tags}>
+        <TagList tags={contact.tags} />
+      </Section>
+      <Section title={strings.CustomFields}>
+        {customFields.map((field) => (
+          <Fields key={field.title} {...field} />
+        ))}
+      </Section>
+      {callSheet}
+    </FormBody>
+  )
+}
+
+const styles = StyleSheet.create({ loading: { flex: 1 } })

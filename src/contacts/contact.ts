@@ -1,0 +1,10 @@
+import { joinWords } from '@/app/values'
+import type { ContactRecord } from '@/services/records'
+
+export const nameOf = ({ firstName, lastName }: ContactRecord) => joinWords(firstName, lastName)
+
+const numbersOf = ({ mobile, homePhone, workPhone, altPhone }: ContactRecord) =>
+  [mobile, homePhone, workPhone, altPhone].flatMap((number) => (number?.trim() ? [number] : []))
+
+/** A contact without a mobile number goes by the first that it has. */
+export const firstNumber = (contact: ContactRecord) => numbersOf(contact)[0] ?? ''

@@ -1,0 +1,152 @@
+import { useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
+import { Linking, Platform, StyleSheet } from 'react-native'
+import { useAccountTags } from '@/app/calls/accountLists'
+import { dataOf } from '@/app/calls/runCall'
+import { Editor, type Mode } from '@/app/frames/Editor'
+import { required, useField, useForm, type Form } from '@/app/frames/form'
+import { ChoiceField, Field } from '@/app/frames/FormFields'
+import { ListScreen } from '@/app/frames/ListScreen'
+import { useSearch } from '@/app/frames/useSearch'
+import { useSelection } from '@/app/frames/useSelection'
+import { useGo } from '@/app/navigation/go'
+import { strings } from '@/app/strings'
+import { color, screen, space } from '@/app/theme'
+import { showProblem } from '@/app/toast'
+import { Button, ImageTextButton } from '@/app/widgets/Buttons'
+import { choicesOf, tagChoices } from '@/app/widgets/choices'
+import { MultiInputTag } from '@/app/widgets/Choosers'
+import { Text } from '@/app/widgets/Text'
+import { ContactView } from '@/contacts/ContactView'
+import { SelectAll } from '@/contacts/SelectAll'
+import { readAddressBook } from '@/platform/addressBook'
+import { uploadImportContacts } from '@/services/contacts'
+import { getAllOfficeDetails } from '@/services/offices'
+import { listed, matching, toCsv, type ListedContact } from './deviceContacts'
+
+type Values = { operationMode: string; officeId: string; tagIds: string[] }
+
+const rationale = {
+  title: strings.AppName,
+  message: 'This app would like to view your contacts.',
+  buttonPositive: strings.Ok,
+}
+
+async function loadAddressBook() {
+  const entries = await readAddressBook(rationale)
+  return { isAllowed: entries !== null, contacts: listed(entries ?? []) }
+}
+
+const idOf = ({ id }: ListedContact) => id
+
+const notAllowed = {
+  icon: 'lock',
+  title: `${strings.AppName} may not see your contacts`,
+  button: Platform.OS === 'web' ? undefined : { title: 'Open Settings', onPress: () => void Linking.openSettings() },
+}
+
+/** Sends contacts of the device's address book to the account: first which ones, then what is to become of them. */
+export function ImportContacts() {
+  const { back } = useGo()
+  const { data, isError, isFetching, refetch } = useQuery({
+    queryKey: ['addressBook'],
+    queryFn: loadAddressBook,
+    gcTime: 0,
+    structuralSharing: false,
+  })
+  const search = useSearch(strings.SearchContacts)
+  const selection = useSelection(idOf)
+  const form = useForm<Values>(() => ({ operationMode: '', officeId: '', tagIds: [] }))
+  const [step, setStep] = useState<'who' | 'how'>('who')
+
+  if (step === 'how') return <HowToImport form={form} contacts={selection.records} onPressBack={() => setStep('who')} />
+
+  const all = data?.contacts
+  const next = () => (selection.records.length > 0 ? setStep('how') : showProblem(strings.PleaseSelectContact))
+
+  return (
+    <ListScreen
+      title={strings.ImportContact}
+      left={<Button title={strings.Cancel} onPress={back} />}
+      right={<Button title={strings.Next} onPress={next} />}
+      list={{ data: all && matching(all, search.text), isError, isFetching, refetch }}
+      idOf={idOf}
+      search={all?.length ? { ...search, sought: search.text } : undefined}
+      selection={{ ...selection, isOn: true }}
+      toolbar={
+        all?.length ? (
+          <>
+            <Text as="preview" style={styles.hint}>
+              Select Contact(s) from your {screen.isiPAD ? 'Device' : 'Phone'}
+            </Text>
+            <SelectAll selection={selection} rows={all} />
+          </>
+        ) : null
+      }
+      row={({ name, numbers }) => <ContactView name={name} phone={numbers} />}
+      empty={data?.isAllowed ? { icon: 'address-book', title: 'No contact here has a number' } : notAllowed}
+    />
+  )
+}
+
+const operations = [
+  { id: '', title: 'Select Operation' },
+  { id: 'ADD', title: 'Add New Contacts Only' },
+  { id: 'UPDATE', title: 'Update Existing Contacts Only' },
+  { id: 'BOTH', title: 'Both' },
+]
+
+const checks = [required<Values>('operationMode', 'Please select operation.')]
+
+type HowProps = { form: Form<Values>; contacts: ListedContact[]; onPressBack: () => void }
+
+function HowToImport({ form, contacts, onPressBack }: HowProps) {
+  const { back } = useGo()
+  const tags = useAccountTags()
+  const ticked = useField(form, 'tagIds')
+  const officeDetails = useQuery({ queryKey: ['offices', 'account'], queryFn: () => dataOf(getAllOfficeDetails({})) })
+  const offices = choicesOf(officeDetails, ({ officeId, name }) => ({ id: officeId, title: name }))
+
+  const mode: Mode<Values> = {
+    title: strings.ImportContact,
+    button: strings.Import,
+    question: `Import ${contacts.length} contact(s)?`,
+    save: ({ tagIds, ...choices }) => uploadImportContacts({ tagIds: tagIds.join(','), ...choices }, toCsv(contacts)),
+    done: 'Contact(s) queued for importing',
+  }
+
+  return (
+    <Editor form={form} mode={mode} checks={checks} left={<Button title={strings.Cancel} onPress={back} />}>
+      <ImageTextButton title={strings.Back} leftIcon="chevron-left" onPress={onPressBack} style={styles.back} />
+      <ChoiceField
+        form={form}
+        name="operationMode"
+        label="Operation"
+        placeholder="Select Operation"
+        choices={operations}
+      />
+      <ChoiceField
+        form={form}
+        name="officeId"
+        label="Office"
+        placeholder={strings.SelectOffice}
+        choices={{ ...offices, data: offices.data && [{ id: '', title: strings.SelectOffice }, ...offices.data] }}
+      />
+      <Field form={form} name="tagIds" label={strings.Tags}>
+        <MultiInputTag
+          {...ticked}
+          label={strings.Tags}
+          placeholder={strings.SelectTag}
+          search="Search Tag"
+          summary={`${ticked.value.length} Tag Selected`}
+          choices={tagChoices(tags)}
+        />
+      </Field>
+    </Editor>
+  )
+}
+
+const styles = StyleSheet.create({
+  hint: { paddingHorizontal: space.l, paddingVertical: space.xs, color: color.gray },
+  back: { alignSelf: 'flex-start', marginVertical: -space.s },
+})

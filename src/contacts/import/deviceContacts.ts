@@ -1,0 +1,55 @@
+import { unparse } from 'papaparse'
+import { cleanNumber } from '@/app/stringUtils'
+import { joinWords } from '@/app/values'
+import type { DeviceContact } from '@/platform/deviceContact'
+
+/** An entry of the address book, with the texts of its row. */
+export type ListedContact = DeviceContact & { name: string; numbers: string }
+
+/** Family names alone come first, then given names alone, then whole names, then bare numbers. */
+function placeOf({ givenName, familyName, numbers }: ListedContact) {
+  const [given, family] = [joinWords(givenName), joinWords(familyName)]
+  const group = given ? (family ? 2 : 1) : family ? 0 : 3
+  return { group, first: given || family || numbers, second: family }
+}
+
+/** The entries that have a number, in the order in which they are offered. */
+export function listed(addressBook: readonly DeviceContact[]): ListedContact[] {
+  const { compare } = new Intl.Collator()
+  return addressBook
+    .map((entry) => ({
+      ...entry,
+      name: joinWords(entry.givenName, entry.familyName),
+      numbers: entry.phones.flatMap(({ number }) => number || []).join(', '),
+    }))
+    .filter(({ numbers }) => numbers !== '')
+    .map((contact) => ({ contact, ...placeOf(contact) }))
+    .sort((a, b) => a.group - b.group || compare(a.first, b.first) || compare(a.second, b.second))
+    .map(({ contact }) => contact)
+}
+
+export function matching(contacts: readonly ListedContact[], text: string) {
+  const sought = text.trim().toLowerCase()
+  if (!sought) return contacts
+  return contacts.filter(({ name, numbers }) => name.toLowerCase().includes(sought) || numbers.includes(sought))
+}
+
+const COLUMNS = ['phone', 'first_name', 'last_name', 'phone_home', 'phone_work', 'phone_alternate']
+
+/** What the server wants in place of a missing value */
+const NONE = ' '
+
+function csvLine({ givenName, familyName, phones }: DeviceContact) {
+  const numbers = phones
+    .map(({ label, number }) => ({ label, digits: cleanNumber(number ?? '') }))
+    .filter(({ digits }) => digits !== '')
+  const labelled = (label: string) => numbers.find((each) => each.label === label)?.digits
+  const mobile = labelled('mobile')
+  const others = ['home', 'work', 'alternate'].map(labelled)
+  const phone = mobile ?? others.find(Boolean) ?? numbers[0]?.digits ?? ''
+  const further = others.map((number) => (number && (mobile || number !== phone) ? number : NONE))
+  return [phone, givenName || NONE, familyName || NONE, ...further]
+}
+
+export const toCsv = (contacts: readonly DeviceContact[]) =>
+  unparse([COLUMNS, ...contacts.map(csvLine)], { newline: '\n' })

@@ -1,0 +1,1 @@
+export { ContactsHeader } from './ContactsHeader'

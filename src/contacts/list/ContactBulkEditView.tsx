@@ -1,0 +1,43 @@
+import { useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { useCustomFieldSchema } from '@/app/calls/accountLists'
+import { strings } from '@/app/strings'
+import { space } from '@/app/theme'
+import { choicesOf } from '@/app/widgets/choices'
+import { SingleTag } from '@/app/widgets/Choosers'
+import { EditField, Labelled } from '@/app/widgets/Fields'
+import { TwoButtonSheet } from '@/app/widgets/Overlay'
+
+type Props = { onPressSave: (change: Record<string, string>) => void; onPressClose: () => void }
+
+/** Asks for one custom field and its value. */
+export function ContactBulkEditView({ onPressSave, onPressClose }: Props) {
+  const { data, isError, isFetching, refetch } = useCustomFieldSchema()
+  const names = { data: data && Object.keys(data), isError, isFetching, refetch }
+  const [field, setField] = useState('')
+  const [value, setValue] = useState('')
+
+  return (
+    <TwoButtonSheet
+      isLow
+      title={`${strings.Edit} ${strings.Contact}`}
+      cancel={{ title: strings.Cancel, onPress: onPressClose }}
+      submit={{ title: strings.Save, disabled: !field || !value, onPress: () => onPressSave({ [field]: value }) }}
+    >
+      <View style={styles.fields}>
+        <Labelled title={strings.FieldToBeUpdated}>
+          <SingleTag
+            label={strings.FieldToBeUpdated}
+            placeholder={`${strings.Select} ${strings.Field}`}
+            choices={choicesOf(names, (name) => ({ id: name, title: name }))}
+            value={field}
+            onChange={setField}
+          />
+        </Labelled>
+        <EditField title={strings.ContentToBeSet} value={value} onChange={setValue} />
+      </View>
+    </TwoButtonSheet>
+  )
+}
+
+const styles = StyleSheet.create({ fields: { gap: space.l, paddingHorizontal: space.xl, paddingBottom: space.s } })

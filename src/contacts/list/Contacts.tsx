@@ -1,0 +1,112 @@
+import { useState } from 'react'
+import { StyleSheet } from 'react-native'
+import { usePickClient } from '@/app/calls/usePickClient'
+import { AddButton, ListScreen } from '@/app/frames/ListScreen'
+import { deleteAction, editAction } from '@/app/frames/rowActions'
+import { useSearch } from '@/app/frames/useSearch'
+import { useSelection } from '@/app/frames/useSelection'
+import { useGo } from '@/app/navigation/go'
+import { useParams } from '@/app/navigation/routes'
+import { useStore } from '@/app/store'
+import { strings } from '@/app/strings'
+import { color } from '@/app/theme'
+import { Badge } from '@/app/widgets/Badge'
+import { Button } from '@/app/widgets/Buttons'
+import { BackButton } from '@/app/widgets/Frame'
+import { IconButton } from '@/app/widgets/IconButton'
+import { firstNumber, nameOf } from '@/contacts/contact'
+import { ContactsHeader } from '@/contacts/ContactsHeader'
+import { clientLine, ContactView } from '@/contacts/ContactView'
+import { contactsChanged, idOf, useContacts } from '@/contacts/queries'
+import { SelectAll } from '@/contacts/SelectAll'
+import { deleteContact } from '@/services/contacts'
+import type { ContactRecord } from '@/services/records'
+import { BulkActions } from './BulkActions'
+import { toFilterDict, type ContactFilterCriterion } from './contactFilter'
+import { ContactFilterView } from './ContactFilterView'
+
+/** The account's contacts; opened with a tag, it starts by searching for that. */
+export function Contacts() {
+  const tag = useParams<'Contacts'>()?.data
+  const { open, back } = useGo()
+  const { isSupport } = useStore('isSupport')
+  const { pickClient, clientSheet } = usePickClient()
+  const [filters, setFilters] = useState<ContactFilterCriterion[]>([])
+  const [isFilterOpen, setFilterOpen] = useState(false)
+  const search = useSearch(strings.SearchContacts, tag?.tagName ?? '')
+  const selection = useSelection(idOf)
+  const filterDict = toFilterDict(filters)
+  const contacts = useContacts(filterDict, search.sought)
+
+  const add = () => pickClient((clientId) => open('UserEdit', { forWhat: 'NEW_CONTACT', user: {}, clientId }))
+  const view = (contact: ContactRecord) =>
+    open('UserInfo', { user: { ...contact, customerPhoneNumber: firstNumber(contact) } })
+
+  function apply(criteria: ContactFilterCriterion[]) {
+    setFilterOpen(false)
+    setFilters(criteria)
+    if (JSON.stringify(toFilterDict(criteria)) === JSON.stringify(filterDict)) void contacts.refetch()
+  }
+
+  const buttons = selection.isOn ? (
+    <Button title={strings.Cancel} onPress={selection.end} />
+  ) : (
+    <>
+      <IconButton
+        icon="filter"
+        label={filters.length > 0 ? `${strings.FilterContacts}, ${filters.length} set` : strings.FilterContacts}
+        size={18}
+        color={color.white}
+        onPress={() => setFilterOpen(true)}
+      >
+        {filters.length > 0 && <Badge badge={filters.length} backgroundColor={color.redStrong} style={styles.badge} />}
+      </IconButton>
+      <AddButton label={strings.NewContact} onPress={add} />
+    </>
+  )
+
+  return (
+    <ListScreen
+      header={<ContactsHeader route="Contacts" left={tag && <BackButton onPress={back} />} right={buttons} />}
+      list={contacts}
+      idOf={idOf}
+      search={search}
+      selection={selection}
+      toolbar={<SelectAll selection={selection} rows={contacts.data} />}
+      row={(contact) => (
+        <ContactView
+          name={nameOf(contact)}
+          phone={firstNumber(contact)}
+          client={isSupport ? clientLine(contact) : ''}
+          tags={contact.tags}
+        />
+      )}
+      nameOf={(contact) => nameOf(contact) || firstNumber(contact)}
+      onPress={view}
+      onLongPress={() => selection.select()}
+      openAs="user"
+      actions={(user) => [
+        editAction(() => open('UserEdit', { forWhat: 'EDIT_CONTACT', user })),
+        { key: 'INFO', icon: 'info-circle', title: strings.Info, run: () => view(user) },
+        deleteAction({
+          question: `Do you want to delete contact ${firstNumber(user) || nameOf(user)}?`,
+          send: () => deleteContact(idOf(user)),
+          changed: contactsChanged,
+        }),
+      ]}
+      empty={
+        Object.keys(filterDict).length > 0
+          ? { icon: 'filter', title: 'No contact fits this filter' }
+          : { icon: 'address-book', title: 'No contacts yet', button: { title: strings.AddNew, onPress: add } }
+      }
+    >
+      {selection.isOn && <BulkActions selection={selection} />}
+      {isFilterOpen && (
+        <ContactFilterView filters={filters} onPressApply={apply} onPressClose={() => setFilterOpen(false)} />
+      )}
+      {clientSheet}
+    </ListScreen>
+  )
+}
+
+const styles = StyleSheet.create({ badge: { position: 'absolute', top: 0, right: -2 } })

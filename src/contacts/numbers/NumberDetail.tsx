@@ -1,0 +1,39 @@
+import { useState } from 'react'
+import { useGo } from '@/app/navigation/go'
+import { useParams } from '@/app/navigation/routes'
+import { strings } from '@/app/strings'
+import { Button } from '@/app/widgets/Buttons'
+import { EditField } from '@/app/widgets/Fields'
+import { FormBody } from '@/app/widgets/Form'
+import { ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
+import { numberLists } from './numberLists'
+
+/** All that is known of one entry of a list of special numbers. */
+export function NumberDetail() {
+  const { forWhat, item } = useParams<'ContactDetail'>()
+  const { formRoute, detailLines, update } = numberLists[forWhat]
+  const { open, backToFirst } = useGo()
+  const [entry, setEntry] = useState(item)
+  const edit = () => open(formRoute, { forWhat: 'EDIT_CONTACT', data: entry, reloadData: setEntry })
+
+  return (
+    <ContainerComponent>
+      <TopNavigationBar
+        left={<Button title={strings.Cancel} onPress={backToFirst} />}
+        right={update && <Button title={strings.Edit} onPress={edit} />}
+      />
+      <FormBody>
+        {detailLines(entry).map(([label, value]) => (
+          <EditField
+            key={label}
+            title={label}
+            value={value ?? ''}
+            onChange={() => undefined}
+            editable={false}
+            multiline={label === strings.Reason}
+          />
+        ))}
+      </FormBody>
+    </ContainerComponent>
+  )
+}

@@ -1,0 +1,61 @@
+import { Editor, type Mode } from '@/app/frames/Editor'
+import { required, useForm } from '@/app/frames/form'
+import { TextField } from '@/app/frames/FormFields'
+import { useGo } from '@/app/navigation/go'
+import { useParams } from '@/app/navigation/routes'
+import { strings } from '@/app/strings'
+import { Button } from '@/app/widgets/Buttons'
+import type { NumberKind } from '@/contacts/routes'
+import type { NumberEntry } from '@/services/numberLists'
+import { numberLists, numbersChanged, type NumberValues } from './numberLists'
+
+const fields = {
+  customerName: { input: { label: strings.CustomerName, kind: 'name' }, missing: strings.PleaseEnterCustomerName },
+  wrongPhoneNumber: { input: { label: strings.WrongNumber, kind: 'digits' }, missing: strings.PleaseEnterWrongNumber },
+  phoneNumber: { input: { label: strings.PhoneNumber, kind: 'digits' }, missing: strings.PleaseEnterPhoneNumber },
+  reason: { input: { label: strings.Reason, multiline: true }, missing: strings.PleaseEnterReason },
+} as const
+
+const trimmed = (entry: NumberEntry = {}): NumberValues => ({
+  customerName: entry.customerName?.trim() ?? '',
+  wrongPhoneNumber: entry.wrongPhoneNumber?.trim() ?? '',
+  phoneNumber: entry.phoneNumber?.trim() ?? '',
+  reason: entry.reason?.trim() ?? '',
+})
+
+export const numberFormOf = (kind: NumberKind) => () => <NumberForm list={kind} />
+
+/** Puts a number on one of the lists, or changes its entry there. */
+function NumberForm({ list }: { list: NumberKind }) {
+  const { fields: names, beforeSaving, add, update } = numberLists[list]
+  const params = useParams<(typeof numberLists)[NumberKind]['formRoute']>()
+  const { back } = useGo()
+  const edit = params?.forWhat === 'EDIT_CONTACT' ? params : undefined
+  const clientId = params?.forWhat === 'ADD_CONTACT' ? params.clientId : undefined
+  const form = useForm(() => trimmed(edit?.data))
+
+  const mode: Mode<NumberValues> =
+    edit && update
+      ? { button: strings.Update, save: (values) => update(trimmed(values), edit.data), ...beforeSaving, done: '' }
+      : { save: (values) => add(trimmed(values), clientId), ...beforeSaving, done: '' }
+
+  function onSaved() {
+    const values = trimmed(form.get())
+    edit?.reloadData?.({ ...edit.data, ...Object.fromEntries(names.map((name) => [name, values[name]])) })
+    return numbersChanged()
+  }
+
+  return (
+    <Editor
+      form={form}
+      mode={mode}
+      checks={names.map((name) => required<NumberValues>(name, fields[name].missing))}
+      onSaved={onSaved}
+      left={<Button title={strings.Cancel} onPress={back} />}
+    >
+      {names.map((name) => (
+        <TextField key={name} form={form} name={name} placeholder="" {...fields[name].input} />
+      ))}
+    </Editor>
+  )
+}

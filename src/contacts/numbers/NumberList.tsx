@@ -1,0 +1,65 @@
+import { usePickClient } from '@/app/calls/usePickClient'
+import { RowLine } from '@/app/frames/ListRow'
+import { AddButton, ListScreen } from '@/app/frames/ListScreen'
+import { deleteAction, editAction } from '@/app/frames/rowActions'
+import { useSearch } from '@/app/frames/useSearch'
+import { useGo } from '@/app/navigation/go'
+import { useStore } from '@/app/store'
+import { strings } from '@/app/strings'
+import { contactOptions, ContactsHeader } from '@/contacts/ContactsHeader'
+import { clientLine, ContactView } from '@/contacts/ContactView'
+import type { NumberKind } from '@/contacts/routes'
+import { numberLists, numberOf, numbersChanged, useNumbers } from './numberLists'
+
+export const numberListOf = (forWhat: NumberKind) => () => <NumberList forWhat={forWhat} />
+
+/** One of the four lists of special numbers. */
+function NumberList({ forWhat }: { forWhat: NumberKind }) {
+  const kind = numberLists[forWhat]
+  const { open } = useGo()
+  const { isSupport } = useStore('isSupport')
+  const { pickClient, clientSheet } = usePickClient()
+  const numbers = useNumbers(forWhat)
+  const search = useSearch(kind.search)
+
+  const add = () =>
+    kind.knowsClients
+      ? pickClient((clientId) => open(kind.formRoute, { forWhat: 'ADD_CONTACT', clientId }))
+      : open(kind.formRoute)
+
+  return (
+    <ListScreen
+      header={<ContactsHeader route={kind.route} right={<AddButton label="Add Number" onPress={add} />} />}
+      list={numbers}
+      idOf={(entry) => kind.idOf(entry) ?? numberOf(entry)}
+      search={search}
+      searchIn={kind.searchIn}
+      row={(entry) => (
+        <ContactView
+          name={kind.nameOf?.(entry)}
+          phone={numberOf(entry)}
+          client={isSupport && kind.knowsClients ? clientLine(entry) : ''}
+        >
+          {kind.rowLines(entry).map(([label, value]) => (
+            <RowLine key={label} label={label}>
+              {value}
+            </RowLine>
+          ))}
+        </ContactView>
+      )}
+      onPress={(item) => open('ContactDetail', { forWhat, item })}
+      openAs="item"
+      actions={(data) => [
+        kind.update !== undefined && editAction(() => open(kind.formRoute, { forWhat: 'EDIT_CONTACT', data })),
+        deleteAction({ ...kind.removal(data), changed: numbersChanged }),
+      ]}
+      empty={{
+        icon: contactOptions[kind.route].icon,
+        title: kind.empty,
+        button: { title: strings.AddNew, onPress: add },
+      }}
+    >
+      {clientSheet}
+    </ListScreen>
+  )
+}

@@ -1,0 +1,170 @@
+import { useQuery } from '@tanstack/react-query'
+import { changed } from '@/app/calls/changed'
+import { dataOf } from '@/app/calls/runCall'
+import type { Deed } from '@/app/frames/perform'
+import type { Texts } from '@/app/frames/useSearch'
+import { strings } from '@/app/strings'
+import { cleanNumber } from '@/app/stringUtils'
+import { joinWords } from '@/app/values'
+import type { NumberKind } from '@/contacts/routes'
+import * as calls from '@/services/numberLists'
+import type { NumberEntry } from '@/services/numberLists'
+import type { Id } from '@/services/records'
+import type { ServiceResult } from '@/services/send'
+
+/** What the forms ask for, named as entries name it. */
+export type NumberValues = Record<'phoneNumber' | 'reason' | 'customerName' | 'wrongPhoneNumber', string>
+
+type Line = readonly [label: string, value: string | null | undefined]
+type Question = Pick<Deed, 'question' | 'answers'>
+type Sent = Promise<ServiceResult>
+
+/** All that tells one list of special numbers from the others. */
+export type NumberListKind = {
+  route: 'DNTContacts' | 'WrongContacts' | 'BlockedContacts' | 'RestrictedContacts'
+  formRoute: 'AddDNTContacts' | 'AddWrongContacts' | 'AddBlockContacts' | 'AddRestrictContacts'
+  search: string
+  empty: string
+  /** Its entries belong to a client, whom support users pick and see. */
+  knowsClients: boolean
+  load: () => Promise<ServiceResult<NumberEntry[]>>
+  idOf: (entry: NumberEntry) => Id | undefined
+  /** Only lists that know names show them, with an avatar. */
+  nameOf?: (entry: NumberEntry) => string
+  searchIn: (entry: NumberEntry) => Texts
+  rowLines: (entry: NumberEntry) => Line[]
+  detailLines: (entry: NumberEntry) => Line[]
+  removal: (entry: NumberEntry) => Deed
+  fields: (keyof NumberValues)[]
+  beforeSaving?: Question
+  add: (values: NumberValues, clientId?: string) => Sent
+  update?: (values: NumberValues, entry: NumberEntry) => Sent
+}
+
+export const numberOf = (entry: NumberEntry) => entry.wrongPhoneNumber ?? entry.phoneNumber ?? ''
+
+/** Nobody types the brackets of a number that they search. */
+const numberTexts = (entry: NumberEntry) => [numberOf(entry), cleanNumber(numberOf(entry))]
+
+const fullName = ({ firstName, lastName }: NumberEntry) => joinWords(firstName, lastName)
+
+const asking = (question: string, no = strings.No): Question => ({
+  question,
+  answers: { no: no.toUpperCase(), yes: strings.Yes.toUpperCase() },
+})
+
+export const numberLists: Record<NumberKind, NumberListKind> = {
+  DNT_CONTACT: {
+    route: 'DNTContacts',
+    formRoute: 'AddDNTContacts',
+    search: strings.SearchDNTNumbers,
+    empty: 'Everybody may be texted',
+    knowsClients: false,
+    load: calls.getAllDNTNumbers,
+    idOf: (entry) => entry.dntId,
+    searchIn: numberTexts,
+    rowLines: (entry) => [
+      [strings.CreatedBy, entry.createdBy],
+      [strings.RequestSource, entry.requestSource],
+    ],
+    detailLines: (entry) => [
+      [strings.PhoneNumber, entry.phoneNumber],
+      [strings.CreatedBy, entry.createdBy],
+      [strings.RequestSource, entry.requestSource],
+      [strings.Created, entry.dntAddedDate],
+      [strings.Expires, entry.dntExpirationDate],
+    ],
+    removal: (entry) => ({
+      ...asking(strings.AreYouSure, strings.Cancel),
+      send: () => calls.removeDNTNumber(numberOf(entry)),
+    }),
+    fields: ['phoneNumber'],
+    beforeSaving: asking(strings.AreYouSure, strings.Cancel),
+    add: ({ phoneNumber }) => calls.addDNTNumber(phoneNumber),
+  },
+
+  WRONG_CONTACT: {
+    route: 'WrongContacts',
+    formRoute: 'AddWrongContacts',
+    search: strings.SearchWrongNumbers,
+    empty: 'No wrong numbers',
+    knowsClients: true,
+    load: calls.getAllWrongNumbers,
+    idOf: (entry) => entry.wrongNumberId,
+    nameOf: (entry) => joinWords(entry.customerName),
+    searchIn: (entry) => [entry.customerName],
+    rowLines: (entry) => [[strings.CreatedBy, entry.createdBy]],
+    detailLines: (entry) => [
+      [strings.Name, entry.customerName],
+      [strings.PhoneNumber, entry.wrongPhoneNumber],
+      [strings.CreatedBy, entry.createdBy],
+      [strings.RequestSource, entry.requestSource],
+      [strings.Created, entry.createdDate],
+    ],
+    removal: (entry) => ({
+      ...asking(strings.AreYouSureWantToDelete),
+      send: () => calls.deleteWrongNumber({ phoneNumber: numberOf(entry), customerName: entry.customerName ?? '' }),
+    }),
+    fields: ['customerName', 'wrongPhoneNumber'],
+    add: ({ customerName, wrongPhoneNumber }, clientId) =>
+      calls.addWrongNumber({ customerName, customerNumber: wrongPhoneNumber, clientId }),
+    update: ({ customerName, wrongPhoneNumber }, { wrongNumberId, clientId }) =>
+      calls.updateWrongNumber({ wrongNumberId, clientId: clientId || undefined }, { customerName, wrongPhoneNumber }),
+  },
+
+  BLOCK_CONTACT: {
+    route: 'BlockedContacts',
+    formRoute: 'AddBlockContacts',
+    search: strings.SearchBlockedNumbers,
+    empty: 'No blocked numbers',
+    knowsClients: true,
+    load: calls.getAllDoNotReceiveNumbers,
+    idOf: (entry) => entry.id,
+    searchIn: (entry) => [entry.customerName, ...numberTexts(entry)],
+    rowLines: (entry) => [[strings.Reason, entry.reason]],
+    detailLines: (entry) => [
+      [strings.PhoneNumber, entry.phoneNumber],
+      [strings.Reason, entry.reason],
+      [strings.CreatedBy, entry.createdBy],
+      [strings.Created, entry.createdAt],
+    ],
+    removal: (entry) => ({ ...asking(strings.AreYouSureWantToDelete), send: () => calls.deleteDNRNumber(entry.id) }),
+    fields: ['phoneNumber', 'reason'],
+    beforeSaving: asking(strings.AreYouSureWantToSave),
+    add: ({ reason, phoneNumber }, clientId) => calls.addDNRNumber({ reason, phone: phoneNumber, clientId }),
+    update: ({ reason, phoneNumber }, { id, clientId }) =>
+      calls.updateDNRNumber({ reason, phone: phoneNumber, doNotReceiveId: id, clientId: clientId || undefined }),
+  },
+
+  RESTRICT_CONTACT: {
+    route: 'RestrictedContacts',
+    formRoute: 'AddRestrictContacts',
+    search: strings.SearchRestrictedNumbers,
+    empty: 'No restricted numbers',
+    knowsClients: true,
+    load: calls.getAllRestrictedNumbers,
+    idOf: (entry) => entry.restrictedPhoneId,
+    nameOf: fullName,
+    searchIn: (entry) => [fullName(entry)],
+    rowLines: () => [],
+    detailLines: (entry) => [
+      [strings.Name, fullName(entry)],
+      [strings.PhoneNumber, entry.phoneNumber],
+      [strings.Reason, entry.reason],
+      [strings.Created, entry.addedDate],
+    ],
+    removal: (entry) => ({
+      ...asking(`Are you sure you want to remove ${numberOf(entry)} from Restricted Numbers?`),
+      send: () => calls.deleteRestrictNumber(entry.restrictedPhoneId),
+    }),
+    fields: ['phoneNumber', 'reason'],
+    beforeSaving: asking(strings.AreYouSureWantToSave),
+    add: ({ reason, phoneNumber }, clientId) => calls.addRestrictedNumber({ reason, phoneNumber, clientId }),
+  },
+}
+
+export const useNumbers = (kind: NumberKind) =>
+  useQuery({ queryKey: ['numberLists', kind], queryFn: () => dataOf(numberLists[kind].load()) })
+
+/** All four follow: a number that is blocked isn't texted either. */
+export const numbersChanged = () => changed(['numberLists'])

@@ -1,0 +1,16 @@
+import { Contact, ContactField, requestPermissionsAsync } from 'expo-contacts'
+import { PermissionsAndroid, Platform } from 'react-native'
+import type { DeviceContact, Rationale } from './deviceContact'
+
+/** On Android the library would ask to write contacts as well. */
+const mayRead = async (rationale: Rationale) =>
+  Platform.OS === 'android'
+    ? (await PermissionsAndroid.request('android.permission.READ_CONTACTS', rationale)) === 'granted'
+    : (await requestPermissionsAsync()).granted
+
+/** All entries; null when the app isn't allowed to see them. */
+export async function readAddressBook(rationale: Rationale): Promise<DeviceContact[] | null> {
+  if (!(await mayRead(rationale))) return null
+  const entries = await Contact.getAllDetails([ContactField.GIVEN_NAME, ContactField.FAMILY_NAME, ContactField.PHONES])
+  return entries.map((entry) => ({ ...entry, phones: entry.phones ?? [] }))
+}

@@ -1,0 +1,81 @@
+import type { Id, Sparse } from './records'
+import { del, get, ofClients, post, type Reply, type ServiceResult } from './send'
+
+/** The account's four lists of special numbers. Their dates are texts of the server's, shown as they are. */
+
+type OfClient = Sparse<{ clientId: Id; clientName: string }>
+
+export type DntNumber = { dntId: Id } & Sparse<{
+  phoneNumber: string
+  createdBy: string
+  requestSource: string
+  dntAddedDate: string
+  /** Only a pause ends. */
+  dntExpirationDate: string
+}>
+
+export type WrongNumber = { wrongNumberId: Id } & OfClient &
+  Sparse<{
+    wrongPhoneNumber: string
+    customerName: string
+    createdBy: string
+    requestSource: string
+    createdDate: string
+  }>
+
+export type BlockedNumber = { id: Id } & OfClient &
+  Sparse<{ phoneNumber: string; reason: string; createdBy: string; createdAt: string; customerName: string }>
+
+export type RestrictedNumber = { restrictedPhoneId: Id } & OfClient &
+  Sparse<{ phoneNumber: string; firstName: string; lastName: string; reason: string; addedDate: string }>
+
+/** An entry of whichever list */
+export type NumberEntry = Partial<DntNumber & WrongNumber & BlockedNumber & RestrictedNumber>
+
+type ForClient = { clientId?: Id }
+
+const entries = <T>(reply: { data?: T[] | null }) => reply.data ?? []
+
+export const getAllDNTNumbers = () => get('getAllDntNumbersForClient', {}, { data: entries<DntNumber> })
+
+export const addDNTNumber = (adddntnumber: string) => post('addNumberToDNTList', { adddntnumber })
+
+export const removeDNTNumber = (removedntnumber: string) => post('removeNumberFromDNTList', { removedntnumber })
+
+/** Two calls tell why they refuse in `userMessage`. */
+async function inUserWords(call: Promise<ServiceResult<Reply>>) {
+  const result = await call
+  return { ...result, message: result.data.userMessage ?? '' }
+}
+
+export const getAllWrongNumbers = () => get('getAllWrongNumbersForClient', ofClients(), { data: entries<WrongNumber> })
+
+export const addWrongNumber = (fields: { customerName: string; customerNumber: string } & ForClient) =>
+  inUserWords(post<Reply>('addWrongNumber', fields))
+
+export const updateWrongNumber = (
+  fields: { wrongNumberId?: Id } & ForClient,
+  body: { customerName: string; wrongPhoneNumber: string },
+) => inUserWords(post<Reply>('updateWrongNumberDetails', fields, { body }))
+
+export const deleteWrongNumber = (fields: { phoneNumber: string; customerName: string }) =>
+  post('clearWrongNumber', fields)
+
+export const getAllDoNotReceiveNumbers = () =>
+  get('getAllDoNotReceiveNumbers', ofClients(), { data: entries<BlockedNumber> })
+
+type Block = { reason: string; phone: string } & ForClient
+
+export const addDNRNumber = (fields: Block) => post('addDoNotReceiveNumber', fields)
+
+export const updateDNRNumber = (fields: Block & { doNotReceiveId?: Id }) => post('updateDoNotReceiveNumber', fields)
+
+export const deleteDNRNumber = (doNotReceiveId?: Id) => del('deleteDoNotReceiveNumber', { doNotReceiveId })
+
+export const getAllRestrictedNumbers = () =>
+  get('getAllRestrictedNumbersForClient', ofClients(), { data: entries<RestrictedNumber> })
+
+export const addRestrictedNumber = (fields: { reason: string; phoneNumber: string } & ForClient) =>
+  post('addToRestricted', fields)
+
+export const deleteRestrictNumber = (restrictedPhoneId?: Id) => del('deleteRestrictedNumber', { restrictedPhoneId })
