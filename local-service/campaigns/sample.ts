@@ -226,9 +226,9 @@ export function ownCampaigns(client: Client): Partial<Record<Code, Content>> {
       fromTime: '09:30 AM',
       toTime: '05:00 PM',
       greeting_temp: 'Happy birthday, <FIRST_NAME>! All of us at Harbor Lane wish you a wonderful year.',
-      mediaFileIds: `${files(0)},${gone.file}`,
+      mediaFileIds: `${files(3)},${gone.file}`,
     },
-    AHR: responder('Harbor Lane is closed right now. We will answer first thing in the morning.', files(1)),
+    AHR: responder('Harbor Lane is closed right now. We will answer first thing in the morning.', files(0)),
     STL: {
       messageDetails: [
         {
@@ -255,7 +255,7 @@ export function ownCampaigns(client: Client): Partial<Record<Code, Content>> {
         {
           serviceId: services(0, 1),
           responseText: 'Hi <FIRST_NAME>, please bring your W-2s and a photo ID.',
-          responseMediaFileIds: files(1),
+          responseMediaFileIds: files(5, 4),
         },
         {
           serviceId: gone.service,
@@ -354,11 +354,11 @@ export function ownCampaigns(client: Client): Partial<Record<Code, Content>> {
         },
       ],
     },
-    PY: season([21, 7, -1], 'you came to us about this time last year.', files(0)),
+    PY: season([21, 7, -1], 'you came to us about this time last year.', files(2)),
     RR: season([3, 14, 30], 'a friend of yours gets 20 dollars off with your name.', files(0, 1)),
     OH: season([5, -1, 20], 'we still need a few papers to finish your return.', gone.file),
     NRC: {
-      ...season([10, 20, -1], 'come back and save on this year’s return.', files(1)),
+      ...season([10, 20, -1], "come back and save on this year's return.", files(2)),
       nrcDiscount: '$25',
       nrcExpirationDate: `4/15/${nextYear}`,
     },
@@ -408,7 +408,7 @@ export function ownCampaigns(client: Client): Partial<Record<Code, Content>> {
           ...afterEngagement(
             ['1', 'weeks', 'Hi <FIRST_NAME>, your books are up to date.'],
             ['1', 'months', 'Hi <FIRST_NAME>, your first monthly report is ready.'],
-            ['3', 'months', 'Hi <FIRST_NAME>, time for the quarter’s review.'],
+            ['3', 'months', 'Hi <FIRST_NAME>, time for the quarterly review.'],
           ),
         },
       ],

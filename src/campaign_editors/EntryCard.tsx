@@ -122,7 +122,7 @@ const styles = StyleSheet.create({
     gap: space.s,
   },
   pressed: { opacity: 0.6 },
-  step: { gap: space.s, paddingTop: space.s, borderTopWidth: 1, borderTopColor: color.hairline },
-  stepHead: { minHeight: 32, flexDirection: 'row', alignItems: 'center', gap: space.s },
+  step: { gap: space.m, paddingTop: space.m, borderTopWidth: 1, borderTopColor: color.hairline },
+  stepHead: { minHeight: 24, flexDirection: 'row', alignItems: 'center', gap: space.s },
   dot: { width: 10, height: 10, borderRadius: radius.pill, backgroundColor: color.themeBlue },
 })

@@ -1,13 +1,13 @@
 import { ScrollView, StyleSheet, View } from 'react-native'
+import { useMediaLibrary } from '@/app/calls/content'
 import { color, radius, space } from '@/app/theme'
-import { joinWords } from '@/app/values'
+import { isSameId, joinWords } from '@/app/values'
 import { Mark } from '@/app/widgets/Buttons'
 import { TagChip } from '@/app/widgets/Tags'
 import { Text } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
 import { idsOf } from '@/campaigns/wire'
 import { FileTile } from '@/conversations/composer/FileTile'
-import { SelectMedia } from '@/conversations/composer/SelectMedia'
 import type { CampaignPreviewRecord } from '@/services/campaigns'
 import type { MessagePlace, PreviewLayout, PreviewMessage } from './pages'
 
@@ -74,18 +74,26 @@ function Message({ message: { label, text, mediaFileIds, urls }, boxes, isTicked
           {words}
         </Touchable>
       )}
-      {mediaFileIds !== '' &&
-        (urls ? (
-          <View style={styles.wrapping}>
-            {urls.map((url, place) => (
-              <FileTile key={place} url={url} />
-            ))}
-          </View>
-        ) : (
-          <SelectMedia media={idsOf(mediaFileIds)} />
-        ))}
+      {urls ? <Files urls={urls} /> : <LibraryFiles ids={idsOf(mediaFileIds)} />}
     </>
   )
+}
+
+const Files = ({ urls }: { urls: (string | null | undefined)[] }) =>
+  urls.length > 0 && (
+    <View style={styles.wrapping}>
+      {urls.map((url, place) => (
+        <FileTile key={place} url={url} />
+      ))}
+    </View>
+  )
+
+/** A file that has left the library reaches no customer. Until the library is known, each is a plain tile. */
+function LibraryFiles({ ids }: { ids: string[] }) {
+  const { data: library } = useMediaLibrary()
+  const urlsOf = (id: string) =>
+    library?.filter(({ mediaFileId }) => isSameId(mediaFileId, id)).map(({ url }) => url) ?? [undefined]
+  return <Files urls={ids.flatMap(urlsOf)} />
 }
 
 const styles = StyleSheet.create({

@@ -1,0 +1,385 @@
+import type { Locator, Page } from '@playwright/test'
+import type { startService } from '../local-service/testing'
+import { expect, expectAccessible, holdReply, pickDate, press, row, signIn, test } from './fixtures'
+
+type Service = Awaited<ReturnType<typeof startService>>
+
+const tab = (page: Page, name: string) => page.getByRole('tab', { name: new RegExp(name) })
+const group = (within: Page | Locator, name: string) => within.getByRole('group', { name, exact: true })
+const text = (within: Page | Locator) => within.getByPlaceholder('Write your message...')
+const field = (within: Page | Locator, label: string) =>
+  within.getByRole('button', { name: new RegExp(`^${label}(,|$)`) })
+const status = (page: Page) => page.getByRole('switch', { name: /Status$/ })
+
+/** The title, which lists the campaigns, follows the avatar. */
+const title = (page: Page) => page.getByRole('button', { name: 'Profile' }).locator('xpath=following::button[1]')
+
+async function choose(page: Page, name: string) {
+  await title(page).click()
+  await page.getByRole('dialog').getByRole('button', { name, exact: true }).click()
+  await expect(page.getByRole('dialog')).toBeHidden()
+  await expect(title(page)).toContainText(name)
+}
+
+async function openCampaigns(page: Page, as = 'owner') {
+  await signIn(page, as)
+  await tab(page, 'Campaigns').click()
+  await expect(status(page)).toBeVisible()
+}
+
+async function agreeTo(page: Page, command: string, toast?: string) {
+  await press(page, command)
+  await press(page, 'Yes')
+  if (toast) await expect(page.getByText(toast)).toBeVisible()
+}
+
+const save = (page: Page) => agreeTo(page, 'Save', 'Campaign saved successfully')
+const reset = (page: Page) => agreeTo(page, 'Reset', 'Campaign information successfully reset to default values')
+
+async function pick(within: Page | Locator, label: string, choice: string) {
+  await field(within, label).click()
+  await within.getByRole('radio', { name: choice, exact: true }).click()
+}
+
+const sentTo = async (service: Service, path: string) =>
+  (await service.dev('/dev/requests')).filter((request) => request.path === `/mossgate/${path}.json`)
+
+const edits: Record<string, { edit: (page: Page) => Promise<void>; shows: (page: Page) => Locator[] }> = {
+  'Birthday Greeting': {
+    async edit(page) {
+      await field(page, 'When To Start\\?').click()
+      await pickDate(page, { time: '8:15 AM' })
+      await pickDate(page, { time: '1:45 PM' })
+      await press(page, 'Remove happy-birthday.png')
+    },
+    shows: (page) => [page.getByText('8:15 AM - 1:45 PM'), page.getByRole('button', { name: /^Remove/ })],
+  },
+  'Speed to Lead': {
+    async edit(page) {
+      await field(group(page, 'Entry 1'), 'Select Tag').click()
+      await page.getByRole('checkbox', { name: 'VIP' }).click()
+      await page.getByRole('switch', { name: 'Message Option #3' }).click()
+      await agreeTo(page, 'Save', 'Please select from time for send on sunday.')
+      await press(page, 'Ok')
+      await field(group(page, 'Message Option #3'), 'From').click()
+      await pickDate(page, { time: '1:05 PM' })
+      await field(group(page, 'Message Option #3'), 'To').click()
+      await pickDate(page, { time: '3:00 PM' })
+    },
+    shows: (page) => [page.getByText('3 Selected'), page.getByText('1:05 PM'), page.getByText('3:00 PM')],
+  },
+  'After-Hours Responder': {
+    async edit(page) {
+      await page.getByRole('checkbox', { name: 'Monday' }).click()
+      await page.getByRole('checkbox', { name: 'Saturday' }).click()
+      await field(page, 'Saturday Start').click()
+      await pickDate(page, { time: '10:00 AM' })
+      await field(page, 'Saturday End').click()
+      await pickDate(page, { time: '1:00 PM' })
+    },
+    shows: (page) => [
+      page.getByRole('checkbox', { name: 'Monday', checked: false }),
+      field(page, 'Saturday End, 01:00 PM'),
+    ],
+  },
+  'Missed Appt. Alert': {
+    async edit(page) {
+      await pick(page, 'Alert for appointments in status', 'Cancelled')
+      await pick(page, 'No of Alerts to send', '3')
+      await pick(group(page, 'Alert #3'), 'Unit', 'Months')
+      await group(page, 'Alert #3').getByRole('textbox', { name: 'Number' }).fill('2')
+      await field(page, 'Send On').click()
+      await page.getByRole('checkbox', { name: 'Sunday' }).click()
+    },
+    shows: (page) => [
+      page.getByText('Cancelled', { exact: true }),
+      field(group(page, 'Alert #3'), 'Unit, Months'),
+      field(page, 'Send On, Sunday, Monday'),
+    ],
+  },
+  'Non-Returning Clients': {
+    async edit(page) {
+      await page.getByRole('radio', { name: '%' }).click()
+      await field(page, 'Discount Expiration Date').click()
+      await pickDate(page, { day: '2031-03-07' })
+      await pick(group(page, 'NRC Offer #3'), 'Number of days since PY visit date', '22')
+    },
+    shows: (page) => [
+      page.getByRole('radio', { name: '%', checked: true }),
+      page.getByText('3/7/2031'),
+      group(page, 'NRC Offer #3').getByText('22', { exact: true }),
+    ],
+  },
+  'Engagement Follow up': {
+    async edit(page) {
+      const blank = group(page, 'Entry 3')
+      await field(blank, 'Engagement type').click()
+      await expect(blank.getByRole('radio', { name: 'Bookkeeping' })).toBeDisabled()
+      await blank.getByRole('radio', { name: 'Payroll' }).click()
+    },
+    shows: (page) => [field(group(page, 'Entry 3'), 'Engagement type, Payroll'), group(page, 'Entry 4')],
+  },
+}
+
+for (const [name, { edit, shows }] of Object.entries(edits)) {
+  test(`${name} is edited, saved, found again and switched`, { tag: '@tablet' }, async ({ page }) => {
+    await openCampaigns(page)
+    await choose(page, name)
+    await text(page).first().fill('Café & co: 100% yours')
+    await edit(page)
+    await save(page)
+    const wasOn = await status(page).isChecked()
+    await status(page).click()
+    await expect(page.getByText('Campaign status changed successfully')).toBeVisible()
+
+    await choose(page, 'Return Acceptance')
+    await choose(page, name)
+    await expect(text(page).first()).toHaveValue('Café & co: 100% yours')
+    for (const shown of shows(page)) await expect(shown).toBeVisible()
+    await expect(status(page)).toBeChecked({ checked: !wasOn })
+    await expectAccessible(page)
+  })
+}
+
+test('every campaign opens and has a preview', { tag: '@tablet' }, async ({ page }) => {
+  test.slow()
+  await openCampaigns(page)
+  await title(page).click()
+  const rows = page.getByRole('dialog').locator('button[aria-label]:not([aria-label="Close"])')
+  await expect(rows).toHaveCount(20)
+  const names = await rows.evaluateAll((all) => all.map((each) => each.getAttribute('aria-label') ?? ''))
+  await press(page, 'Speed To Lead')
+  await expect(page.getByText('This campaign can’t be edited in the app')).toBeVisible()
+
+  for (const name of names.slice(0, 19)) {
+    await choose(page, name)
+    await press(page, 'Full Preview')
+    await expect(page.getByText('To: Ines Halvard')).toBeVisible()
+    await expect(page.getByText('From: Harbor Lane')).toBeVisible()
+    await press(page, 'Back')
+  }
+})
+
+test('a test text is the ticked message, or the page in view', { tag: '@tablet' }, async ({ page, service }) => {
+  const number = page.getByPlaceholder('Mobile phone')
+  const send = () => page.getByRole('button', { name: /^Send/ }).click()
+  await openCampaigns(page)
+  await press(page, 'Full Preview')
+  // A swipe that ends a little short of the second page
+  await page.getByText('Happy birthday, Ines!').evaluate((words) => {
+    let pager = words.parentElement
+    while (pager && pager.scrollWidth < pager.clientWidth * 2) pager = pager.parentElement
+    pager?.style.setProperty('scroll-snap-type', 'none')
+    pager?.scrollTo({ left: pager.clientWidth - 2 })
+  })
+  await expect(page.getByText('From: Mill Street')).toBeVisible()
+  await number.fill('555.010.9000')
+  await send()
+  await expect(page.getByText('Please enter mobile number')).toBeVisible()
+  await number.fill('(555) 010-9000')
+  await send()
+  await expect(number).toHaveValue('')
+
+  await press(page, 'Back')
+  await choose(page, 'Missed Appt. Alert')
+  await press(page, 'Full Preview')
+  await send()
+  await expect(page.getByText('Please select message')).toBeVisible()
+  await page.getByRole('checkbox', { name: /^Alert 2: Hi Ines/ }).click()
+  await expectAccessible(page)
+  await press(page, 'Next page')
+  await expect(page.getByText('From: Mill Street')).toBeVisible()
+  await number.fill('5550109000')
+  await send()
+  await expect(page.getByText('Message sent successfully')).toBeVisible()
+
+  expect((await sentTo(service, 'sendMessage')).map(({ query }) => query)).toMatchObject([
+    { campaignId: '3', officeId: '12', mediaFileIds: '304', messageBody: expect.stringContaining('Marguerite') },
+    { officeId: '11', mediaFileIds: '301', messageBody: 'Hi Ines, shall we find a new time?' },
+  ])
+})
+
+test(
+  'a partner publishes, resets and loads, and the campaign keeps running',
+  { tag: '@tablet' },
+  async ({ page, service }) => {
+    await openCampaigns(page, 'partner')
+    await choose(page, 'After-Hours Responder')
+    await expect(text(page)).toHaveValue(/^Harbor Lane is closed/)
+    await expect(page.getByText(/not found/i)).toBeHidden()
+    await text(page).fill('Back at nine.')
+    await agreeTo(page, 'Publish As Default', 'Default template published successfully')
+    await reset(page)
+    await expect(text(page)).toHaveValue(/^We are closed/)
+
+    await service.dev('/dev/fault', { path: 'mossgate/loadDefaultPartnerCampaign.json', body: { status: 'success' } })
+    await agreeTo(page, 'Load Default', 'Something went wrong, Please try again')
+    await expect(text(page)).toHaveValue(/^We are closed/)
+    await agreeTo(page, 'Load Default', 'Default template loaded successfully')
+    await expect(text(page)).toHaveValue('Back at nine.')
+    await expect(page.getByText('Responder Status: ON')).toBeVisible()
+    await save(page)
+    expect(await sentTo(service, 'generic/saveCampaign')).toMatchObject([{ body: { status: '1' } }])
+  },
+)
+
+test('a reset that answers without a record reads it again, and never leaves the old form', async ({
+  page,
+  service,
+}) => {
+  const withoutData = { path: 'mossgate/resetCampaignToDefault.json', body: { status: 'success', data: null } }
+  await openCampaigns(page)
+  await text(page).fill('Not saved')
+  await service.dev('/dev/fault', withoutData)
+  await reset(page)
+  await expect(text(page)).toHaveValue(/^Happy birthday/)
+
+  await service.dev('/dev/fault', withoutData)
+  await service.dev('/dev/fault', { path: 'mossgate/getCampaignInfo.json', status: 500 })
+  await agreeTo(page, 'Reset', 'This campaign couldn’t be loaded')
+  await press(page, 'Try Again')
+  await expect(text(page)).toHaveValue(/^Happy birthday/)
+})
+
+test(
+  'support edits the picked client, in whatever order the clients are listed',
+  { tag: '@tablet' },
+  async ({ page, service }) => {
+    await signIn(page, 'support')
+    await page.getByRole('radio', { name: 'Harbor Lane' }).click()
+    await press(page, 'Submit')
+    await expect(row(page, 'Ines Halvard')).toBeVisible()
+    await press(page, 'Profile')
+    await press(page, 'Select Clients (1 Selected)')
+    await page.getByRole('checkbox', { name: 'Juniper Street' }).click()
+    await press(page, 'Submit')
+    await expect(row(page, 'Priya Castellanos')).toBeVisible()
+    await tab(page, 'Campaigns').click()
+    await expect(page.getByText('Status: Inactive')).toBeVisible()
+    await choose(page, 'Speed to Lead')
+
+    const juniper = page.getByText('Juniper Street Dental (48377)')
+    await service.dev('/dev/fault', { path: 'mossgate/generic/getCampaignInfo.json', status: 500 })
+    await juniper.click()
+    await expect(page.getByText('Something went wrong')).toBeVisible()
+    await expect(page.getByText('Harbor Lane Tax & Books (48213)')).toBeVisible()
+    await juniper.click()
+    await field(group(page, 'Entry 1'), 'Select Tag').click()
+    await expect(page.getByRole('checkbox')).toHaveText([/Check-up due/, /Braces/, /Anxious patient/])
+    await text(page).first().fill('Welcome to Juniper Street')
+
+    const data = [48377, 48213].map((clientId) => ({ clientId, clientName: 'Somebody', status: false }))
+    await service.dev('/dev/fault', {
+      path: 'mossgate/getCampaignDetailsForSelectedClients.json',
+      body: { status: 'success', data },
+    })
+    await tab(page, 'Dialog').click()
+    await tab(page, 'Campaigns').click()
+    await expect(juniper).toBeVisible()
+    await status(page).click()
+    await save(page)
+    await reset(page)
+
+    for (const path of ['generic/getCampaignInfo', 'generic/activateDeactivateCampaign', 'resetCampaignToDefault'])
+      expect((await sentTo(service, path)).at(-1)?.query.clientId).toBe('48377')
+    expect(await sentTo(service, 'generic/saveCampaign')).toMatchObject([
+      {
+        body: {
+          clientId: 48377,
+          campaignSpecificDetails: [{ TAG_ID: '21', SEND_ON_WEEK_TEXT: 'Welcome to Juniper Street' }],
+        },
+      },
+    ])
+  },
+)
+
+test(
+  'a file and a placeholder in entry 2, slot 3 change exactly those two fields',
+  { tag: '@tablet' },
+  async ({ page, service }) => {
+    await openCampaigns(page)
+    await choose(page, 'Engagement Follow up')
+    await save(page)
+    await group(page, 'Entry 2').getByRole('button', { name: 'Followup for:' }).click()
+    const slot = group(group(page, 'Entry 2'), 'FollowUp #3')
+    // Entry 1 holds this file as well.
+    await slot.getByRole('button', { name: 'Media Library' }).click()
+    await page.getByRole('dialog').getByRole('button', { name: 'office-hours.png' }).click()
+    await expect(slot.getByRole('button', { name: 'Remove office-hours.png' })).toBeVisible()
+    await slot.getByRole('button', { name: 'Insert Dynamic Text' }).click()
+    await press(page, '<ENGAGEMENT_NAME>')
+    await expect(text(slot)).toHaveValue(/<ENGAGEMENT_NAME>$/)
+    await agreeTo(page, 'Save')
+
+    await expect.poll(() => sentTo(service, 'generic/saveCampaign')).toHaveLength(2)
+    const [before, after] = (await sentTo(service, 'generic/saveCampaign')).map(
+      ({ body }) => body as { campaignSpecificDetails: object[] },
+    )
+    const [first, second] = before?.campaignSpecificDetails ?? []
+    const FOLLOWUP_3_TEXT = 'Hi <FIRST_NAME>, time for the quarterly review. <ENGAGEMENT_NAME>'
+    expect(after).toEqual({
+      ...before,
+      campaignSpecificDetails: [first, { ...second, FOLLOWUP_3_TEXT, FOLLOWUP_3_MEDIA_FILE_IDS: '301' }],
+    })
+  },
+)
+
+test('what was typed outlives an upload, the preview, another tab and a late reply', async ({ page, service }) => {
+  await openCampaigns(page)
+  await press(page, 'Full Preview')
+  const letArrive = await holdReply(page, /getCampaignInfo/)
+  await press(page, 'Back')
+  await text(page).fill('Not saved yet')
+  await letArrive()
+
+  await press(page, 'Media Library')
+  await press(page, 'Add Media')
+  const chooser = page.waitForEvent('filechooser')
+  await press(page, 'Upload Image to Media Library')
+  await (await chooser).setFiles('local-service/files/poodle.jpg')
+  await press(page, 'Upload')
+  await expect(page.getByRole('dialog')).toBeHidden()
+  await press(page, 'Full Preview')
+  await press(page, 'Back')
+  await tab(page, 'Dialog').click()
+  await tab(page, 'Campaigns').click()
+  await expect(text(page)).toHaveValue('Not saved yet')
+
+  // Once it is saved, what somebody else has stored since is shown.
+  await save(page)
+  const campaignInfoList = [{ campaignId: 3, greeting_temp: 'By a colleague' }]
+  await service.dev('/dev/fault', {
+    path: 'mossgate/getCampaignInfo.json',
+    body: { status: 'success', campaignInfoList },
+  })
+  await tab(page, 'Dialog').click()
+  await tab(page, 'Campaigns').click()
+  await expect(text(page)).toHaveValue('By a colleague')
+  await expect(page.getByText('Add time range')).toBeVisible()
+})
+
+test('failures lose nothing: the list is tried again, a switch goes back, unnamed ids are saved', async ({
+  page,
+  service,
+}) => {
+  await signIn(page, 'owner')
+  await service.dev('/dev/fault', { path: 'mossgate/getCamapignLefNavigation.json', status: 500 })
+  await tab(page, 'Campaigns').click()
+  await press(page, 'Try Again')
+  await service.dev('/dev/fault', {
+    path: 'mossgate/activateDeactivateCampaign.json',
+    body: { status: 'error', message: 'Not today' },
+  })
+  await status(page).click()
+  await expect(page.getByText('Not today')).toBeVisible()
+  await expect(status(page)).toBeChecked()
+
+  await service.dev('/dev/fault', { path: 'mossgate/getUserDefinedTagsForClient.json', status: 500, times: 9 })
+  await choose(page, 'Speed to Lead')
+  await field(group(page, 'Entry 1'), 'Select Tag').click()
+  await page.getByRole('checkbox', { name: '990' }).click()
+  await save(page)
+  expect(await sentTo(service, 'generic/saveCampaign')).toMatchObject([
+    { body: { campaignSpecificDetails: [{ TAG_ID: '7' }, { TAG_ID: '4,5' }] } },
+  ])
+})

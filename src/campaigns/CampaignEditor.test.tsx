@@ -1,0 +1,26 @@
+import { fireEvent, screen, waitFor } from '@testing-library/react-native'
+import { queryClient } from '@/app/calls/queries'
+import { SpeedToLeadEditor } from '@/campaign_editors/speedToLead'
+import { MessageSlot } from '@/conversations/composer/MessageSlot'
+import { renderScreen } from '@/testing/renderScreen'
+import { signInAs, withService } from '@/testing/service'
+import { CampaignEditor } from './CampaignEditor'
+
+jest.mock('@/conversations/composer/MessageSlot', () => ({
+  MessageSlot: jest.fn(jest.requireActual('@/conversations/composer/MessageSlot').MessageSlot),
+}))
+jest.setTimeout(120_000)
+const patiently = { timeout: 60_000 }
+
+withService()
+
+it('draws only the message that is typed in', async () => {
+  await signInAs('owner')
+  renderScreen(() => <CampaignEditor kind={SpeedToLeadEditor} campaignId={22} />)
+  const field = await screen.findByDisplayValue(/^Welcome/, {}, patiently)
+  await waitFor(() => expect(queryClient.isFetching()).toBe(0), patiently)
+
+  jest.mocked(MessageSlot).mockClear()
+  fireEvent.changeText(field, 'Hello')
+  expect(jest.mocked(MessageSlot).mock.calls.map(([{ text }]) => text)).toEqual(['Hello'])
+})
