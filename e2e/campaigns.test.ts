@@ -48,6 +48,9 @@ const edits: Record<string, { edit: (page: Page) => Promise<void>; shows: (page:
   'Birthday Greeting': {
     async edit(page) {
       await field(page, 'When To Start\\?').click()
+      await pickDate(page, { time: '7:00 AM' })
+      await press(page, 'Cancel')
+      await field(page, 'When To Start\\?, 7:00 AM - 5:00 PM').click()
       await pickDate(page, { time: '8:15 AM' })
       await pickDate(page, { time: '1:45 PM' })
       await press(page, 'Remove happy-birthday.png')

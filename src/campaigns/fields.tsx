@@ -3,7 +3,7 @@ import type { ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { strings } from '@/app/strings'
 import { color, space } from '@/app/theme'
-import { readTime, readTimeRange } from '@/app/timeOfDay'
+import { readTime, timeOf } from '@/app/timeOfDay'
 import { inWeekOrder, WEEK_DAYS } from '@/app/weekDays'
 import { MultiTag, SingleTag } from '@/app/widgets/Choosers'
 import { DateField, TimeField } from '@/app/widgets/DateField'
@@ -65,7 +65,8 @@ export function SendWindow({ title }: { title: string }) {
       <TimeWindow
         label={title}
         placeholder={strings.AddTimeRange}
-        value={readTimeRange(from, to)}
+        value={{ from: readTime(from), to: readTime(to) }}
+        onChangeFrom={(time) => form.set({ timeFrom: timeOf(time) })}
         onChange={(window) => form.set({ timeFrom: window.from, timeTo: window.to })}
       />
     </Labelled>

@@ -63,10 +63,12 @@ type RangeProps = BoxProps & {
   to?: DateLike | null
   /** Both ends at once, on the same day: a range that was left half way changes nothing. */
   onChange: (range: { from: Dayjs; to: Dayjs }) => void
+  /** For a form that keeps a new "From" even when "To" is cancelled */
+  onChangeFrom?: (from: Dayjs) => void
 }
 
 /** Shows "10:00 AM - 5:00 PM", and asks for "From" and then for "To". */
-export function TimeRangeField({ from, to, onChange, ...box }: RangeProps) {
+export function TimeRangeField({ from, to, onChange, onChangeFrom, ...box }: RangeProps) {
   const [asking, setAsking] = useState<{ from?: Dayjs }>()
   const ends = [dateOf(from), dateOf(to)].map((end) => end?.format(formats.time))
   const start = asking?.from
@@ -84,6 +86,7 @@ export function TimeRangeField({ from, to, onChange, ...box }: RangeProps) {
           onSubmit={(chosen) => {
             setAsking(start ? undefined : { from: chosen })
             if (start) onChange({ from: start, to: onDay(start, chosen) })
+            else onChangeFrom?.(chosen)
           }}
         />
       )}

@@ -4,7 +4,7 @@ import { timeOf, type TimeOfDay, type TimeRange } from '@/app/timeOfDay'
 import { TimeRangeField } from './DateField'
 
 type Props = Omit<ComponentProps<typeof TimeRangeField>, 'from' | 'to' | 'onChange'> & {
-  value?: TimeRange
+  value?: Partial<TimeRange>
   onChange: (window: TimeRange) => void
 }
 
@@ -15,8 +15,8 @@ export const onAnyDay = (time: TimeOfDay) => dayjs(`2024-01-15T${time}`)
 export const TimeWindow = ({ value, onChange, ...field }: Props) => (
   <TimeRangeField
     {...field}
-    from={value && onAnyDay(value.from)}
-    to={value && onAnyDay(value.to)}
+    from={value?.from && onAnyDay(value.from)}
+    to={value?.to && onAnyDay(value.to)}
     onChange={({ from, to }) => onChange({ from: timeOf(from), to: timeOf(to) })}
   />
 )
