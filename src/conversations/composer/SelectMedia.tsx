@@ -32,29 +32,32 @@ function Strip<M extends Media>({ media, onChange, clientIds, size, style }: Pro
     return { key: file, label: nameOfFile(known), url: known.url }
   })
 
+  // What is only looked at often stands in a row that is pressed or swiped, where nothing else should scroll.
+  if (!onChange) {
+    return (
+      <View style={[styles.shown, style]}>
+        {tiles.map(({ key, url, name }, place) => (
+          <FileTile key={`${key} ${place}`} url={url} name={name} size={size} />
+        ))}
+      </View>
+    )
+  }
+
   return (
-    <ScrollView
-      horizontal
-      showsHorizontalScrollIndicator={false}
-      keyboardShouldPersistTaps="handled"
-      style={[styles.strip, style]}
-      contentContainerStyle={!onChange && styles.close}
-    >
+    <ScrollView horizontal showsHorizontalScrollIndicator={false} keyboardShouldPersistTaps="handled" style={[styles.strip, style]}>
       {tiles.map(({ key, label, url, name }, place) => (
-        <View key={`${key} ${place}`} style={onChange && styles.removable}>
+        <View key={`${key} ${place}`} style={styles.removable}>
           <FileTile url={url} name={name} size={size} />
-          {onChange && (
-            <Touchable
-              accessibilityLabel={`Remove ${label}`}
-              onPress={() => onChange(media.filter((_file, index) => index !== place))}
-              style={styles.remove}
-              pressed={styles.pressed}
-            >
-              <View style={styles.disc}>
-                <AppIcon name="times" size={12} color={color.white} />
-              </View>
-            </Touchable>
-          )}
+          <Touchable
+            accessibilityLabel={`Remove ${label}`}
+            onPress={() => onChange(media.filter((_file, index) => index !== place))}
+            style={styles.remove}
+            pressed={styles.pressed}
+          >
+            <View style={styles.disc}>
+              <AppIcon name="times" size={12} color={color.white} />
+            </View>
+          </Touchable>
         </View>
       ))}
     </ScrollView>
@@ -63,7 +66,7 @@ function Strip<M extends Media>({ media, onChange, clientIds, size, style }: Pro
 
 const styles = StyleSheet.create({
   strip: { flexGrow: 0, flexShrink: 0 },
-  close: { gap: space.s },
+  shown: { flexDirection: 'row', flexWrap: 'wrap', gap: space.s },
   removable: { paddingTop: space.s, paddingRight: space.l },
   remove: { position: 'absolute', top: 0, right: 0, width: 44, height: 44, alignItems: 'flex-end', paddingRight: 8 },
   pressed: { opacity: 0.6 },

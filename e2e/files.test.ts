@@ -1,0 +1,160 @@
+import { readFile } from 'node:fs/promises'
+import type { Locator, Page } from '@playwright/test'
+import { expect, expectAccessible, press, row, signIn, test } from './fixtures'
+
+test.use({ permissions: ['clipboard-read', 'clipboard-write'] })
+
+const sample = (name: string) => `local-service/files/${name}`
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+const option = (page: Page, name: string) => page.getByRole('dialog').getByRole('button', { name, exact: true }).click()
+const hold = (tile: Locator) => tile.click({ delay: 700 })
+
+async function openChat(page: Page, name = 'Ines Halvard') {
+  await signIn(page, 'owner')
+  await row(page, name).click()
+}
+
+async function pick(page: Page, title: string, file: string) {
+  await press(page, 'Media Library')
+  await press(page, 'Add Media')
+  const chooser = page.waitForEvent('filechooser')
+  await press(page, title)
+  await (await chooser).setFiles(sample(file))
+}
+
+async function downloadBy(page: Page, act: () => Promise<void>) {
+  const [download] = await Promise.all([page.waitForEvent('download'), act()])
+  return { name: download.suggestedFilename(), bytes: await readFile(await download.path()) }
+}
+
+test('a library file is chosen, shown as chosen and taken out again', { tag: '@tablet' }, async ({ page }) => {
+  await openChat(page)
+  await press(page, 'Media Library')
+  await press(page, 'parking-map.png')
+  await expect(button(page, 'Remove parking-map.png')).toBeVisible()
+
+  await press(page, 'Media Library')
+  await expect(button(page, 'parking-map.png')).toHaveAttribute('aria-pressed', 'true')
+  await expectAccessible(page)
+  await press(page, 'parking-map.png')
+  await expect(button(page, 'Remove parking-map.png')).toBeHidden()
+})
+
+test('an upload that fails keeps its name, and the next try reaches the library', async ({ page, service }) => {
+  await openChat(page)
+  await pick(page, 'Upload File to Media Library', 'report.pdf')
+  const name = page.getByPlaceholder('File Name')
+  await expect(name).toHaveValue('report.pdf')
+  await name.fill('')
+  await expect(button(page, 'Upload')).toBeDisabled()
+  await name.fill('Q1 & Q2')
+
+  await service.dev('/dev/fault', { path: '/mossgate/uploadMediaFile.json', status: 500 })
+  await press(page, 'Upload')
+  await expect(page.getByRole('alert')).toContainText('Something went wrong')
+  await expect(name).toHaveValue('Q1 & Q2')
+  await press(page, 'Upload')
+  await expect(name).toBeHidden()
+
+  const upload = (await service.dev('/dev/requests')).findLast(({ path }) => path.includes('uploadMediaFile'))
+  expect(upload?.query).toMatchObject({ fileDisplayName: 'Q1 & Q2', description: '' })
+  await press(page, 'Media Library')
+  await expect(button(page, 'report.pdf')).toHaveAttribute('aria-pressed', 'false')
+})
+
+test('a photo from the camera and a pasted picture join the message', async ({ page }) => {
+  await openChat(page)
+  await pick(page, 'Take Photo', 'poodle.jpg')
+  await expect(button(page, 'Remove poodle.jpg')).toBeVisible()
+
+  const picture = [...(await readFile(sample('parking-map.png')))]
+  await page.getByRole('textbox', { name: 'Message' }).evaluate((field, bytes) => {
+    const clipboardData = new DataTransfer()
+    clipboardData.items.add(new File([new Uint8Array(bytes)], 'pasted.png', { type: 'image/png' }))
+    field.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }))
+  }, picture)
+  await expect(button(page, 'Remove pasted.png')).toBeVisible()
+
+  await press(page, 'Remove poodle.jpg')
+  await expect(page.getByRole('button', { name: /^Remove / })).toHaveCount(1)
+})
+
+test('a customer’s picture is viewed, copied and saved from its bubble', { tag: '@tablet' }, async ({ page }) => {
+  await openChat(page)
+  const tile = button(page, 'Open image').last()
+  await tile.click()
+  await expect(page.getByRole('img', { name: 'Picture' })).toBeVisible()
+  await press(page, 'More')
+  await option(page, 'Copy Image')
+  await expect(page.getByRole('alert')).toContainText('Copied')
+  expect(await page.evaluate(async () => (await navigator.clipboard.read())[0]?.types)).toEqual(['image/png'])
+
+  await hold(tile)
+  const saved = await downloadBy(page, () => option(page, 'Save'))
+  expect(saved.name).toMatch(/^\d+\.jpg$/)
+  await expect(page.getByRole('alert')).toContainText('Attachment saved.')
+})
+
+test('the attachments screen opens and shares a PDF, and takes no error page for it', async ({ page }) => {
+  await openChat(page, 'Beatrix Lindqvist')
+  await press(page, 'Attachments')
+  await expect(page.getByRole('heading', { name: 'Attachments' })).toBeVisible()
+  const tile = button(page, 'Open PDF')
+  await expectAccessible(page)
+
+  await hold(tile)
+  await expect(page.getByRole('dialog').getByRole('button')).toHaveText([/./, /Save/, /Share/])
+  const shared = await downloadBy(page, () => option(page, 'Share'))
+  expect(shared.bytes.equals(await readFile(sample('report.pdf')))).toBe(true)
+
+  await page.route('**/files/report.pdf', (route) => route.fulfill({ contentType: 'text/html', body: '<h1>Oops</h1>' }), {
+    times: 1,
+  })
+  await tile.click()
+  await expect(page.getByRole('alert')).toContainText('Something went wrong')
+
+  await Promise.all([page.waitForEvent('popup'), tile.click()])
+})
+
+test('the attachments screen tells a failure from having none', async ({ page, service }) => {
+  await openChat(page, 'Owen Tarrick')
+  await service.dev('/dev/fault', { path: '/mossgate/getAttachmentURLsForPhone.json', status: 500 })
+  await press(page, 'Attachments')
+  await press(page, 'Try Again')
+  await expect(page.getByText('No attachments yet')).toBeVisible()
+})
+
+test('canned messages are searched from two letters on, and the search stays', async ({ page }) => {
+  await openChat(page)
+  await press(page, 'Message Templates')
+  const sheet = page.getByRole('dialog', { name: 'Message Templates' })
+  const search = sheet.getByRole('searchbox')
+  await search.fill('w')
+  await expect(sheet.getByText('Directions')).toBeVisible()
+  await expectAccessible(page)
+  await search.fill('HO')
+  await expect(sheet.getByText('Directions')).toBeHidden()
+  await sheet.getByText('Office hours').click()
+  await expect(page.getByRole('textbox', { name: 'Message' })).toHaveValue('We are open longer until April 15.')
+
+  await press(page, 'Message Templates')
+  await expect(search).toHaveValue('HO')
+})
+
+test('a number is called with its digits only, or copied as it is shown', async ({ page }) => {
+  await page.addInitScript(() => {
+    window.open = (address) => {
+      sessionStorage.opened = String(address)
+      return null
+    }
+  })
+  await openChat(page)
+  await press(page, 'Call (555) 010-2213')
+  await option(page, 'Skype')
+  await expect.poll(() => page.evaluate(() => sessionStorage.opened)).toBe('skype:5550102213?call')
+
+  await option(page, 'Copy')
+  await expect(page.getByRole('alert')).toContainText('Copied')
+  await expect(page.getByRole('dialog')).toBeHidden()
+  expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('(555) 010-2213')
+})
