@@ -99,7 +99,7 @@ test('the attachments screen opens and shares a PDF, and takes no error page for
   await openChat(page, 'Beatrix Lindqvist')
   await press(page, 'Attachments')
   await expect(page.getByRole('heading', { name: 'Attachments' })).toBeVisible()
-  const tile = button(page, 'Open PDF')
+  const tile = button(page, 'Open PDF').first()
   await expectAccessible(page)
 
   await hold(tile)
@@ -107,9 +107,13 @@ test('the attachments screen opens and shares a PDF, and takes no error page for
   const shared = await downloadBy(page, () => option(page, 'Share'))
   expect(shared.bytes.equals(await readFile(sample('report.pdf')))).toBe(true)
 
-  await page.route('**/files/report.pdf', (route) => route.fulfill({ contentType: 'text/html', body: '<h1>Oops</h1>' }), {
-    times: 1,
-  })
+  await page.route(
+    '**/files/report.pdf',
+    (route) => route.fulfill({ contentType: 'text/html', body: '<h1>Oops</h1>' }),
+    {
+      times: 1,
+    },
+  )
   await tile.click()
   await expect(page.getByRole('alert')).toContainText('Something went wrong')
 

@@ -20,6 +20,15 @@ const staleTime = 60_000
 export const useMediaLibrary = (clientIds?: string) =>
   useQuery({ queryKey: ['mediaLibrary', clientIds], queryFn: () => dataOf(getMediaFileList({ clientIds })), staleTime })
 
+/** The bytes of a library file, as far as any list has told them. */
+export const libraryFileSize = (id: string) =>
+  Number(
+    queryClient
+      .getQueriesData<MediaFile[]>({ queryKey: ['mediaLibrary'] })
+      .flatMap(([, files]) => files ?? [])
+      .find(({ mediaFileId }) => String(mediaFileId) === id)?.fileSize,
+  ) || 0
+
 export const mediaLibraryChanged = () => changed(['mediaLibrary'])
 
 /** Uploads a file. Every open list of the library knows it at once. */

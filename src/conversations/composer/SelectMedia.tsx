@@ -44,7 +44,12 @@ function Strip<M extends Media>({ media, onChange, clientIds, size, style }: Pro
   }
 
   return (
-    <ScrollView horizontal showsHorizontalScrollIndicator={false} keyboardShouldPersistTaps="handled" style={[styles.strip, style]}>
+    <ScrollView
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      keyboardShouldPersistTaps="handled"
+      style={[styles.strip, style]}
+    >
       {tiles.map(({ key, label, url, name }, place) => (
         <View key={`${key} ${place}`} style={styles.removable}>
           <FileTile url={url} name={name} size={size} />

@@ -1,3 +1,4 @@
+import { queryClient } from '@/app/calls/queries'
 import { mimeOf, safeName } from '@/platform/localFile'
 import { encodedOnce } from '@/services/attachments'
 import { isValidateAttachmentSize, isValidAttachmentFile, kindOf, libraryIds, mediaOf } from './attachments'
@@ -17,8 +18,9 @@ it('names only library files to the server, and never an empty one', () => {
 })
 
 it('takes 3.5 MB in a file and 10 MB in a message, and not a byte more', () => {
+  queryClient.setQueryData(['mediaLibrary', undefined], [{ mediaFileId: 12, fileSize: '485000' }])
   expect([3_670_016, 3_670_017].map((size) => isValidAttachmentFile(file(size)))).toEqual([true, false])
-  expect([760, 761].map((rest) => isValidateAttachmentSize([file(10_485_000), '12', file(rest)]))).toEqual([
+  expect([760, 761].map((rest) => isValidateAttachmentSize([file(10_000_000), '12', '999', file(rest)]))).toEqual([
     true,
     false,
   ])

@@ -1,4 +1,5 @@
 import { ask } from '@/app/ask'
+import { libraryFileSize } from '@/app/calls/content'
 import { getFileType } from '@/app/stringUtils'
 import { splitIds } from '@/app/values'
 import type { LocalFile } from '@/platform/files'
@@ -46,6 +47,6 @@ export function acceptsFile(file: LocalFile) {
   return isValidAttachmentFile(file)
 }
 
-/** Whether a conversation's message may go out with these files. Those of the library don't travel with it. */
+/** Whether a message may go out with these files. */
 export const isValidateAttachmentSize = (media: readonly Media[]) =>
-  deviceFiles(media).reduce((sum, { size }) => sum + size, 0) <= 10 * MEGABYTE
+  media.reduce((sum, file) => sum + (typeof file === 'string' ? libraryFileSize(file) : file.size), 0) <= 10 * MEGABYTE
