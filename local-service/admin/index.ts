@@ -1,3 +1,4 @@
+import { forwardingEndpoints } from './forwarding'
 import { officeEndpoints } from './offices'
 
-export const adminArea = [...officeEndpoints]
+export const adminArea = [...forwardingEndpoints, ...officeEndpoints]

@@ -1,5 +1,39 @@
-import { ids, optional, tokenId } from '../core/fields'
+import { filled, ids, optional, tokenId, whole } from '../core/fields'
 import { endpoint } from '../core/http'
+import { perClient } from '../core/perClient'
+import { Refusal } from '../core/refusals'
+import { accountOf, type Client, type Office } from '../core/state'
+import { assertMay, tagIdsIn } from './checks'
+
+const sampleDetails = ({ owner, tags }: Client, { id, name }: Office, place: number) => ({
+  officeIdPk: 3000 + id,
+  key: String(101 + place),
+  address: `${id * 4} ${name}`,
+  city: 'Port Alder',
+  state: 'ME',
+  zip: `040${id}`,
+  managerFirstName: owner.split(' ').at(-2),
+  managerLastName: owner.split(' ').at(-1),
+  managerCellPhoneNumber: `(555) 010-71${id}`,
+  mossgatePhoneNumber: `(555) 010-72${id}`,
+  securityCode: 4000 + id * 37,
+  tagIds: place === 0 ? tags.slice(-2).map((tag) => tag.id) : [],
+})
+
+/** What only the offices' own screens show, in the order of the offices. */
+const detailsOf = perClient((client) =>
+  client.offices.map((office, place) => ({ office, details: sampleDetails(client, office, place) })),
+)
+
+const detailRecords = (client: Client) =>
+  detailsOf(client).map(({ office, details: { tagIds, ...details } }) => ({
+    officeId: office.id,
+    name: office.name,
+    officePhoneNumber: office.phone,
+    ...details,
+    customerTags: client.tags.filter(({ id }) => tagIds.includes(id)).map(({ name }) => ({ tag: name })),
+    clientId: client.id,
+  }))
 
 export const officeEndpoints = [
   endpoint('GET mossgate/getOffices.json', {
@@ -19,17 +53,47 @@ export const officeEndpoints = [
 
   endpoint('GET mossgate/getOfficesDetails.json', {
     query: { tokenId, clientIds: optional(ids), campaignId: optional(ids) },
-    answer: ({ clients }) => ({
-      officeList: clients.flatMap((client) =>
-        client.offices.map(({ id, name, phone }) => ({
-          officeId: id,
-          name,
-          officePhoneNumber: phone,
-          managerFirstName: client.owner.split(' ').at(-2),
-          managerLastName: client.owner.split(' ').at(-1),
-          clientId: client.id,
-        })),
-      ),
+    answer: ({ clients, query }) => ({
+      officeList: (query.clientIds || query.campaignId ? clients : [accountOf(clients)]).flatMap(detailRecords),
     }),
+  }),
+
+  endpoint('GET mossgate/updateOffice.json', {
+    query: {
+      tokenId,
+      name: filled,
+      managerFirstNname: filled,
+      managerLastName: filled,
+      address: filled,
+      city: filled,
+      state: filled,
+      zip: filled,
+      managerCellPhoneNumber: filled,
+      officePhoneNumber: filled,
+      officeNumber: filled,
+      officeId: whole,
+      tagIds: optional(ids),
+    },
+    answer({ clients, user, query }) {
+      assertMay(user, 'Offices')
+      const client = accountOf(clients)
+      const named = detailsOf(client).find(
+        ({ details }) => details.officeIdPk === query.officeId && details.key === query.officeNumber,
+      )
+      if (!named) throw new Refusal('This office no longer exists.')
+      const { address, city, state, zip, managerLastName, managerCellPhoneNumber } = query
+      Object.assign(named.details, {
+        address,
+        city,
+        state,
+        zip,
+        managerFirstName: query.managerFirstNname,
+        managerLastName,
+        managerCellPhoneNumber,
+        tagIds: tagIdsIn(client, query.tagIds),
+      })
+      Object.assign(named.office, { name: query.name, phone: query.officePhoneNumber })
+      return {}
+    },
   }),
 ]
