@@ -1,17 +1,5 @@
-import type { Page } from '@playwright/test'
+import { backToList, message, openChat, send } from './chat'
 import { holdReply, expect, press, row, signIn, test } from './fixtures'
-
-const message = (page: Page) => page.getByPlaceholder('Type a message or paste an image')
-const send = (page: Page) => page.getByRole('button', { name: 'Send', exact: true })
-
-async function openChat(page: Page, name: string, as = 'owner') {
-  await signIn(page, as)
-  await row(page, name).click()
-  await expect(message(page)).toBeVisible()
-}
-
-/** The list stands beside the chat on a tablet and under it on a phone. */
-const backToList = (page: Page) => page.getByRole('button', { name: 'Back' }).click()
 
 test(
   'a customer’s text stands in the open chat at once, and in the list for everybody else',

@@ -2,6 +2,7 @@ import { FlashList, type FlashListRef } from '@shopify/flash-list'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { Platform, StyleSheet, View } from 'react-native'
 import { isOurs } from '@/app/store'
+import { strings } from '@/app/strings'
 import { color, radius, shadow } from '@/app/theme'
 import { isSameId } from '@/app/values'
 import { IconButton } from '@/app/widgets/IconButton'
@@ -27,7 +28,10 @@ export function History(props: Props) {
     )
   }
   if (messages.length === 0) return <View style={styles.empty}>{face === 'loading' && <Spinner size="large" />}</View>
-  return <Bubbles {...props} />
+  return (
+    <View role="log" aria-label={strings.Messages} aria-live="off" style={styles.fill}>
+<Bubbles {...props} />
+</View>)
 }
 
 function Bubbles({ history, isShown, onAction }: Props) {
@@ -115,6 +119,7 @@ const Pager = ({ isLoading, ...button }: PagerProps) => (
 )
 
 const styles = StyleSheet.create({
+  fill: { flex: 1 },
   empty: { flex: 1, alignItems: 'center', justifyContent: 'center' },
   pager: { height: 60, alignItems: 'center', justifyContent: 'center' },
   disc: {

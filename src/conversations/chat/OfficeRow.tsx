@@ -13,9 +13,9 @@ import type { ChatRecord } from './useHistory'
 
 /** The offices of one client, or of all selected ones, and the one that a person has chosen among them. */
 export function useOfficeChoice(of: Pick<ConversationId, 'clientId'>) {
-  const { data: offices, isPending } = useOffices(of)
+  const { data: offices, isPending, isError, refetch } = useOffices(of)
   const [chosen, choose] = useState<Office>()
-  return { offices, isPending, chosen, choose }
+  return { offices, isPending, isError, refetch, chosen, choose }
 }
 
 export type OfficeChoice = ReturnType<typeof useOfficeChoice>
@@ -32,8 +32,21 @@ export function sendingOffice({ offices, chosen }: OfficeChoice, chat?: ChatReco
 const nameOf = (office?: Office) => office?.officeName || office?.officePhoneNumber || strings.SelectOffice
 
 /** Through which office a text goes, where there is more than one. */
-export function OfficeRow({ choice: { offices, choose }, officeId }: { choice: OfficeChoice; officeId?: Id }) {
+export function OfficeRow({ choice: { offices, isError, refetch, choose }, officeId }: { choice: OfficeChoice; officeId?: Id }) {
   const [isChoosing, setChoosing] = useState(false)
+  if (!offices && isError) {
+    return (
+      <Touchable onPress={() => void refetch()} style={styles.office}>
+        <AppIcon name="exclamation-triangle" size={14} />
+        <Text as="preview" numberOfLines={1} style={styles.name}>
+          Offices couldn’t be loaded
+        </Text>
+        <Text as="label" style={{ color: color.blueText }}>
+          Try Again
+        </Text>
+      </Touchable>
+    )
+  }
   if (!offices || offices.length < 2) return null
   const office = offices.find((each) => isSameId(each.officeId, officeId))
   const close = () => setChoosing(false)

@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { fail } from '@/app/calls/runCall'
+import { strings } from '@/app/strings'
 import { showProblem } from '@/app/toast'
 import { startRecording, type Recording } from '@/platform/audio'
 import type { VoiceNote } from './writing'
@@ -35,7 +36,7 @@ export function useRecorder(isShown: boolean, onRecorded: (note: VoiceNote) => v
     const giveUp = () => current.current === take && finish()
     const onStarted = (recording?: Recording) => {
       if (!recording) {
-        showProblem('Allow Quillory to use the microphone in the settings of this device to record a voice note.')
+        showProblem(`Please allow ${strings.AppName} to use your microphone.`)
         giveUp()
       } else if (current.current === take) {
         Object.assign(take, { recording, startedAt: Date.now() })

@@ -1,0 +1,151 @@
+import { shot } from './zz-shot'
+import { backToList, bubble, message, openChat, requestsTo, send } from './chat'
+import { expect, holdReply, press, row, signIn, test } from './fixtures'
+
+const ines = '(555) 010-2213'
+const sendMessage = 'mossgate/sendMessage.json'
+const history = 'mossgate/getConversationHistory.json'
+
+test('a text that is under way stays so when its conversation is opened again', async ({ page, service }) => {
+  await openChat(page, 'Ines Halvard')
+  await message(page).fill('Only once')
+  const release = await holdReply(page, /sendMessage/)
+  await send(page).click()
+  await backToList(page)
+  await row(page, 'Ines Halvard').click()
+  await expect(page.getByRole('progressbar', { name: 'Sending' })).toBeVisible()
+  await expect(send(page)).toBeHidden()
+  await release()
+  await expect(message(page)).toHaveValue('')
+  await expect(bubble(page, 'Only once')).toHaveCount(1)
+  expect(await requestsTo(service, 'sendMessage')).toHaveLength(1)
+})
+
+test('a text whose reply was lost is shown, and an earlier one with its words is not taken for it', async ({ page, service }) => {
+  await openChat(page, 'Ines Halvard')
+  await service.dev('/dev/fault', { path: sendMessage, drop: 'after' })
+  await message(page).fill('See you')
+  await send(page).click()
+  await expect(message(page)).toHaveValue('')
+  await expect(bubble(page, 'See you')).toHaveCount(1)
+  await expect(page.getByText('Please try again')).toBeHidden()
+
+  await service.dev('/dev/fault', { path: sendMessage, body: '<html>Maintenance</html>' })
+  await message(page).fill('See you')
+  await send(page).click()
+  await expect(page.getByText('Please try again')).toBeVisible()
+  await expect(message(page)).toHaveValue('See you')
+  expect(await requestsTo(service, 'sendMessage')).toHaveLength(2)
+})
+
+test('trying again after a reply was lost beyond checking doesn’t text the customer twice', async ({ page, service }) => {
+  await openChat(page, 'Ines Halvard')
+  await expect(bubble(page, /mortgage interest/)).toBeVisible()
+  await service.dev('/dev/fault', { path: sendMessage, drop: 'after' })
+  await service.dev('/dev/fault', { path: history, status: 502 })
+  await message(page).fill('See you')
+  await send(page).click()
+  await expect(page.getByText('Please try again')).toBeVisible()
+  await send(page).click()
+  await expect(message(page)).toHaveValue('')
+  await expect(bubble(page, 'See you')).toHaveCount(1)
+  expect(await requestsTo(service, 'sendMessage')).toHaveLength(1)
+})
+
+test('a text that left just before the app ended is not offered again', async ({ page, service }) => {
+  await openChat(page, 'Ines Halvard')
+  await page.route(/sendMessage/, (route) => route.fetch())
+  await message(page).fill('Gone already')
+  await send(page).click()
+  await expect.poll(() => requestsTo(service, 'sendMessage')).toHaveLength(1)
+  await page.reload()
+  await row(page, 'Ines Halvard').click()
+  await expect(bubble(page, 'Gone already')).toBeVisible()
+  await expect(message(page)).toHaveValue('')
+})
+
+test('a send that fails after its conversation was left names its customer and keeps the text', async ({ page, service }) => {
+  await openChat(page, 'Ines Halvard')
+  await service.dev('/dev/fault', { path: sendMessage, body: { status: 'error', message: 'No funds left.' } })
+  const release = await holdReply(page, /sendMessage/)
+  await message(page).fill('Dear Ines')
+  await send(page).click()
+  await backToList(page)
+  await row(page, 'Tobias Renn').click()
+  await release()
+  await expect(page.getByText('Not sent to Ines Halvard: No funds left.')).toBeVisible()
+  await backToList(page)
+  await row(page, 'Ines Halvard').click()
+  await expect(message(page)).toHaveValue('Dear Ines')
+})
+
+test('an office that is chosen while the history loads stays chosen', async ({ page, service }) => {
+  await signIn(page, 'owner')
+  const release = await holdReply(page, /getConversationHistory/)
+  await row(page, 'Ines Halvard').click()
+  await press(page, 'Select office, Harbor Lane')
+  await page.getByRole('radio', { name: 'Mill Street' }).click()
+  await press(page, 'Submit')
+  await release()
+  await expect(bubble(page, /mortgage interest/)).toBeVisible()
+  await message(page).fill('From the mill')
+  await send(page).click()
+  await expect.poll(() => requestsTo(service, 'sendMessage')).toMatchObject([{ query: { officeId: '12' } }])
+})
+
+test('new texts come into view, also above a scheduled one, and are read only while their chat is shown', async ({ page, service }) => {
+  const devan = '(555) 010-8804'
+  const scrollUp = async () => {
+    await page.getByRole('log').hover()
+    await page.mouse.wheel(0, -1500)
+    await expect(bubble(page, /we meet tomorrow/)).not.toBeInViewport()
+  }
+  await openChat(page, 'Devan Mallory')
+  await expect(bubble(page, /we meet tomorrow/)).toBeInViewport()
+  await scrollUp()
+  await message(page).fill('One more thing')
+  await send(page).click()
+  await expect(bubble(page, 'One more thing')).toBeInViewport()
+  await scrollUp()
+  await service.dev('/dev/incoming', { from: devan, text: 'Which one?' })
+  await expect(bubble(page, 'Which one?')).toBeInViewport()
+  await expect.poll(() => requestsTo(service, 'getConversationHistory')).toHaveLength(2)
+
+  await press(page, 'Attachments')
+  await service.dev('/dev/incoming', { from: devan, text: 'Nobody sees this' })
+  await service.dev('/dev/live', { message: 'All frames have arrived' })
+  await expect(page.getByText('All frames have arrived')).toBeVisible()
+  expect(await requestsTo(service, 'getConversationHistory')).toHaveLength(2)
+  await press(page, 'Back')
+  await expect(bubble(page, 'Nobody sees this')).toBeInViewport()
+  await expect.poll(() => requestsTo(service, 'getConversationHistory')).toHaveLength(3)
+})
+
+test('catching up is repeated until it succeeds, and reaches back past a scheduled text', async ({ page, service }) => {
+  await openChat(page, 'Devan Mallory')
+  await expect(bubble(page, /we meet tomorrow/)).toBeVisible()
+  await service.dev('/dev/fault', { path: history, status: 502, times: 2 })
+  await service.dev('/dev/offline', { ms: 1500 })
+  await expect(() => service.dev('/dev/incoming', { from: '(555) 010-8804', text: 'Are you there?' })).toPass()
+  await expect(bubble(page, 'Are you there?')).toBeVisible({ timeout: 30_000 })
+  await expect.poll(async () => (await requestsTo(service, 'getConversationHistory')).length).toBeGreaterThan(3)
+  const { fromDate, toDate } = (await requestsTo(service, 'getConversationHistory')).at(-1)?.query ?? {}
+  expect(String(fromDate) < String(toDate)).toBe(true)
+})
+
+test('odd messages are drawn for what they are', async ({ page, service }) => {
+  await openChat(page, 'Ines Halvard')
+  await expect(bubble(page, /mortgage interest/)).toBeVisible()
+  const frame = { customerPhoneNumber: ines, messageDirection: null, attachmentUrls: null, sentReceiveDatetime: null }
+  await service.dev('/dev/live', { ...frame, messageId: 900_001, messageText: 'See \u202Emoc.knab/evil.com' })
+  const link = page.getByRole('log').getByRole('link')
+  await expect(link.last()).toHaveText(/evil\.com/)
+  expect(await bubble(page, /^See /).innerText()).not.toContain('\u202E')
+  expect((await bubble(page, /^See /).boundingBox())?.x).toBeLessThan(40)
+
+  const messageStatusText = 'Not delivered, the carrier has filtered this message as unwanted'
+  const failed = { messageDirection: 'OUTG', messageText: 'Hello', messageStatusText, username: 'Nora Pell' }
+  await service.dev('/dev/live', { ...frame, ...failed, messageId: 900_002, sentReceiveDatetime: new Date().toISOString() })
+  await expect(bubble(page, `${messageStatusText}: Nora Pell`)).toHaveCSS('color', 'rgb(193, 59, 87)')
+  await shot(page, 'odd')
+})
