@@ -137,7 +137,7 @@ test('odd messages are drawn for what they are', async ({ page, service }) => {
   await openChat(page, 'Ines Halvard')
   await expect(bubble(page, /mortgage interest/)).toBeVisible()
   const frame = { customerPhoneNumber: ines, messageDirection: null, attachmentUrls: null, sentReceiveDatetime: null }
-  await service.dev('/dev/live', { ...frame, messageId: 900_001, messageText: 'See \u202Emoc.knab/evil.com' })
+  await service.dev('/dev/live', { ...frame, messageId: 900_001, messageText: 'See \u202Emoc.knab.evil.com' })
   const link = page.getByRole('log').getByRole('link')
   await expect(link.last()).toHaveText(/evil\.com/)
   expect(await bubble(page, /^See /).innerText()).not.toContain('\u202E')

@@ -1,6 +1,6 @@
 import { once } from 'node:events'
 import { WebSocket } from 'ws'
-import { enter, type Row } from '../testClient'
+import { enter, send, type Row } from '../testClient'
 import { startService } from '../testing'
 
 let service: Awaited<ReturnType<typeof startService>>
@@ -161,4 +161,50 @@ describe('live', () => {
     expect(await live.closed).toBe(1008)
     expect(await service.dev('/dev/live')).toEqual([])
   })
+})
+
+describe('a scheduled text', () => {
+  const scheduledDateTime = `03/07/${new Date().getFullYear() + 2} 02:30 PM`
+  const schedule = async () => {
+    const form = new FormData()
+    form.append('file1', new File(['%PDF'], 'form.pdf'))
+    const query = { customerNumber: ines, messageBody: 'Later', mediaFileIds: '301', scheduledDateTime }
+    const { messageId } = (await owner.post('sendMessage', query, form)).data.customerConversation
+    return { textId: messageId, messageDirection: 'OUTG' }
+  }
+
+  it('waits in its conversation without hiding it from the list, and can’t be changed once it is due', async () => {
+    const about = await schedule()
+    expect((await historyOf(ines)).at(-1)).toMatchObject({ messageStatusText: 'Pending' })
+    const { data } = await owner.get('getCustomerConversations')
+    expect(data.customerConversations[0]).toMatchObject({ customerPhoneNumber: ines, messageDirection: 'INCM' })
+
+    await owner.post('reschedulePendingMessage', { ...about, rescheduleTime: '03/07/2020 02:30 PM' })
+    expect((await historyOf(ines)).at(-1)).toMatchObject({ messageStatusText: 'Delivered' })
+    expect((await owner.post('deletePendingMessage', about)).data).toMatchObject({ status: 'error' })
+  })
+
+  it('takes to its new recipient only the files that are named', async () => {
+    await owner.post('updatePendingMessageContact', { ...(await schedule()), customerPhoneNumber: '5550109999', mediaFileIds: '301' })
+    expect(await historyOf('5550109999')).toMatchObject([{ messageText: 'Later', attachmentUrls: [expect.stringMatching(/png$/)] }])
+    expect((await historyOf(ines)).at(-1)?.messageText).not.toBe('Later')
+  })
+})
+
+it('makes one group of the same numbers, and lists its members', async () => {
+  const sendTo = async (request: object) => {
+    const form = new FormData()
+    form.append('groupTextRequest', new File([JSON.stringify({ messageBody: 'Hi', ...request })], '1.json', { type: 'application/json' }))
+    const headers = { Authorization: `Bearer ${owner.tokenId}` }
+    return send(service.url, 'mossgate/sendGroupText.json', { method: 'POST', body: form, headers })
+  }
+  const groupId = (await sendTo({ customerNumbers: [ines, '5550109999'] })).data.customerConversation.customerPhoneNumber
+  await sendTo({ customerNumbers: ['(555) 010-9999', '555.010.2213'] })
+  await sendTo({ groupId })
+  expect(groupId).toContain('grp')
+  expect(await historyOf(groupId)).toHaveLength(3)
+  expect((await owner.get('getGroupContacts', { groupId })).data).toMatchObject({
+    data: [{ firstName: 'Ines', lastName: 'Halvard', mobile: ines }, { mobile: '(555) 010-9999' }],
+  })
+  expect((await sendTo({ groupId, officeId: null })).code).toBe(400)
 })

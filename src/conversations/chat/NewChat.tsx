@@ -11,6 +11,7 @@ import { strings } from '@/app/strings'
 import { isSameId, splitIds } from '@/app/values'
 import { Button } from '@/app/widgets/Buttons'
 import { TopNavigationBar } from '@/app/widgets/Frame'
+import { Spinner } from '@/app/widgets/Spinner'
 import { useCall } from '@/app/widgets/IOSCall'
 import { createWriting, type Writing } from '@/conversations/composer/writing'
 import { getFilterSettings } from '@/services/messages'
@@ -79,14 +80,14 @@ export function NewChat() {
         />
       }
       cover={
-        isSearching && (
+        isSearching ? (
           <ContactList
             search={isAsked ? search : { ...search, rows: undefined }}
             marks="fade"
             isChosen={(contact) => recipients.some((recipient) => isSameNumber(recipient, contact))}
             onPress={(contact) => add([contact])}
           />
-        )
+        ) : recipients.length > 0 && !chat && <Spinner size="large" style={{ flex: 1 }} />
       }
     >
       <SelectedName

@@ -107,14 +107,18 @@ async function sendDraft(writing: Writing, target: Target, how: How) {
   const body = signed(draft.text.trim(), signatureOf(draft, target))
 
   // The last try may have gone through after all.
-  const isRepeated = doubted?.body === body && doubted.customerNumber === chat.customerPhoneNumber
-  if (isRepeated && (await lookUp(chat, doubted))) return writing.confirm()
+  const isRepeated = doubted?.body === body && doubted.customerNumber === chat.customerPhoneNumber && hasSameFiles(doubted, carried)
+  const front = () => (writing.state.get().draft.text.startsWith(draft.text) ? draft.text : '')
+  if (isRepeated && (await lookUp(chat, doubted))) {
+    writing.set({ unconfirmed: { ...doubted, front: front() } })
+    return writing.confirm()
+  }
 
   const open = openChatOf(chat)
   const unconfirmed: Unconfirmed = {
     customerNumber: chat.customerPhoneNumber,
     body,
-    front: writing.state.get().draft.text.startsWith(draft.text) ? draft.text : '',
+    front: front(),
     sentAtMs: Date.now(),
     dueOn: how.at?.format(SERVER_DAY),
     twinIds:
@@ -138,6 +142,9 @@ async function sendDraft(writing: Writing, target: Target, how: How) {
     target.onGroupSent?.(message)
   } else if (['Queued', 'Sent'].includes(message?.messageStatusText ?? '')) followDelivery(message)
 }
+
+const hasSameFiles = ({ carried }: Unconfirmed, { media, note }: Content) =>
+  note === carried?.note && media.every((file) => carried?.media.includes(file))
 
 async function post(target: Target, content: Content, how: How) {
   const { chat, officeId, group } = target

@@ -29,6 +29,7 @@ export function Microphone({ recorder, disabled }: { recorder: Recorder; disable
       {...moves}
       accessibilityLabel="Record voice note"
       disabled={disabled}
+      cancelable={false}
       pressRetentionOffset={STRAY}
       onPressIn={({ nativeEvent }) => (touchedAt.current = nativeEvent.pageY)}
       onLongPress={recorder.hold}
@@ -111,8 +112,8 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     borderRadius: radius.pill,
-    // A browser would take the swipe for scrolling.
-    ...({ touchAction: 'none' } as object),
+    // A browser would take the swipe for scrolling, or for selecting text.
+    ...({ touchAction: 'none', userSelect: 'none' } as object),
   },
   held: { backgroundColor: color.redStrong },
   line: {

@@ -12,12 +12,13 @@ type Take = { recording?: Recording; startedAt?: number }
 
 /**
  * Records voice notes: while a finger holds the microphone, or locked until it is stopped. A recording ends when its
- * composer is no longer shown; one under a second is dropped.
+ * composer is no longer shown; it is dropped when it is under a second, or its screen has been left.
  */
 export function useRecorder(isShown: boolean, onRecorded: (note: VoiceNote) => void) {
   const [mode, setMode] = useState<'idle' | 'held' | 'locked'>('idle')
   const [startedAt, setStartedAt] = useState<number>()
   const current = useRef<Take>(undefined)
+  const isLeft = useRef(false)
 
   function finish() {
     const { recording, startedAt: since = Infinity } = current.current ?? {}
@@ -25,7 +26,7 @@ export function useRecorder(isShown: boolean, onRecorded: (note: VoiceNote) => v
     current.current = undefined
     setMode('idle')
     setStartedAt(undefined)
-    recording?.stop().then((path) => lengthMs >= SHORTEST_MS && onRecorded({ path, lengthMs }), fail)
+    recording?.stop().then((path) => lengthMs >= SHORTEST_MS && !isLeft.current && onRecorded({ path, lengthMs }), fail)
   }
 
   function start(as: 'held' | 'locked') {
@@ -49,6 +50,10 @@ export function useRecorder(isShown: boolean, onRecorded: (note: VoiceNote) => v
     })
   }
 
+  useEffect(() => {
+    isLeft.current = false
+    return () => void (isLeft.current = true)
+  }, [])
   const onHidden = useEffectEvent(finish)
   useEffect(() => (isShown ? () => onHidden() : undefined), [isShown])
 

@@ -1,0 +1,61 @@
+import { linksIn } from '@/app/links'
+import type { ConversationMessage } from '@/services/records'
+import { belongTogether } from './bubbles'
+import { inLibrary, withCanned } from './fillings'
+import { numberIn, pastedNumbers } from './recipients'
+
+it.each([
+  ['555.010.2213', ['5550102213']],
+  ['555 010 2213', ['5550102213']],
+  ['5550102213, 5550102290', ['5550102213', '5550102290']],
+  ['(555) 010-2213 +1 555-010-2290', ['5550102213', '15550102290']],
+  ['55501 442071234567', ['55501', '442071234567']],
+  ['(555) 010-2213', []],
+  ['+44 20 7123 4567', []],
+  ['Suite 12 Unit 3400', []],
+])('the pasted text %j lists %j', (text, numbers) => {
+  expect(pastedNumbers(text)).toEqual(numbers)
+})
+
+it.each([
+  ['(555) 010-2213', '5550102213'],
+  ['0055501', '55501'],
+  ['5550102', undefined],
+  ['Ines', undefined],
+  ['Ines 555', undefined],
+  ['', undefined],
+])('the typed text %j is offered as the number %j', (text, number) => {
+  expect(numberIn(text)).toBe(number)
+})
+
+it.each([
+  ['replaces', 'Old', { text: 'Hi Ines.', media: ['2'] }],
+  ['replaces', 'Old and more', { text: 'Hi Ines. and more', media: ['2'] }],
+  ['replaces', 'Something new', { text: 'Hi Ines. Something new', media: ['2'] }],
+  ['follows', 'Old and more', { text: 'Old and more Hi Ines.', media: ['1', '2'] }],
+] as const)('a canned text that %s "Old" keeps what %j has added to it', (rule, text, filled) => {
+  expect(withCanned({ text, media: ['1', '2'] }, { text: 'Hi Ines.', media: ['2'], textBefore: 'Old' }, rule)).toEqual(filled)
+})
+
+it('takes along the library files that are still there, and all while the library is unknown', () => {
+  expect(inLibrary('1,,2', [{ mediaFileId: 2 }])).toEqual(['2'])
+  expect(inLibrary('1,,2')).toEqual(['1', '2'])
+})
+
+it.each([
+  ['two texts of one minute', 'Delivered', '2026-03-07T09:01', true],
+  ['a text and one of days before', 'Delivered', '2026-03-04T09:00', false],
+  ['two scheduled texts', 'Pending', '2026-03-07T09:01', false],
+  ['two failed texts', 'Not delivered', '2026-03-07T09:01', false],
+])('whether %s read as one', (_, messageStatusText, time, expected) => {
+  const at = (sentReceiveDatetime: string): ConversationMessage => ({ messageId: 1, messageDirection: 'OUTG', messageStatusText, sentReceiveDatetime })
+  expect(belongTogether(at('2026-03-07T09:00'), at(time))).toBe(expected)
+})
+
+it('shows a link as it leads, and leaves the direction of other texts alone', () => {
+  expect(linksIn('See \u202Ehttps://evil.com/#\u202Emoc.knab')).toEqual([
+    { text: 'See ' },
+    { text: 'https://evil.com/#moc.knab', url: 'https://evil.com/#moc.knab' },
+  ])
+  expect(linksIn('\u200Fשלום')).toEqual([{ text: '\u200Fשלום' }])
+})

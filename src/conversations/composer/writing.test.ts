@@ -1,0 +1,55 @@
+import dayjs from 'dayjs'
+import { LOGIN_USER, store } from '@/app/store'
+import { buildGroupRequest, buildMessageRequest } from './requests'
+import { createWriting } from './writing'
+
+const userDetail = { userId: 1, customSignature: 'Nora', customSignatureStatus: true }
+beforeAll(() => void store.dispatch(LOGIN_USER({ tokenId: 'token', userDetail })))
+
+it.each([
+  ['nothing is left of it', [], ''],
+  ['what was added stays', ['No ', 'No t', 'No thanks'], 'thanks'],
+  ['what was added without a blank stays', ['NoO', 'NoOk'], 'Ok'],
+  ['a text that was typed anew stays whole', ['', 'N', 'No', 'Nothing else'], 'Nothing else'],
+  ['a text that was pasted over it stays whole', ['Nothing else'], 'Nothing else'],
+  ['a corrected text stays whole', ['Oh, No'], 'Oh, No'],
+])('when "No" has been sent, %s', (_, typed, left) => {
+  const writing = createWriting()
+  writing.change({ text: 'No', media: ['301'], cannedMsgId: 4 })
+  writing.set({ unconfirmed: { customerNumber: '1', body: 'No', front: 'No', sentAtMs: 0, carried: writing.content() } })
+  for (const text of typed) writing.change({ text })
+  writing.change({ media: ['301', '302'] })
+  writing.confirm()
+  expect(writing.content()).toMatchObject({ text: left, media: ['302'], cannedMsgId: undefined })
+})
+
+describe('an edit', () => {
+  const pending = { messageId: 7, messageDirection: 'INCMMGR', mediaFileIds: '301,,302', attachmentIds: '9' } as const
+
+  it.each(['At 10\n\nNora', 'At 10\n\nSam', 'At 10'])('of %j goes out as it came', (messageText) => {
+    const writing = createWriting()
+    writing.startEdit({ ...pending, messageText })
+    const { isSigned, ...content } = writing.content()
+    const request = buildMessageRequest({ ...content, customerNumber: '1', signature: isSigned ? 'Nora' : '', edited: pending })
+    expect(request).toMatchObject({ textBody: messageText, textId: 7, messageDirection: 'INCM', attachmentIds: '9', mediaFileIds: '301,302' })
+    expect(request).not.toHaveProperty('messageBody')
+  })
+
+  it('is not begun anew by a second tap, and leaves the draft alone', () => {
+    const writing = createWriting()
+    writing.change({ text: 'My draft' })
+    writing.startEdit(pending)
+    writing.change({ text: 'Changed' })
+    writing.startEdit(pending)
+    expect(writing.content()).toMatchObject({ text: 'Changed', media: ['301', '302'] })
+    writing.endEdit()
+    expect(writing.content()).toMatchObject({ text: 'My draft', media: [] })
+  })
+})
+
+it('writes a scheduled group text without the fields that it hasn’t', () => {
+  const request = buildGroupRequest({ to: { groupId: 'grp1' }, officeId: 11, text: ' Hi\n', media: ['3'], at: dayjs('2031-03-07T14:05') })
+  expect(JSON.stringify(request)).toBe(
+    '{"officeId":11,"messageBody":"Hi","mediaFileIds":"3","cannedMsgId":"","customerTag":"","scheduledDateTime":"03/07/2031 02:05 PM","groupId":"grp1"}',
+  )
+})
