@@ -1,4 +1,3 @@
-import { shot } from './zz-shot'
 import type { Page } from '@playwright/test'
 import { backToList, bubble, message, openChat, requestsTo, send } from './chat'
 import { expect, expectAccessible, pickDate, press, row, signIn, test } from './fixtures'
@@ -28,7 +27,6 @@ async function record(page: Page) {
   await page.mouse.down()
   await expect(page.getByText('Swipe up to Lock')).toBeVisible()
   await expect(page.getByRole('timer')).toHaveText(/0:0[1-9]/)
-  await shot(page, 'recording')
   await page.mouse.up()
   await expect(button(page, 'Play voice note')).toBeVisible()
 }
@@ -48,10 +46,12 @@ test('a voice note, a photo and a PDF go out and are opened again', everywhere, 
   await attach(page, 'Select Image', 'local-service/files/letter.jpg')
   await attach(page, 'Select File', 'local-service/files/report.pdf')
   await expect(button(page, 'Remove report.pdf')).toBeVisible()
-  await shot(page, 'files')
   await expectAccessible(page)
 
-  await service.dev('/dev/fault', { path: 'mossgate/sendMessage.json', body: { status: 'error', message: 'No funds.' } })
+  await service.dev('/dev/fault', {
+    path: 'mossgate/sendMessage.json',
+    body: { status: 'error', message: 'No funds.' },
+  })
   await send(page).click()
   await expect(page.getByText('No funds.')).toBeVisible()
   await send(page).click()
@@ -61,7 +61,6 @@ test('a voice note, a photo and a PDF go out and are opened again', everywhere, 
     { name: 'file2', fileName: 'letter.jpg' },
     { name: 'file3', fileName: 'report.pdf' },
   ])
-  await shot(page, 'files-sent')
 
   const openAll = async () => {
     await button(page, 'Open image').last().click()
@@ -131,74 +130,75 @@ test('a canned text comes filled and with its picture, or not at all', everywher
 
   await choose()
   await expect(message(page)).toHaveValue(/^Hi Tobias, you can park right behind our Harbor Lane office/)
-  await shot(page, 'canned')
   await send(page).click()
   await expect(button(page, 'Open image')).toBeInViewport()
-  expect(await requestsTo(service, 'sendMessage')).toMatchObject([{ query: { cannedMsgId: '401', mediaFileIds: '302' } }])
+  expect(await requestsTo(service, 'sendMessage')).toMatchObject([
+    { query: { cannedMsgId: '401', mediaFileIds: '302' } },
+  ])
 })
 
-test('a text is scheduled, edited, moved, re-addressed and deleted while texts arrive', everywhere, async ({ page, service }) => {
-  test.slow()
-  const year = new Date().getFullYear() + 2
-  const interrupt = async (text: string) => {
-    await service.dev('/dev/incoming', { from: '(555) 010-2290', text })
-    await expect(page.getByText(text).last()).toBeAttached()
-  }
-  await openChat(page, 'Tobias Renn')
-  await message(page).fill('We meet at 10')
-  await send(page).click(held)
-  await shot(page, 'choice')
-  await press(page, 'Schedule for Later')
-  await pickDate(page, { day: `${year}-03-07`, time: '2:30 PM' })
-  await expect(bubble(page, `Mar 7, ${year} 2:30 PM`)).toBeInViewport()
+test(
+  'a text is scheduled, edited, moved, re-addressed and deleted while texts arrive',
+  everywhere,
+  async ({ page, service }) => {
+    test.slow()
+    const year = new Date().getFullYear() + 2
+    const interrupt = async (text: string) => {
+      await service.dev('/dev/incoming', { from: '(555) 010-2290', text })
+      await expect(page.getByText(text).last()).toBeAttached()
+    }
+    await openChat(page, 'Tobias Renn')
+    await message(page).fill('We meet at 10')
+    await send(page).click(held)
+    await press(page, 'Schedule for Later')
+    await pickDate(page, { day: `${year}-03-07`, time: '2:30 PM' })
+    await expect(bubble(page, `Mar 7, ${year} 2:30 PM`)).toBeInViewport()
 
-  await message(page).fill('My draft')
-  await press(page, 'Edit scheduled message')
-  await expect(message(page)).toHaveValue('We meet at 10')
-  await message(page).fill('We meet at 11')
-  await interrupt('First interruption')
-  await press(page, 'Delete scheduled message')
-  await press(page, 'No')
-  await shot(page, 'edit')
-  await expectAccessible(page)
-  await send(page).click()
-  await expect(message(page)).toHaveValue('My draft')
-  expect(await requestsTo(service, 'updatePendingMessage')).toMatchObject([{ query: { textBody: `We meet at 11\n\n${signature}` } }])
+    await message(page).fill('My draft')
+    await press(page, 'Edit scheduled message')
+    await expect(message(page)).toHaveValue('We meet at 10')
+    await message(page).fill('We meet at 11')
+    await interrupt('First interruption')
+    await press(page, 'Delete scheduled message')
+    await press(page, 'No')
+    await expectAccessible(page)
+    await send(page).click()
+    await expect(message(page)).toHaveValue('My draft')
+    expect(await requestsTo(service, 'updatePendingMessage')).toMatchObject([
+      { query: { textBody: `We meet at 11\n\n${signature}` } },
+    ])
 
-  await press(page, 'Reschedule')
-  await interrupt('Second interruption')
-  await pickDate(page, { day: `${year}-03-09`, time: '8:00 AM' })
-  await expect(bubble(page, `Mar 9, ${year} 8:00 AM`)).toBeVisible()
+    await press(page, 'Reschedule')
+    await interrupt('Second interruption')
+    await pickDate(page, { day: `${year}-03-09`, time: '8:00 AM' })
+    await expect(bubble(page, `Mar 9, ${year} 8:00 AM`)).toBeVisible()
 
-  await press(page, 'Change recipient')
-  await page.getByRole('dialog').getByRole('searchbox').fill('ines')
-  await expect(page.getByRole('dialog').getByRole('radio')).toHaveCount(1)
-  await page.getByRole('radio', { name: /^Ines Halvard/ }).click()
-  await interrupt('Third interruption')
-  await shot(page, 'readdress')
-  await press(page, 'Update')
-  await expect(page.getByRole('heading', { name: 'New Message' })).toBeVisible()
-  await expect(bubble(page, /mortgage interest/)).toBeVisible()
-  await expect(bubble(page, 'Third interruption')).toBeHidden()
+    await press(page, 'Change recipient')
+    await page.getByRole('dialog').getByRole('searchbox').fill('ines')
+    await expect(page.getByRole('dialog').getByRole('radio')).toHaveCount(1)
+    await page.getByRole('radio', { name: /^Ines Halvard/ }).click()
+    await interrupt('Third interruption')
+    await press(page, 'Update')
+    await expect(page.getByRole('heading', { name: 'New Message' })).toBeVisible()
+    await expect(bubble(page, /mortgage interest/)).toBeVisible()
+    await expect(bubble(page, 'Third interruption')).toBeHidden()
 
-  await press(page, 'Edit scheduled message')
-  await message(page).fill('Ines, we meet at 12')
-  await send(page).click()
-  await expect(bubble(page, 'Ines, we meet at 12')).toHaveText(`Ines, we meet at 12\n\n${signature}`)
-  await shot(page, 'readdressed')
-  await press(page, 'Delete scheduled message')
-  await press(page, 'Yes')
-  await expect(bubble(page, 'we meet at 12')).toBeHidden()
-  expect(await requestsTo(service, 'sendMessage')).toHaveLength(1)
-})
+    await press(page, 'Edit scheduled message')
+    await message(page).fill('Ines, we meet at 12')
+    await send(page).click()
+    await expect(bubble(page, 'Ines, we meet at 12')).toHaveText(`Ines, we meet at 12\n\n${signature}`)
+    await press(page, 'Delete scheduled message')
+    await press(page, 'Yes')
+    await expect(bubble(page, 'we meet at 12')).toBeHidden()
+    expect(await requestsTo(service, 'sendMessage')).toHaveLength(1)
+  },
+)
 
 test('a new message goes to a contact and to a typed number', everywhere, async ({ page, service }) => {
   await newMessage(page)
   await expect(message(page)).not.toBeEditable()
-  await shot(page, 'new')
   await recipientField(page).fill('ren')
   await button(page, /^Tobias Renn/).hover()
-  await shot(page, 'search')
   await expectAccessible(page)
   await button(page, /^Tobias Renn/).click()
   await expect(bubble(page, /accepted this morning/)).toBeVisible()
@@ -219,38 +219,40 @@ test('a new message goes to a contact and to a typed number', everywhere, async 
   await expect(page.getByRole('link', { name: /010-9876/ })).toHaveCount(1)
 })
 
-test('two pasted numbers get one group text, without a signature, a filled name or a voice note', everywhere, async ({ page, service }) => {
-  test.slow()
-  await newMessage(page)
-  await recipientField(page).fill('555.010.2213, 555 010 2290, 5550102213')
-  await expect(button(page, /^Remove 555/)).toHaveCount(2)
-  await record(page)
-  await send(page).click()
-  await expect(page.getByText('A voice note can’t be sent to a group.')).toBeVisible()
-  await press(page, 'Discard voice note')
+test(
+  'two pasted numbers get one group text, without a signature, a filled name or a voice note',
+  everywhere,
+  async ({ page, service }) => {
+    test.slow()
+    await newMessage(page)
+    await recipientField(page).fill('555.010.2213, 555 010 2290, 5550102213')
+    await expect(button(page, /^Remove 555/)).toHaveCount(2)
+    await record(page)
+    await send(page).click()
+    await expect(page.getByText('A voice note can’t be sent to a group.')).toBeVisible()
+    await press(page, 'Discard voice note')
 
-  await message(page).fill('News:')
-  await press(page, 'Message Templates')
-  await button(page, /^Directions/).click()
-  await expect(message(page)).toHaveValue(/^News: Hi <FIRST_NAME>, /)
-  await shot(page, 'group')
-  await send(page).click()
-  await expect(page.getByText('Group text has been sent successfully')).toBeVisible()
-  await expect(bubble(page, /^News:/)).toHaveText(/Here is a map\.$/)
-  await press(page, 'Cancel')
+    await message(page).fill('News:')
+    await press(page, 'Message Templates')
+    await button(page, /^Directions/).click()
+    await expect(message(page)).toHaveValue(/^News: Hi <FIRST_NAME>, /)
+    await send(page).click()
+    await expect(page.getByText('Group text has been sent successfully')).toBeVisible()
+    await expect(bubble(page, /^News:/)).toHaveText(/Here is a map\.$/)
+    await press(page, 'Cancel')
 
-  await page.getByRole('link', { name: /^Ines Halvard, Tobias Renn/ }).click()
-  await expect(bubble(page, /^News:/)).toBeVisible()
-  await expect(button(page, /^Select office/)).toBeHidden()
-  await message(page).fill('Bye, ')
-  await press(page, 'Insert Dynamic Text')
-  await press(page, '<FIRST_NAME>')
-  await expect(message(page)).toHaveValue('Bye, <FIRST_NAME>')
-  await send(page).click()
-  await expect(bubble(page, /^Bye, /)).toBeVisible()
-  await shot(page, 'group-chat')
-  expect(await requestsTo(service, 'sendGroupText')).toHaveLength(2)
-})
+    await page.getByRole('link', { name: /^Ines Halvard, Tobias Renn/ }).click()
+    await expect(bubble(page, /^News:/)).toBeVisible()
+    await expect(button(page, /^Select office/)).toBeHidden()
+    await message(page).fill('Bye, ')
+    await press(page, 'Insert Dynamic Text')
+    await press(page, '<FIRST_NAME>')
+    await expect(message(page)).toHaveValue('Bye, <FIRST_NAME>')
+    await send(page).click()
+    await expect(bubble(page, /^Bye, /)).toBeVisible()
+    expect(await requestsTo(service, 'sendGroupText')).toHaveLength(2)
+  },
+)
 
 test('a message is forwarded, from a conversation and from a new message alike', everywhere, async ({ page }) => {
   const forward = async (text: RegExp) => {
@@ -259,11 +261,12 @@ test('a message is forwarded, from a conversation and from a new message alike',
   }
   await openChat(page, 'Ines Halvard')
   await forward(/mortgage interest/)
-  await expect(message(page)).toHaveValue(/^Fwd From: Ines Halvard \(555\) 010-2213\n\d+\/\d+\/\d\d\n\nDo you also need/)
+  await expect(message(page)).toHaveValue(
+    /^Fwd From: Ines Halvard \(555\) 010-2213\n\d+\/\d+\/\d\d\n\nDo you also need/,
+  )
   await recipientField(page).fill('tobias')
   await button(page, /^Tobias Renn/).click()
   await expect(bubble(page, /accepted this morning/)).toBeVisible()
-  await shot(page, 'forward')
   await send(page).click()
   await expect(bubble(page, /^Fwd From: Ines/)).toBeVisible()
   await expect(message(page)).toHaveValue('')
@@ -292,7 +295,6 @@ test('support’s new message goes out for its contact’s own client', async ({
   await press(page, 'New Message')
   await recipientField(page).fill('5550103316')
   await button(page, /Bright Paws/).hover()
-  await shot(page, 'support')
   await button(page, /Bright Paws/).click()
   await expect(message(page)).toBeEditable()
   await message(page).fill('About your dog')

@@ -1,4 +1,3 @@
-import { shot } from './zz-shot'
 import { backToList, bubble, message, openChat, requestsTo, send } from './chat'
 import { expect, holdReply, press, row, signIn, test } from './fixtures'
 
@@ -21,7 +20,10 @@ test('a text that is under way stays so when its conversation is opened again', 
   expect(await requestsTo(service, 'sendMessage')).toHaveLength(1)
 })
 
-test('a text whose reply was lost is shown, and an earlier one with its words is not taken for it', async ({ page, service }) => {
+test('a text whose reply was lost is shown, and an earlier one with its words is not taken for it', async ({
+  page,
+  service,
+}) => {
   await openChat(page, 'Ines Halvard')
   await service.dev('/dev/fault', { path: sendMessage, drop: 'after' })
   await message(page).fill('See you')
@@ -38,7 +40,10 @@ test('a text whose reply was lost is shown, and an earlier one with its words is
   expect(await requestsTo(service, 'sendMessage')).toHaveLength(2)
 })
 
-test('trying again after a reply was lost beyond checking doesn’t text the customer twice', async ({ page, service }) => {
+test('trying again after a reply was lost beyond checking doesn’t text the customer twice', async ({
+  page,
+  service,
+}) => {
   await openChat(page, 'Ines Halvard')
   await expect(bubble(page, /mortgage interest/)).toBeVisible()
   await service.dev('/dev/fault', { path: sendMessage, drop: 'after' })
@@ -64,7 +69,10 @@ test('a text that left just before the app ended is not offered again', async ({
   await expect(message(page)).toHaveValue('')
 })
 
-test('a send that fails after its conversation was left names its customer and keeps the text', async ({ page, service }) => {
+test('a send that fails after its conversation was left names its customer and keeps the text', async ({
+  page,
+  service,
+}) => {
   await openChat(page, 'Ines Halvard')
   await service.dev('/dev/fault', { path: sendMessage, body: { status: 'error', message: 'No funds left.' } })
   const release = await holdReply(page, /sendMessage/)
@@ -93,7 +101,10 @@ test('an office that is chosen while the history loads stays chosen', async ({ p
   await expect.poll(() => requestsTo(service, 'sendMessage')).toMatchObject([{ query: { officeId: '12' } }])
 })
 
-test('new texts come into view, also above a scheduled one, and are read only while their chat is shown', async ({ page, service }) => {
+test('new texts come into view, also above a scheduled one, and are read only while their chat is shown', async ({
+  page,
+  service,
+}) => {
   const devan = '(555) 010-8804'
   const scrollUp = async () => {
     await page.getByRole('log').hover()
@@ -145,7 +156,30 @@ test('odd messages are drawn for what they are', async ({ page, service }) => {
 
   const messageStatusText = 'Not delivered, the carrier has filtered this message as unwanted'
   const failed = { messageDirection: 'OUTG', messageText: 'Hello', messageStatusText, username: 'Nora Pell' }
-  await service.dev('/dev/live', { ...frame, ...failed, messageId: 900_002, sentReceiveDatetime: new Date().toISOString() })
+  await service.dev('/dev/live', {
+    ...frame,
+    ...failed,
+    messageId: 900_002,
+    sentReceiveDatetime: new Date().toISOString(),
+  })
   await expect(bubble(page, `${messageStatusText}: Nora Pell`)).toHaveCSS('color', 'rgb(193, 59, 87)')
-  await shot(page, 'odd')
+})
+
+test('a text that comes under a dragging finger waits for it, unread', async ({ page, context, service }) => {
+  await openChat(page, 'Ines Halvard')
+  await expect(bubble(page, /mortgage interest/)).toBeInViewport()
+  const device = await context.newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
+    device.send('Input.dispatchTouchEvent', { type, touchPoints: y ? [{ x: 350, y }] : [] })
+  await touch('touchStart', 200)
+  for (const y of [230, 300, 450, 650]) await touch('touchMove', y)
+  await service.dev('/dev/incoming', { from: ines, text: 'Wait for me' })
+  await service.dev('/dev/live', { message: 'All frames have arrived' })
+  await expect(page.getByText('All frames have arrived')).toBeVisible()
+  await expect(bubble(page, 'Wait for me')).not.toBeInViewport()
+  expect(await requestsTo(service, 'getConversationHistory')).toHaveLength(1)
+
+  await touch('touchEnd')
+  await expect(bubble(page, 'Wait for me')).toBeInViewport()
+  await expect.poll(() => requestsTo(service, 'getConversationHistory')).toHaveLength(2)
 })

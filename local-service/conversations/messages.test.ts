@@ -185,8 +185,14 @@ describe('a scheduled text', () => {
   })
 
   it('takes to its new recipient only the files that are named', async () => {
-    await owner.post('updatePendingMessageContact', { ...(await schedule()), customerPhoneNumber: '5550109999', mediaFileIds: '301' })
-    expect(await historyOf('5550109999')).toMatchObject([{ messageText: 'Later', attachmentUrls: [expect.stringMatching(/png$/)] }])
+    await owner.post('updatePendingMessageContact', {
+      ...(await schedule()),
+      customerPhoneNumber: '5550109999',
+      mediaFileIds: '301',
+    })
+    expect(await historyOf('5550109999')).toMatchObject([
+      { messageText: 'Later', attachmentUrls: [expect.stringMatching(/png$/)] },
+    ])
     expect((await historyOf(ines)).at(-1)?.messageText).not.toBe('Later')
   })
 })
@@ -194,11 +200,15 @@ describe('a scheduled text', () => {
 it('makes one group of the same numbers, and lists its members', async () => {
   const sendTo = async (request: object) => {
     const form = new FormData()
-    form.append('groupTextRequest', new File([JSON.stringify({ messageBody: 'Hi', ...request })], '1.json', { type: 'application/json' }))
+    form.append(
+      'groupTextRequest',
+      new File([JSON.stringify({ messageBody: 'Hi', ...request })], '1.json', { type: 'application/json' }),
+    )
     const headers = { Authorization: `Bearer ${owner.tokenId}` }
     return send(service.url, 'mossgate/sendGroupText.json', { method: 'POST', body: form, headers })
   }
-  const groupId = (await sendTo({ customerNumbers: [ines, '5550109999'] })).data.customerConversation.customerPhoneNumber
+  const groupId = (await sendTo({ customerNumbers: [ines, '5550109999'] })).data.customerConversation
+    .customerPhoneNumber
   await sendTo({ customerNumbers: ['(555) 010-9999', '555.010.2213'] })
   await sendTo({ groupId })
   expect(groupId).toContain('grp')

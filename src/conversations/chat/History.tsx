@@ -30,8 +30,9 @@ export function History(props: Props) {
   if (messages.length === 0) return <View style={styles.empty}>{face === 'loading' && <Spinner size="large" />}</View>
   return (
     <View role="log" aria-label={strings.Messages} aria-live="off" style={styles.fill}>
-<Bubbles {...props} />
-</View>)
+      <Bubbles {...props} />
+    </View>
+  )
 }
 
 function Bubbles({ history, isShown, onAction }: Props) {

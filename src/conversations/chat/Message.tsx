@@ -49,7 +49,7 @@ export const Message = memo(function Message({ message, isFollowed, onAction }: 
         {messageText ? (
           <Touchable accessibilityRole="none" onLongPress={onLongPress} style={styles.text} pressed={styles.still}>
             <Text style={ink}>
-              {linksIn(messageText).map(({ text, url }, index) =>
+              {linksIn(messageText.trim()).map(({ text, url }, index) =>
                 url ? (
                   <Text
                     key={index}
@@ -160,7 +160,7 @@ const styles = StyleSheet.create({
     backgroundColor: color.blueFill,
   },
   failure: { flexDirection: 'row', justifyContent: 'flex-end', alignItems: 'center', gap: 6, marginTop: space.xs },
-  failed: { flexShrink: 1, color: color.redStrong },
+  failed: { flexShrink: 1, textAlign: 'right', color: color.redStrong },
   below: { flexDirection: 'row', gap: space.s, marginTop: space.xs },
   mirrored: { flexDirection: 'row-reverse' },
   counterweight: { flexGrow: 1, flexShrink: 10_000, flexBasis: STATUS_WIDTH },

@@ -11,8 +11,8 @@ import { strings } from '@/app/strings'
 import { isSameId, splitIds } from '@/app/values'
 import { Button } from '@/app/widgets/Buttons'
 import { TopNavigationBar } from '@/app/widgets/Frame'
-import { Spinner } from '@/app/widgets/Spinner'
 import { useCall } from '@/app/widgets/IOSCall'
+import { Spinner } from '@/app/widgets/Spinner'
 import { createWriting, type Writing } from '@/conversations/composer/writing'
 import { getFilterSettings } from '@/services/messages'
 import type { ConversationMessage } from '@/services/records'
@@ -87,7 +87,9 @@ export function NewChat() {
             isChosen={(contact) => recipients.some((recipient) => isSameNumber(recipient, contact))}
             onPress={(contact) => add([contact])}
           />
-        ) : recipients.length > 0 && !chat && <Spinner size="large" style={{ flex: 1 }} />
+        ) : (
+          recipients.length > 0 && !chat && <Spinner size="large" style={{ flex: 1 }} />
+        )
       }
     >
       <SelectedName

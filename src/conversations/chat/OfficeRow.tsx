@@ -32,7 +32,13 @@ export function sendingOffice({ offices, chosen }: OfficeChoice, chat?: ChatReco
 const nameOf = (office?: Office) => office?.officeName || office?.officePhoneNumber || strings.SelectOffice
 
 /** Through which office a text goes, where there is more than one. */
-export function OfficeRow({ choice: { offices, isError, refetch, choose }, officeId }: { choice: OfficeChoice; officeId?: Id }) {
+export function OfficeRow({
+  choice: { offices, isError, refetch, choose },
+  officeId,
+}: {
+  choice: OfficeChoice
+  officeId?: Id
+}) {
   const [isChoosing, setChoosing] = useState(false)
   if (!offices && isError) {
     return (

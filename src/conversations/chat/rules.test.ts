@@ -34,7 +34,9 @@ it.each([
   ['replaces', 'Something new', { text: 'Hi Ines. Something new', media: ['2'] }],
   ['follows', 'Old and more', { text: 'Old and more Hi Ines.', media: ['1', '2'] }],
 ] as const)('a canned text that %s "Old" keeps what %j has added to it', (rule, text, filled) => {
-  expect(withCanned({ text, media: ['1', '2'] }, { text: 'Hi Ines.', media: ['2'], textBefore: 'Old' }, rule)).toEqual(filled)
+  expect(withCanned({ text, media: ['1', '2'] }, { text: 'Hi Ines.', media: ['2'], textBefore: 'Old' }, rule)).toEqual(
+    filled,
+  )
 })
 
 it('takes along the library files that are still there, and all while the library is unknown', () => {
@@ -48,7 +50,12 @@ it.each([
   ['two scheduled texts', 'Pending', '2026-03-07T09:01', false],
   ['two failed texts', 'Not delivered', '2026-03-07T09:01', false],
 ])('whether %s read as one', (_, messageStatusText, time, expected) => {
-  const at = (sentReceiveDatetime: string): ConversationMessage => ({ messageId: 1, messageDirection: 'OUTG', messageStatusText, sentReceiveDatetime })
+  const at = (sentReceiveDatetime: string): ConversationMessage => ({
+    messageId: 1,
+    messageDirection: 'OUTG',
+    messageStatusText,
+    sentReceiveDatetime,
+  })
   expect(belongTogether(at('2026-03-07T09:00'), at(time))).toBe(expected)
 })
 

@@ -107,7 +107,8 @@ async function sendDraft(writing: Writing, target: Target, how: How) {
   const body = signed(draft.text.trim(), signatureOf(draft, target))
 
   // The last try may have gone through after all.
-  const isRepeated = doubted?.body === body && doubted.customerNumber === chat.customerPhoneNumber && hasSameFiles(doubted, carried)
+  const isRepeated =
+    doubted?.body === body && doubted.customerNumber === chat.customerPhoneNumber && hasSameFiles(doubted, carried)
   const front = () => (writing.state.get().draft.text.startsWith(draft.text) ? draft.text : '')
   if (isRepeated && (await lookUp(chat, doubted))) {
     writing.set({ unconfirmed: { ...doubted, front: front() } })

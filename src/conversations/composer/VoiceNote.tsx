@@ -34,7 +34,7 @@ export function Microphone({ recorder, disabled }: { recorder: Recorder; disable
       onPressIn={({ nativeEvent }) => (touchedAt.current = nativeEvent.pageY)}
       onLongPress={recorder.hold}
       onPress={recorder.lock}
-      onPressOut={() => isHeld && recorder.finish()}
+      onPressOut={recorder.release}
       style={[styles.microphone, isHeld && styles.held]}
       pressed={{}}
     >

@@ -8,7 +8,7 @@ import type { VoiceNote } from './writing'
 const SHORTEST_MS = 1000
 
 /** One use of the microphone. It has no `recording` while the system asks for it. */
-type Take = { recording?: Recording; startedAt?: number }
+type Take = { isLocked: boolean; recording?: Recording; startedAt?: number }
 
 /**
  * Records voice notes: while a finger holds the microphone, or locked until it is stopped. A recording ends when its
@@ -30,9 +30,11 @@ export function useRecorder(isShown: boolean, onRecorded: (note: VoiceNote) => v
   }
 
   function start(as: 'held' | 'locked') {
+    if (current.current?.isLocked) return
     setMode(as)
-    if (current.current) return
-    const take: Take = {}
+    const isLocked = as === 'locked'
+    if (current.current) return void Object.assign(current.current, { isLocked })
+    const take: Take = { isLocked }
     current.current = take
     const giveUp = () => current.current === take && finish()
     const onStarted = (recording?: Recording) => {
@@ -57,7 +59,10 @@ export function useRecorder(isShown: boolean, onRecorded: (note: VoiceNote) => v
   const onHidden = useEffectEvent(finish)
   useEffect(() => (isShown ? () => onHidden() : undefined), [isShown])
 
-  return { mode, startedAt, hold: () => start('held'), lock: () => start('locked'), finish }
+  /** The finger has left the microphone, which it also does when the stop button takes its place. */
+  const release = () => void (current.current?.isLocked === false && finish())
+
+  return { mode, startedAt, hold: () => start('held'), lock: () => start('locked'), release, finish }
 }
 
 export type Recorder = ReturnType<typeof useRecorder>

@@ -16,7 +16,9 @@ it.each([
 ])('when "No" has been sent, %s', (_, typed, left) => {
   const writing = createWriting()
   writing.change({ text: 'No', media: ['301'], cannedMsgId: 4 })
-  writing.set({ unconfirmed: { customerNumber: '1', body: 'No', front: 'No', sentAtMs: 0, carried: writing.content() } })
+  writing.set({
+    unconfirmed: { customerNumber: '1', body: 'No', front: 'No', sentAtMs: 0, carried: writing.content() },
+  })
   for (const text of typed) writing.change({ text })
   writing.change({ media: ['301', '302'] })
   writing.confirm()
@@ -30,8 +32,19 @@ describe('an edit', () => {
     const writing = createWriting()
     writing.startEdit({ ...pending, messageText })
     const { isSigned, ...content } = writing.content()
-    const request = buildMessageRequest({ ...content, customerNumber: '1', signature: isSigned ? 'Nora' : '', edited: pending })
-    expect(request).toMatchObject({ textBody: messageText, textId: 7, messageDirection: 'INCM', attachmentIds: '9', mediaFileIds: '301,302' })
+    const request = buildMessageRequest({
+      ...content,
+      customerNumber: '1',
+      signature: isSigned ? 'Nora' : '',
+      edited: pending,
+    })
+    expect(request).toMatchObject({
+      textBody: messageText,
+      textId: 7,
+      messageDirection: 'INCM',
+      attachmentIds: '9',
+      mediaFileIds: '301,302',
+    })
     expect(request).not.toHaveProperty('messageBody')
   })
 
@@ -48,7 +61,13 @@ describe('an edit', () => {
 })
 
 it('writes a scheduled group text without the fields that it hasn’t', () => {
-  const request = buildGroupRequest({ to: { groupId: 'grp1' }, officeId: 11, text: ' Hi\n', media: ['3'], at: dayjs('2031-03-07T14:05') })
+  const request = buildGroupRequest({
+    to: { groupId: 'grp1' },
+    officeId: 11,
+    text: ' Hi\n',
+    media: ['3'],
+    at: dayjs('2031-03-07T14:05'),
+  })
   expect(JSON.stringify(request)).toBe(
     '{"officeId":11,"messageBody":"Hi","mediaFileIds":"3","cannedMsgId":"","customerTag":"","scheduledDateTime":"03/07/2031 02:05 PM","groupId":"grp1"}',
   )
