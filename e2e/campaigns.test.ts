@@ -4,7 +4,7 @@ import { expect, expectAccessible, holdReply, pickDate, press, row, signIn, test
 
 type Service = Awaited<ReturnType<typeof startService>>
 
-const tab = (page: Page, name: string) => page.getByRole('tab', { name: new RegExp(name) })
+const tab = (page: Page, name: string) => page.getByRole('tab', { name: new RegExp(`^${name}`) })
 const group = (within: Page | Locator, name: string) => within.getByRole('group', { name, exact: true })
 const text = (within: Page | Locator) => within.getByPlaceholder('Write your message...')
 const field = (within: Page | Locator, label: string) =>
