@@ -92,6 +92,7 @@ test(
 test('the 10DLC warning offers its three ways', { tag: '@tablet' }, async ({ page, service }) => {
   await signIn(page, 'unverified')
   await press(page, 'Skip for Now')
+  await press(page, 'Agree to Pay Penalties')
   await openDashboard(page)
   await press(page, 'New Text Blast')
   await field(page, 'Title').fill('Fresh rolls')
@@ -104,7 +105,7 @@ test('the 10DLC warning offers its three ways', { tag: '@tablet' }, async ({ pag
   await expect(page.getByRole('heading', { name: /10DLC/ })).toBeVisible()
   await press(page, 'Back')
   await press(page, 'Send')
-  await press(page, 'Agree to Pay Penalties')
+  await tapTwice(page, 'Agree to Pay Penalties')
   await expect(line(page, 'Fresh rolls')).toBeVisible()
   const creates = sent(await service.dev('/dev/requests'), 'createTextBlast')
   expect(creates.map(({ query }) => query.tenDlcVerification)).toEqual(['true', 'true', 'true', 'false'])
@@ -116,7 +117,7 @@ test(
   async ({ page }) => {
     await compose(page, 'solo', 'Recital on Sunday', 'Pupil')
     await press(page, 'Back')
-    await press(page, 'Save Draft')
+    await page.getByRole('dialog').getByRole('button', { name: 'Save Draft' }).click()
     await press(page, 'Ok')
     await expect(line(page, 'Recital on Sunday')).toContainText('DRAFT')
 
@@ -261,6 +262,7 @@ test(
     await press(page, 'Send Preview')
     await shown(page, 'Please select message')
     await page.getByRole('checkbox', { name: 'Message #2' }).click()
+    await expectAccessible(page)
     await press(page, 'Send Preview')
     await shown(page, 'Message sent successfully')
     expect(sent(await service.dev('/dev/requests'), 'sendMessage')).toMatchObject([

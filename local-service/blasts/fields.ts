@@ -2,6 +2,7 @@ import {
   day,
   filled,
   isRecord,
+  matching,
   oneOf,
   optional,
   problemsIn,
@@ -15,16 +16,11 @@ import {
 
 /** The fields that requests of several families have. */
 
-const like = (is: string, pattern: RegExp): Field<string> => ({
-  is,
-  read: (value) => (typeof value === 'string' && pattern.test(value) ? value : undefined),
-})
-
-export const idsOrNone = like('ids with commas between them, or empty', /^([\w-]+(,[\w-]+)*)?$/)
-export const weekDays = like('days from 1 to 7 with commas between them', /^[1-7](,[1-7])*$/)
-export const clock = like('a time like 09:05 PM', /^(0[1-9]|1[0-2]):[0-5]\d [AP]M$/)
-export const looseDay = like('a date like 2026-3-7', /^\d{4}-[1-9]\d?-[1-9]\d?$/)
-export const nothing = like('an empty text', /^$/)
+export const idsOrNone = matching('ids with commas between them, or empty', /^([\w-]+(,[\w-]+)*)?$/)
+export const weekDays = matching('days from 1 to 7 with commas between them', /^[1-7](,[1-7])*$/)
+export const clock = matching('a time like 09:05 PM', /^(0[1-9]|1[0-2]):[0-5]\d [AP]M$/)
+export const looseDay = matching('a date like 2026-3-7', /^\d{4}-[1-9]\d?-[1-9]\d?$/)
+export const nothing = matching('an empty text', /^$/)
 
 /** A yes or no that travels as a text, also in JSON. */
 export const said = oneOf('true', 'false')
@@ -68,7 +64,7 @@ export const recurringFields = {
   suppressTags: idsOrNone,
   endDate: day,
   recurringNumber: text,
-  recurringInterval: like('Days, Weeks or Months', /^(days|weeks|months)$/i),
+  recurringInterval: matching('Days, Weeks or Months', /^(days|weeks|months)$/i),
   recurringWeekOfMonth: whole,
   recurringDayOfWeek: whole,
 }
@@ -76,7 +72,7 @@ export const recurringFields = {
 export const dripDetailFields = {
   customerTagId: idsOrNone,
   description: filled,
-  eventDate: like('a date like 03/07/2026, or empty', /^(\d\d\/\d\d\/\d{4})?$/),
+  eventDate: matching('a date like 03/07/2026, or empty', /^(\d\d\/\d\d\/\d{4})?$/),
   name: filled,
   sendFromAssociatedOffice: said,
   sendFromOffice: optional(whole),
@@ -95,7 +91,7 @@ export const dripFields = {
       beforeOrAfter: oneOf('BEFORE', 'AFTER'),
       message: filled,
       reminderNumber: filled,
-      reminderType: like('Days, Weeks or Months', /^(days|weeks|months)$/i),
+      reminderType: matching('Days, Weeks or Months', /^(days|weeks|months)$/i),
       mediaFileIds: idsOrNone,
     }),
   ),

@@ -9,7 +9,7 @@ export type Fields = Record<string, Field<unknown>>
 export type NoFields = Record<never, never>
 export type Values<F extends Fields> = { [Name in keyof F]: F[Name] extends Field<infer T> ? T : never }
 
-const matching = (is: string, pattern: RegExp): Field<string> => ({
+export const matching = (is: string, pattern: RegExp): Field<string> => ({
   is,
   read: (value) => (typeof value === 'string' && pattern.test(value) ? value : undefined),
 })

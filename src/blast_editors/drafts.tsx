@@ -2,6 +2,7 @@ import { useIsFocused } from '@react-navigation/native'
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { ask, confirm } from '@/app/ask'
+import { unlessBusy } from '@/app/calls/runCall'
 import { perform } from '@/app/frames/perform'
 import { useGo } from '@/app/navigation/go'
 import { strings } from '@/app/strings'
@@ -28,7 +29,7 @@ function useSaveDraft({ form, checks, forWhat, setting }: EditorProps['editor'])
   }
 
   return () => {
-    if (form.passes(checks)) confirm(strings.AreYouSure, { title: strings.Ok, run: () => void save() })
+    if (form.passes(checks)) confirm(strings.AreYouSure, { title: strings.Ok, run: unlessBusy(save) })
   }
 }
 

@@ -40,7 +40,10 @@ export function useBlastEditor(family: Family) {
 
   const nameTag = (tag: CustomerTag) => ({ id: tag.id, title: tagNameIn(family, tag) })
   const tags = choicesOf(ofOwner(useAllTags()), nameTag)
-  const timeZones = choicesOf(useTimezones(), ({ code, description }) => ({ id: code, title: description }))
+  const timeZones = choicesOf(useTimezones({ enabled: family !== 'drip' }), ({ code, description }) => ({
+    id: code,
+    title: description,
+  }))
   const offices = choicesOf(ofOwner(useSendingOffices(family)), ({ officeId, officeName, name }) => ({
     id: officeId,
     title: officeName || name,

@@ -27,5 +27,5 @@ export function useOffices({ clientId }: Pick<ConversationId, 'clientId'>) {
   return useQuery({ queryKey: ['offices', fields?.clientIds], queryFn, staleTime: OFFICES_HOLD_MS })
 }
 
-export const useTimezones = () =>
-  useQuery({ queryKey: ['timezones'], queryFn: () => dataOf(getSupportedTimezones()), staleTime: Infinity })
+export const useTimezones = ({ enabled = true } = {}) =>
+  useQuery({ queryKey: ['timezones'], queryFn: () => dataOf(getSupportedTimezones()), staleTime: Infinity, enabled })

@@ -37,6 +37,7 @@ export function Pager<T>({ pages, page, current, onChange, isInline }: Props<T>)
         ref={list}
         horizontal
         pagingEnabled
+        tabIndex={0}
         showsHorizontalScrollIndicator={false}
         keyboardShouldPersistTaps="handled"
         data={pages}
@@ -44,7 +45,7 @@ export function Pager<T>({ pages, page, current, onChange, isInline }: Props<T>)
         windowSize={5}
         getItemLayout={(_pages, index) => ({ index, length: width, offset: index * width })}
         renderItem={({ item, index }) => (
-          <View aria-hidden={index !== current} style={{ width }}>
+          <View {...(index !== current && outOfSight)} style={{ width }}>
             {page(item, index)}
           </View>
         )}
@@ -70,6 +71,9 @@ export function Pager<T>({ pages, page, current, onChange, isInline }: Props<T>)
     </View>
   )
 }
+
+/** Neither a screen reader nor the Tab key finds what is on another page. */
+const outOfSight = { 'aria-hidden': true, inert: true }
 
 /** Scrolling seldom ends on a whole unit, and may pass either end. */
 const nearestPage = (offset: number, width: number, count: number) =>

@@ -1,8 +1,9 @@
 import dayjs from 'dayjs'
 import { Fragment, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { fail, Refused } from '@/app/calls/runCall'
+import { fail, Refused, unlessBusy } from '@/app/calls/runCall'
 import { TenDlcWarningPrompt } from '@/app/calls/tenDlcWarning'
+import { money } from '@/app/money'
 import { useParams } from '@/app/navigation/routes'
 import { strings } from '@/app/strings'
 import { space } from '@/app/theme'
@@ -36,7 +37,10 @@ export function PreviewBlast() {
       failure: {
         onRefused: (result) =>
           result.data.status === 'warning'
-            ? TenDlcWarningPrompt(result.message, () => void create(false))
+            ? TenDlcWarningPrompt(
+                result.message,
+                unlessBusy(() => create(false)),
+              )
             : fail(new Refused(result)),
       },
     })
@@ -163,16 +167,15 @@ const Files = ({ urls }: { urls: string[] }) =>
     </View>
   )
 
-/** The server books a charge as less than nothing. */
-const dollars = (amount?: number | string | null) => `$${Math.abs(Number(amount) || 0)}`
-
+/** The server books a charge as less than nothing, and in parts of a cent too. */
 function chargesOf({ textBlast }: BlastPreview) {
-  if (Number(textBlast?.payment?.amount)) return dollars(textBlast?.payment?.amount)
+  const dollars = Math.abs(Number(textBlast?.payment?.amount))
+  if (dollars) return `$${dollars}`
   return Number(textBlast?.usedCredit) ? `${textBlast?.usedCredit} ${strings.Credits}` : ''
 }
 
 function estimateOf({ usedCredit, estimatedCost, textBlast }: DripPreview) {
-  const inDollars = Number(textBlast?.payment?.amount) ? ` + ${dollars(estimatedCost)}` : ''
+  const inDollars = Number(textBlast?.payment?.amount) ? ` + ${money(Math.abs(Number(estimatedCost)))}` : ''
   return `${usedCredit || 0} ${strings.Credits}${inDollars} (To be charged daily based on usage)`
 }
 

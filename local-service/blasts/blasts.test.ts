@@ -1,0 +1,75 @@
+import { enter, type Fields } from '../testClient'
+import { startService } from '../testing'
+
+let service: Awaited<ReturnType<typeof startService>>
+let owner: Awaited<ReturnType<typeof enter>>
+
+beforeAll(async () => {
+  service = await startService()
+  owner = await enter(service.url, 'owner')
+})
+beforeEach(() => service.dev('/dev/reset'))
+afterAll(() => service.stop())
+
+const audience = { listShortName: '', tagIds: '5', suppressTagIds: '', suppressLists: '', suppressBlastIds: '' }
+
+const blast = {
+  ...audience,
+  textBlastName: 'Payroll',
+  textTemplate: 'Hi <FIRST_NAME>',
+  mediaFileIds: '',
+  now: 'true',
+  startDate: '2099-03-07',
+  startTime: '09:00 AM',
+  endTime: '11:00 AM',
+  resumeStartTime: '10:00 AM',
+  resumeEndTime: '05:00 PM',
+  timeZone: 'EST',
+  sendOn: '2,3',
+  proceedWithCadence: 'false',
+  allowCreatingTextBlastWithBlackListedPhrases: '',
+  sendFromOneOffice: 'true',
+  sendFromAssociatedOfficeFirst: 'false',
+  fromOfficeId: '11',
+  status: '',
+}
+
+type Preview = { uniqueContactsCount: number; textBlast: { payment: { amount: number } } }
+
+function twice<T>(name: string, change: Fields = {}) {
+  const request = { ...blast, ...change, tokenId: owner.tokenId }
+  return owner.post<T & { status: string; message: string }>(name, request, request)
+}
+
+const funds = async () => (await owner.get<{ amount: number }>('getAvailableFunds')).data.amount
+
+it('leaves out whom a tag, a list or an earlier blast suppresses', async () => {
+  const count = async (change: Fields) => (await twice<Preview>('previewTextBlast', change)).data.uniqueContactsCount
+  const [all, withoutVips] = [await count({}), await count({ suppressTagIds: '3' })]
+  expect(withoutVips).toBeGreaterThan(0)
+  expect(withoutVips).toBeLessThan(all)
+  expect([await count({ suppressLists: 'ALL' }), await count({ suppressBlastIds: '6104' })]).toEqual([0, 0])
+})
+
+it('charges what the preview said when a blast goes out, and not while it is scheduled', async () => {
+  const before = await funds()
+  const { amount } = (await twice<Preview>('previewTextBlast')).data.textBlast.payment
+  await twice('createTextBlast', { now: 'false', tenDlcVerification: true })
+  expect(await funds()).toBe(before)
+  await twice('createTextBlast', { tenDlcVerification: true })
+  expect(amount).toBeLessThan(0)
+  expect(await funds()).toBeCloseTo(before + amount)
+})
+
+it('has a daily limit', async () => {
+  const everybody = { ...audience, listShortName: 'ALL' }
+  const isAllowed = async () => (await owner.post('dailyTextBlastLimit', {}, { ...everybody, mms: false })).data.status
+  expect(await isAllowed()).toBe('success')
+  await twice('createTextBlast', { ...everybody, tenDlcVerification: true })
+  expect(await isAllowed()).toBe('error')
+})
+
+it.each<Fields>([{ now: true }, { startTime: '9:00 AM' }, { startDate: '2099-3-7' }, { sendOn: '' }])(
+  'refuses a blast with %j',
+  async (change) => expect((await twice('previewTextBlast', change)).code).toBe(400),
+)
