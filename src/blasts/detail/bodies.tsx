@@ -26,7 +26,11 @@ const showDay = (day?: string) => (day ? dayjs(day).format('MMM D, YYYY') : '')
 /** Of a one-time or recurring blast */
 export const MessageBody = ({ blast }: Props) => (
   <>
-    <Message {...blast} clientIds={blast.family === 'oneTime' ? ofClients().clientIds : undefined} />
+    <Message
+      message={blast.message}
+      mediaIds={blast.mediaIds}
+      clientIds={blast.family === 'oneTime' ? ofClients().clientIds : undefined}
+    />
     <Details blast={blast} />
     <Section title={strings.Scheduled}>
       <Lines lines={[showDay(blast.startDate), showTimeRange(blast.window)]} />
