@@ -181,3 +181,16 @@ test(
     expect(sent?.query).toMatchObject({ messageBody: 'From the mill', officeId: '12' })
   },
 )
+
+test('a conversation that is open twice has one draft', { tag: '@tablet' }, async ({ page }) => {
+  await openChat(page, 'Ines Halvard')
+  await message(page).fill('Dear')
+  await press(page, 'Contact info')
+  await press(page, 'Text (555) 010-2213')
+  await expect(message(page)).toHaveValue('Dear')
+  await message(page).fill('Dear Ines')
+  await backToList(page)
+  await page.reload()
+  await row(page, 'Ines Halvard').click()
+  await expect(message(page)).toHaveValue('Dear Ines')
+})
