@@ -1,4 +1,4 @@
-import { isRecord, optional, problemsIn, text, tokenId, valuesIn, whole } from '../core/fields'
+import { isRecord, list, optional, problemsIn, text, tokenId, valuesIn, whole } from '../core/fields'
 import type { Field, Fields, NoFields, Values } from '../core/fields'
 import { endpoint } from '../core/http'
 import { Refusal, WrongRequest } from '../core/refusals'
@@ -57,6 +57,14 @@ export const record = <F extends Fields>(fields: F): Field<Values<F>> => ({
     const problems = problemsIn(value, fields, 'inner record')
     if (problems.length) throw new WrongRequest(`${problems.join('; ')}.`)
     return valuesIn(value, fields)
+  },
+})
+
+export const listOf = <T>(field: Field<T>): Field<T[]> => ({
+  is: `a list whose members are each ${field.is}`,
+  read(value) {
+    const members = list.read(value)?.map(field.read)
+    return members?.every((member) => member !== undefined) ? members : undefined
   },
 })
 

@@ -17,6 +17,32 @@ export interface Provider {
   providers: string[]
 }
 
+export interface Secretary {
+  id: string
+  first_name: string
+  last_name: string
+  email: string
+  settings: { notifications: Bit }
+  /** The ids of the providers whose calendars they manage */
+  providers: string[]
+}
+
+export const languages = ['english', 'spanish', 'portuguese', 'german', 'french'] as const
+
+export interface Link {
+  id: string
+  identifier: string
+  language: (typeof languages)[number]
+  /** "0" for a link without a service */
+  id_services: string
+  id_users_provider: string
+  service_name: string
+  booking_link: string
+}
+
+export const addressOf = ({ client_hash }: Provider, identifier: string) =>
+  `https://book.quillory.example/${client_hash}/${encodeURIComponent(identifier)}`
+
 export interface Service {
   id: string
   name: string
@@ -88,6 +114,8 @@ export interface Status {
 
 export interface Diary {
   providers: Provider[]
+  secretaries: Secretary[]
+  links: Link[]
   services: Service[]
   categories: Category[]
   customers: Customer[]

@@ -1,7 +1,51 @@
-import { oneOf, optional, tokenId } from '../core/fields'
-import { diaryEndpoint, id, record } from './peer'
+import { filled, oneOf, optional, text, tokenId, type Field } from '../core/fields'
+import { Refusal, WrongRequest } from '../core/refusals'
+import type { Client } from '../core/state'
+import { keepUpload } from '../core/uploads'
+import { boolean, diaryEndpoint, id, listOf, record } from './peer'
 
 const name = oneOf('calendar_view')
+
+const STATUSES = 'appointment_statuses'
+
+/** Its DMARC policy lets nobody else send in its name. */
+const STRICT_DOMAIN = 'strict.example'
+
+const anything: Field<unknown> = { is: 'a value', read: (value) => value }
+const statuses = listOf(record({ name: text, published: boolean }))
+
+const overrides: Field<unknown> = {
+  is: 'the JSON text of a list of overrides',
+  read(value) {
+    try {
+      const sent: unknown = JSON.parse(text.read(value) ?? '')
+      return listOf(record({ provider_id: id, service_id: id, confirmation_text: text })).read(sent) && sent
+    } catch {
+      return undefined
+    }
+  },
+}
+
+/** What isn't named here is any text. */
+const forms = new Map<string, Field<unknown>>([
+  [STATUSES, statuses],
+  ['appointment_confirmation_text_overrides', overrides],
+  ['customer_notifications', oneOf('1', '0')],
+  ['require_captcha', oneOf('1', '0')],
+  ['booking_page', oneOf('classic', 'time_zone_enhanced')],
+  ['company_logo', { is: 'uploaded', read: () => undefined }],
+])
+
+function kept(setting: string, sent: unknown) {
+  const form = forms.get(setting) ?? text
+  const value = form.read(sent)
+  if (value === undefined) throw new WrongRequest(`${setting} must be ${form.is}.`)
+  return value
+}
+
+function assertOwn(client: Client, named?: string) {
+  if (named !== client.id) throw new Refusal('These settings don’t belong to your account.')
+}
 
 export const settingEndpoints = [
   diaryEndpoint('GET api/v1/setting', {
@@ -9,7 +53,7 @@ export const settingEndpoints = [
     answer: ({ diary, client: { id: client_id } }) => ({
       data: {
         client_id,
-        system_settings: [...diary.settings, ['appointment_statuses', diary.statuses]].map(([key, value]) => ({
+        system_settings: [...diary.settings, [STATUSES, diary.statuses]].map(([key, value]) => ({
           name: key,
           value,
           client_id,
@@ -17,6 +61,42 @@ export const settingEndpoints = [
         user_settings: {},
       },
     }),
+  }),
+
+  diaryEndpoint('POST api/v1/setting', {
+    body: {
+      type: oneOf('SETTINGS_SYSTEM'),
+      settings: listOf(record({ name: filled, value: anything, client_id: optional(id) })),
+    },
+    answer({ body, client, diary }) {
+      for (const { client_id } of body.settings) assertOwn(client, client_id)
+      const sent = new Map(body.settings.map((one) => [one.name, kept(one.name, one.value)]))
+      diary.statuses = statuses.read(sent.get(STATUSES)) ?? diary.statuses
+      sent.delete(STATUSES)
+      diary.settings = new Map([...diary.settings, ...sent])
+      return { message: 'Settings saved successfully.' }
+    },
+  }),
+
+  diaryEndpoint('POST appt/index.php/api/domain/get-dmarc-policy', {
+    body: { email: filled },
+    answer({ body }) {
+      const [, domain] = body.email.toLowerCase().split('@')
+      if (!domain) throw new Refusal('The company email is no email address.')
+      if (domain === STRICT_DOMAIN) throw new Refusal(`The DMARC policy of ${domain} doesn’t let us send its emails.`)
+      return { message: 'The domain may be used.' }
+    },
+  }),
+
+  diaryEndpoint('POST appt/index.php/api/v1/setting/upload-logo', {
+    files: /^company_logo$/,
+    body: { client_id: optional(id) },
+    async answer({ body, files: [logo], origin, client, diary }) {
+      assertOwn(client, body.client_id)
+      if (!logo?.type.startsWith('image/')) throw new Refusal('The logo must be a picture.')
+      diary.settings.set('company_logo', origin + (await keepUpload(logo)))
+      return { message: 'Logo uploaded successfully.' }
+    },
   }),
 
   diaryEndpoint('GET api/v1/setting/config', {

@@ -31,7 +31,7 @@ type Route = `${'GET' | 'POST' | 'PUT' | 'DELETE'} ${string}`
 interface Form<Query extends Fields, Body extends Fields> {
   query?: Query
   body?: Body
-  /** Names of the file parts, when the call may come as a multipart form. */
+  /** Names of the file parts, when the call may come as a multipart form. Its text parts are `body`. */
   files?: RegExp
   /** The JSON body has no fixed members, or is a list: the answer reads and checks it itself. */
   readsOwnBody?: boolean
@@ -160,15 +160,16 @@ async function readCall<Query extends Fields, Body extends Fields>(context: Cont
 /** Every call but a GET carries a JSON record, be it empty, or a multipart form if the call takes files. */
 async function readBody(
   { req }: Context,
-  { files: fileNames, readsOwnBody }: Form<Fields, Fields>,
+  { body = {}, files: fileNames, readsOwnBody }: Form<Fields, Fields>,
 ): Promise<{ sent: Record<string, unknown>; files: File[] }> {
   const type = req.header('Content-Type') ?? ''
   if (req.method === 'GET') return { sent: {}, files: [] }
   if (type.startsWith('multipart/form-data')) {
     const parts = [...(await req.formData())]
     const files = parts.flatMap(([name, value]) => (fileNames?.test(name) && value instanceof File ? [value] : []))
-    if (files.length < parts.length) throw new WrongRequest('The form has a part that this call does not take.')
-    return { sent: {}, files }
+    const texts = parts.filter(([name, value]) => typeof value === 'string' && Object.hasOwn(body, name))
+    if (files.length + texts.length < parts.length) throw new WrongRequest('The form has a part that this call does not take.')
+    return { sent: Object.fromEntries(texts), files }
   }
   const sent: unknown = type.startsWith('application/json') ? await req.json().catch(() => undefined) : undefined
   if (readsOwnBody && sent) return { sent: {}, files: [] }

@@ -10,6 +10,7 @@ export const settings = {
   supportPhone: process.env.EXPO_PUBLIC_SUPPORT_PHONE || '(555) 010-0140',
   privacyPolicyUrl: process.env.EXPO_PUBLIC_PRIVACY_POLICY_URL || 'https://quillory.example/privacy',
   bookingSiteUrl: process.env.EXPO_PUBLIC_BOOKING_SITE_URL || 'https://booking.quillory.example/',
+  bookingLinkBase: (process.env.EXPO_PUBLIC_BOOKING_LINK_BASE || 'https://book.quillory.example').replace(/\/+$/, ''),
   signUpPolicy: process.env.EXPO_PUBLIC_SIGN_UP_POLICY || '5e8c41d7-0b2a-4c93-7f',
   crashReportsDsn: process.env.EXPO_PUBLIC_CRASH_REPORTS_DSN || '',
 }

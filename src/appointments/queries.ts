@@ -14,6 +14,7 @@ import {
   type CalendarView,
   type ListQuery,
 } from '@/services/appointments'
+import { getAllLink, getAllSecretory, getApptSetting } from '@/services/bookingSite'
 import type { Id } from '@/services/records'
 import type { ServiceResult } from '@/services/send'
 import { getAllService, getAllServiceCategory } from '@/services/serviceCatalog'
@@ -38,6 +39,27 @@ const usePages = <Row extends { id: Id }>(
   })
 
 export const useProviders = () => useQuery({ queryKey: ['providers'], queryFn: () => dataOf(getAllProvider()) })
+
+export const useProviderPages = (search: string) => usePages('providers', getAllProvider, search)
+
+export const providersChanged = () => changed(['providers'])
+
+export const useSecretaryPages = (search: string) => usePages('secretaries', getAllSecretory, search)
+
+export const secretariesChanged = () => changed(['secretaries'])
+
+export const useLinks = (search: string) =>
+  useQuery({
+    queryKey: ['bookingLinks', search],
+    queryFn: () => dataOf(getAllLink(search)),
+    placeholderData: keepPreviousData,
+    gcTime: 0,
+  })
+
+export const linksChanged = () => changed(['bookingLinks'])
+
+/** Also those that nobody offers yet */
+export const useAllServices = () => useQuery({ queryKey: ['services', 'all'], queryFn: () => dataOf(getAllService({})) })
 
 /** The services that can be booked */
 export const useServices = () =>
@@ -75,6 +97,12 @@ function statusNames({ system_settings }: BookingSiteSettings) {
 
 export const useStatuses = () =>
   useQuery({ queryKey: ['bookingSiteSettings'], queryFn: () => dataOf(getCompanySetting()), select: statusNames })
+
+/** Read afresh for each settings screen, and not again while it is open. */
+export const useSettingsToEdit = () =>
+  useQuery({ queryKey: ['bookingSiteSettingsToEdit'], queryFn: () => dataOf(getApptSetting()), gcTime: 0 })
+
+export const settingsChanged = () => changed(['bookingSiteSettings'])
 
 const viewKey = ['calendarView']
 

@@ -1,12 +1,17 @@
 import type { Loaders } from '@/app/navigation/routes'
+import type { Provider } from '@/services/appointments'
+import type { BookingLink, Secretory } from '@/services/bookingSite'
 import type { AppointmentService, ServiceCategory } from '@/services/serviceCatalog'
 import type { CalendarEntry, Day } from './calendar/schedule'
 
 /** `reloadData` is told what was saved. */
-type EntryParams<Opened> = { reloadData?: (saved: Partial<CalendarEntry>) => void } & (
+type EntryParams<ForWhat> = { reloadData?: (saved: Partial<CalendarEntry>) => void } & (
   | { forWhat: 'ADD'; apptDate?: Day }
-  | { forWhat: Opened; data: CalendarEntry }
+  | { forWhat: ForWhat; data: CalendarEntry }
 )
+
+/** A view hears by `reloadData` what its editor has saved. */
+type Opened<T> = { forWhat: 'VIEW' | 'EDIT'; data: T; reloadData?: (saved: T) => void }
 
 declare module '@/app/navigation/routes' {
   interface Routes {
@@ -16,6 +21,15 @@ declare module '@/app/navigation/routes' {
     Services: undefined
     AddService: EditorParams<AppointmentService>
     AddCategory: EditorParams<ServiceCategory>
+    ApptUsers: undefined
+    AddProvider: { forWhat: 'VIEW' | 'EDIT'; data: Provider }
+    AddSecretory: Opened<Secretory>
+    ApptLinks: undefined
+    AddLinks: Opened<BookingLink> | undefined
+    ApptGeneral: undefined
+    ApptBusinessLogic: undefined
+    ApptAppearance: undefined
+    ApptEmailTemplates: undefined
   }
 }
 
@@ -26,4 +40,13 @@ export const appointmentScreens = {
   Services: async () => (await import('./catalogue/Services')).Services,
   AddService: async () => (await import('./catalogue/AddService')).AddService,
   AddCategory: async () => (await import('./catalogue/AddCategory')).AddCategory,
+  ApptUsers: async () => (await import('./users/ApptUsers')).ApptUsers,
+  AddProvider: async () => (await import('./users/AddProvider')).AddProvider,
+  AddSecretory: async () => (await import('./users/AddSecretory')).AddSecretory,
+  ApptLinks: async () => (await import('./links/ApptLinks')).ApptLinks,
+  AddLinks: async () => (await import('./links/AddLinks')).AddLinks,
+  ApptGeneral: async () => (await import('./settings/ApptGeneral')).ApptGeneral,
+  ApptBusinessLogic: async () => (await import('./settings/ApptBusinessLogic')).ApptBusinessLogic,
+  ApptAppearance: async () => (await import('./settings/ApptAppearance')).ApptAppearance,
+  ApptEmailTemplates: async () => (await import('./settings/ApptEmailTemplates')).ApptEmailTemplates,
 } satisfies Loaders

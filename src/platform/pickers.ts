@@ -20,6 +20,10 @@ export function pickFile(picker: Picker): Promise<LocalFile | undefined> {
   return Platform.OS === 'ios' ? fromPhotos('videos') : fromDocuments('video/*')
 }
 
+/** A picture that the person crops to a square. The system's picker leaves it its own size. */
+export const pickSquarePicture = async (_side: number) =>
+  fileOf(await launchImageLibraryAsync({ mediaTypes: 'images', allowsEditing: true, aspect: [1, 1], quality: 0.8 }))
+
 async function takePhoto() {
   if (!(await requestCameraPermissionsAsync()).granted) throw new NotPermitted('camera')
   return fileOf(await launchCameraAsync({ mediaTypes: 'images', quality: 0.6 }))

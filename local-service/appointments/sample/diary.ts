@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { nextId, type Client } from '../../core/state'
 import { bit, type Category, type Customer, type Diary, type Provider, type Service } from '../records'
+import { sampleLinks, sampleSecretaries, sampleSettings, workingPlan } from './bookingSite'
 import { tradeOf } from './trades'
 
 const newId = () => String(nextId())
@@ -9,16 +10,6 @@ const newId = () => String(nextId())
 const inTurn = <T>(list: readonly T[], turn: number) => list[turn % list.length]
 
 const colors = ['#6979CB', '#2E86C1', '#F3C969', '#8E44AD', '#8FD3C7']
-const workday = { start: '09:00', end: '17:00', breaks: [{ start: '12:00', end: '12:30' }] }
-const workingPlan = JSON.stringify({
-  sunday: null,
-  monday: workday,
-  tuesday: workday,
-  wednesday: workday,
-  thursday: workday,
-  friday: workday,
-  saturday: { start: '09:00', end: '13:00', breaks: [] },
-})
 
 export function sampleDiary(client: Client): Diary {
   const trade = tradeOf(client.id)
@@ -30,10 +21,13 @@ export function sampleDiary(client: Client): Diary {
     for (const [offer, minutes] of Object.entries(offers))
       services.push(serviceOf(offer, minutes, category, services.length + 1))
   }
+  const providers = trade.providers.map((name, index) => providerOf(client, name, index, services))
   const diary: Diary = {
     categories,
     services,
-    providers: trade.providers.map((name, index) => providerOf(client, name, index, services)),
+    providers,
+    secretaries: sampleSecretaries(providers),
+    links: sampleLinks(providers, services),
     customers: customersOf(client),
     appointments: [],
     periods: [],
@@ -41,7 +35,7 @@ export function sampleDiary(client: Client): Diary {
       name,
       published: name !== 'Missed',
     })),
-    settings: new Map([['company_name', client.company]]),
+    settings: sampleSettings(client),
     views: new Map(),
   }
   for (let offset = -7; offset <= 7; offset += 1) fillDay(diary, offset)
@@ -83,7 +77,7 @@ function providerOf(client: Client, name: string, index: number, services: Servi
     settings: {
       username,
       notifications: bit(index < 5),
-      timezone: 'America/New_York',
+      timezone: 'EST',
       color: inTurn(colors, index) ?? '',
       working_plan: index < 5 ? workingPlan : 'default',
     },

@@ -9,7 +9,7 @@ import { FormBody } from '@/app/widgets/Form'
 import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
 import { ListFace } from '@/app/widgets/ListFaces'
 import { Spinner } from '@/app/widgets/Spinner'
-import { ReadOnly, type Check, type Form } from './form'
+import { ReadOnly, useValue, type Check, type Form } from './form'
 import { perform, type Deed } from './perform'
 
 /** What the editor is opened for. An editor keeps a table of these, one for each `forWhat`. */
@@ -32,6 +32,8 @@ type Props<F extends object> = {
   form: Form<F>
   mode: Mode<F>
   checks?: readonly Check<F>[]
+  /** Until it holds, the button stands at half opacity. */
+  canSave?: (values: F) => boolean
   /** Tells the lists. The editor waits for them, so that none shows an old value when it closes. */
   onSaved?: Deed['changed']
   /** In place of "Back" */
@@ -42,7 +44,9 @@ type Props<F extends object> = {
 }
 
 /** The frame of every editor. Its children are the fields of `FormFields`, and whatever else reads the form. */
-export function Editor<F extends object>({ form, mode, checks = [], onSaved, left, footer, children }: Props<F>) {
+export function Editor<F extends object>(props: Props<F>) {
+  const { form, mode, checks = [], canSave, onSaved, left, footer, children } = props
+  const isBlocked = useValue(form, (values) => canSave?.(values) === false)
   const { back, close } = useGo()
   const navigation = useNavigation()
   const isUnderWay = useRef(false)
@@ -71,7 +75,7 @@ export function Editor<F extends object>({ form, mode, checks = [], onSaved, lef
       <TopNavigationBar
         title={mode.title}
         left={left ?? <BackButton onPress={back} />}
-        right={<Button title={button} onPress={onPress} />}
+        right={<Button title={button} onPress={onPress} disabled={isBlocked} />}
       />
       <ReadOnly value={'edit' in mode}>
         <FormBody>{children}</FormBody>

@@ -194,6 +194,10 @@ export const tabletTree: Tree = {
       'AddSecretory',
       'ApptLinks',
       'AddLinks',
+      'ApptGeneral',
+      'ApptBusinessLogic',
+      'ApptAppearance',
+      'ApptEmailTemplates',
     ],
   },
   splits: {

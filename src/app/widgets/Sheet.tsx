@@ -18,8 +18,8 @@ type Props = {
   title?: string
   /** Called once the sheet has gone, however that came about. */
   onClosed: () => void
-  /** A button at the header's left end, which leads on from the sheet */
-  action?: Glyph & { label: string; run: () => void }
+  /** A button at the header's left end, which leads on from the sheet unless that `stays` */
+  action?: Glyph & { label: string; run: () => void; stays?: boolean }
   /** Stands below the header and doesn't scroll, such as a search line. */
   above?: ReactNode
   /** Nothing in it scrolls or slides by itself, so it can be dragged by more than its header. */
@@ -100,7 +100,7 @@ function OpenSheet({ title, onClosed, action, above, isPlain, children }: Omit<P
                   <IconButton
                     {...action}
                     size={action.type ? 26 : 20}
-                    onPress={() => choose(action.run)}
+                    onPress={() => (action.stays ? action.run() : choose(action.run))}
                     style={styles.action}
                   />
                 )}

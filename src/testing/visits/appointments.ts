@@ -18,4 +18,13 @@ export const appointmentVisits = {
   Services: { shows: 'Joint tax return' },
   AddService: { params: () => ({ forWhat: 'EDIT', data: service }), shows: 'Monday 09:00 AM' },
   AddCategory: { params: () => ({ forWhat: 'ADD' }), shows: 'New Categories' },
+  ApptUsers: { shows: 'Sam Idris' },
+  AddProvider: { params: () => ({ forWhat: 'EDIT', data: { id: 1, services: ['2'] } }), shows: '1 Service Selected' },
+  AddSecretory: { params: () => ({ forWhat: 'VIEW', data: { id: 1, settings: null } }), shows: 'Select Provider' },
+  ApptLinks: { shows: 'welcome (English)' },
+  AddLinks: { shows: 'https://book.quillory.example' },
+  ApptGeneral: { shows: 'Manage Appointment Statuses' },
+  ApptBusinessLogic: { shows: 'Add Break' },
+  ApptAppearance: { shows: 'Classic' },
+  ApptEmailTemplates: { shows: 'H1' },
 } satisfies Visits

@@ -1,0 +1,333 @@
+import type { Page } from '@playwright/test'
+import { expect, expectAccessible, holdReply, pickDate, press, signIn, swipe, test } from './fixtures'
+
+const both = { tag: '@tablet' }
+
+type Service = Parameters<Parameters<typeof test>[2]>[0]['service']
+type Entry = { name: string; value: unknown }
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
+const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true })
+const line = (page: Page, text: string) => page.getByRole('link', { name: new RegExp(`^${text}`) })
+const tick = (page: Page, name: string) => page.getByRole('checkbox', { name, exact: true }).click()
+const radio = (page: Page, name: string) => page.getByRole('radio', { name, exact: true }).click()
+const inSheet = (page: Page, name: string) => page.getByRole('dialog').getByRole('button', { name, exact: true }).click()
+const editor = (page: Page) => page.frameLocator('iframe').getByRole('textbox')
+
+async function choose(page: Page, label: string, choice: string) {
+  await button(page, new RegExp(`^${label}, `)).click()
+  await radio(page, choice)
+}
+
+async function openMenu(page: Page, ...rows: string[]) {
+  await press(page, 'Calendar')
+  for (const row of rows) await inSheet(page, row)
+  await expect(page.getByRole('dialog')).toBeHidden()
+}
+
+async function enter(page: Page, ...rows: string[]) {
+  await signIn(page, 'owner')
+  await page.getByRole('tab', { name: /^Appointments/ }).click()
+  await openMenu(page, ...rows)
+}
+
+const bodies = async (service: Service, method: string, resource: string) =>
+  (await service.dev('/dev/requests'))
+    .filter((one) => one.method === method && one.path.endsWith(`api/v1/${resource}`))
+    .map(({ body }) => body as Record<string, unknown>)
+
+/** Presses the button, and gives the body that the server has accepted. */
+async function save(page: Page, name: string, resource: string) {
+  const answered = page.waitForResponse((one) => one.url().endsWith(`v1/${resource}`) && one.request().method() !== 'GET')
+  await press(page, name)
+  const response = await answered
+  expect(await response.json()).toMatchObject({ status: true })
+  await expect(page.getByText(/(added|updated|saved) successfully/).first()).toBeVisible()
+  return response.request().postDataJSON()
+}
+
+/** Saves, opens the screen anew and saves again, which must send the same. Gives the values by their names. */
+async function saveTwice(page: Page, screen: string) {
+  const body = await save(page, 'Save', 'setting')
+  await press(page, 'Back')
+  await openMenu(page, 'Settings', screen)
+  expect(await save(page, 'Save', 'setting')).toEqual(body)
+  return Object.fromEntries((body.settings as Entry[]).map(({ name, value }) => [name, value]))
+}
+
+const settingsReply = (service: Service, settings: Record<string, unknown>) =>
+  service.dev('/dev/fault', {
+    path: '/api/v1/setting',
+    method: 'GET',
+    body: {
+      status: true,
+      data: { client_id: 1, system_settings: Object.entries(settings).map(([name, value]) => ({ name, value })) },
+    },
+  })
+
+test('a provider gets a Monday with a lunch break', both, async ({ page }) => {
+  await enter(page, 'Users')
+  await expect(line(page, 'Nora Pell')).toBeVisible()
+  await expectAccessible(page)
+  await page.getByRole('searchbox').fill('odette')
+  await line(page, 'Odette Laurent').click()
+  await expect(button(page, 'Timezone, Eastern Time')).toBeDisabled()
+  await press(page, 'Edit')
+
+  await press(page, 'Can Access Calendars for:, Select Provider')
+  await tick(page, '- Select All -')
+  await tick(page, 'Sam Idris')
+  await expect(page.getByRole('checkbox', { name: '- Select All -' })).not.toBeChecked()
+  await expect(button(page, /23 Provider Selected/)).toBeVisible()
+
+  await radio(page, 'Working Plan')
+  await tick(page, 'Monday')
+  await press(page, 'Monday End, 6:00 PM')
+  await pickDate(page, { time: '4:30 PM' })
+  await press(page, 'Add Break')
+  await press(page, 'Monday Break Start, 9:00 AM')
+  await pickDate(page, { time: '12:00 PM' })
+  await press(page, 'Monday Break End, 9:00 AM')
+  await pickDate(page, { time: '12:45 PM' })
+  await press(page, 'Confirm Monday Break')
+  await expectAccessible(page)
+  const body = await save(page, 'Update', 'provider')
+  expect(body.providers).toHaveLength(23)
+  expect(JSON.parse(body.settings.working_plan)).toMatchObject({
+    sunday: null,
+    monday: { start: '09:00', end: '16:30', breaks: [{ start: '12:00', end: '12:45' }] },
+  })
+
+  await swipe(page, line(page, 'Odette Laurent'), 100)
+  await press(page, 'Edit')
+  expect(await save(page, 'Update', 'provider')).toEqual(body)
+})
+
+test('lists that fail or come late take nothing from a provider', async ({ page, service }) => {
+  await enter(page, 'Users')
+  await service.dev('/dev/fault', { path: '/api/v1/service', status: 500, times: 9 })
+  const release = await holdReply(page, /getSupportedTimezones/)
+  await swipe(page, line(page, 'Alma Reyes'), 100)
+  await press(page, 'Edit')
+  await field(page, 'Display Sequence on Booking Page').fill('42')
+  await release()
+  await expect(button(page, 'Timezone, Eastern Time')).toBeVisible()
+  const body = await save(page, 'Update', 'provider')
+  expect(body).toMatchObject({ display_sequence: '42', settings: { timezone: 'EST', working_plan: 'default' } })
+  expect(body.services).toHaveLength(4)
+})
+
+test('a secretary’s view shows what its editor saved', both, async ({ page }) => {
+  await enter(page, 'Users')
+  await page.getByRole('tab', { name: 'Secretaries' }).click()
+  await line(page, 'Walt Ferris').click()
+  await press(page, 'Edit')
+  await page.getByRole('switch', { name: 'Receive Notifications' }).click()
+  await button(page, /1 Provider Selected/).click()
+  await tick(page, 'Maya Fenn')
+  const body = await save(page, 'Update', 'secretory')
+  expect(body).toMatchObject({ notifications: true, provider_ids: [expect.any(String), expect.any(String)] })
+  await expect(button(page, /2 Provider Selected/)).toBeDisabled()
+
+  await press(page, 'Edit')
+  expect(await save(page, 'Update', 'secretory')).toEqual(body)
+  await expect(button(page, 'Edit')).toBeVisible()
+  await press(page, 'Cancel')
+  await swipe(page, line(page, 'Walt Ferris'), 100)
+  await press(page, 'Edit')
+  expect(await save(page, 'Update', 'secretory')).toEqual(body)
+})
+
+test('a link is made with its live address, opened and deleted', both, async ({ page, context }) => {
+  await context.route(/book\.quillory\.example/, (route) => route.fulfill({ body: 'The booking page' }))
+  await enter(page, 'Links')
+  await press(page, 'Add New')
+  await press(page, 'Save')
+  await expect(page.getByText('Please fill required fields.')).toBeVisible()
+  await choose(page, 'Service', 'Tax return')
+  await choose(page, 'Provider', 'Sam Idris')
+  await field(page, 'Identifier').fill(' early birds ')
+  await choose(page, 'Language', 'German')
+  const address = await page.getByRole('link', { name: /\/early%20birds$/ }).innerText()
+  await expectAccessible(page)
+  const body = await save(page, 'Save', 'link')
+
+  const popup = context.waitForEvent('page')
+  await page.getByRole('link', { name: address, exact: true }).click()
+  await expect(await popup).toHaveURL(address)
+  await (await popup).close()
+  await expectAccessible(page)
+
+  await page.getByText('early birds (German)').click()
+  await press(page, 'Edit')
+  expect(await save(page, 'Update', 'link')).toEqual({ id: expect.any(String), ...body })
+  await press(page, 'Edit')
+  await field(page, 'Identifier').fill('larks')
+  await save(page, 'Update', 'link')
+  await expect(button(page, 'Edit')).toBeVisible()
+  await expect(field(page, 'Identifier')).toHaveValue('larks')
+  await press(page, 'Cancel')
+
+  await swipe(page, line(page, 'larks'), -100)
+  await press(page, 'Delete')
+  await press(page, 'Yes')
+  await expect(page.getByText('Link deleted successfully.')).toBeVisible()
+  await expect(line(page, 'larks')).toBeHidden()
+})
+
+test('a status and an override are added, and a refused domain stops the save', both, async ({ page, service }) => {
+  await enter(page, 'Settings', 'General')
+  await button(page, /^Manage Appointment Statuses/).click()
+  await press(page, 'New Status')
+  await field(page, 'Status').fill('Waiting for papers')
+  await press(page, 'Add')
+  await press(page, 'Publish Waiting for papers')
+  await expectAccessible(page)
+  await press(page, 'Submit')
+
+  await button(page, /^Overrides/).click()
+  await choose(page, 'Service', 'Tax return')
+  await choose(page, 'Provider', 'Sam Idris')
+  await field(page, 'Text').fill(' Bring last year’s return. ')
+  await press(page, 'Add Override')
+  await expect(page.getByText('Provider: Sam Idris')).toBeVisible()
+  await press(page, 'Close')
+
+  await field(page, 'Company Email').fill('  ')
+  await expect(button(page, 'Save')).toBeDisabled()
+  await field(page, 'Company Email').fill('office@strict.example')
+  await press(page, 'Save')
+  await expect(page.getByText(/DMARC policy of strict\.example/)).toBeVisible()
+  expect(await bodies(service, 'POST', 'setting')).toEqual([])
+
+  await field(page, 'Company Email').fill('desk@quillory.example')
+  await expectAccessible(page)
+  const saved = await saveTwice(page, 'General')
+  expect(Object.keys(saved)).toHaveLength(11)
+  expect(saved.appointment_statuses).toContainEqual({ name: 'Waiting for papers', published: true })
+  expect(saved.appointment_confirmation_text_overrides).toMatch(/^\[{"provider_id".*:"Bring last year’s return\."}]$/)
+
+  await press(page, 'Back')
+  await press(page, 'Add New')
+  await page.getByRole('dialog').getByRole('button', { name: 'New Appointment' }).click()
+  await choose(page, 'Status', 'Waiting for papers')
+})
+
+test('settings that fail to load can’t be saved, and overrides keep ids that no list knows', async ({ page, service }) => {
+  await enter(page, 'Settings', 'Appearance')
+  await expect(button(page, 'Save')).toBeVisible()
+  await press(page, 'Back')
+  await service.dev('/dev/fault', { path: '/api/v1/setting', status: 500 })
+  await openMenu(page, 'Settings', 'General')
+  await expect(page.getByText('This couldn’t be loaded')).toBeVisible()
+  await expect(button(page, 'Save')).toBeHidden()
+
+  const overrides = '[{"provider_id":7,"service_id":"8","confirmation_text":"Ring twice."}]'
+  await settingsReply(service, {
+    company_name: 'Harbor',
+    company_email: 'desk@quillory.example',
+    company_link: 'quillory.example',
+    appointment_confirmation_text: 'Thanks',
+    appointment_confirmation_text_overrides: overrides,
+  })
+  await press(page, 'Try Again')
+  await press(page, 'Save')
+  await expect(page.getByText('These settings don’t belong to your account.')).toBeVisible()
+  const [body] = await bodies(service, 'POST', 'setting')
+  expect(body?.settings).toContainEqual({ name: 'appointment_confirmation_text_overrides', value: overrides, client_id: 1 })
+})
+
+test('the company gets other hours and a break', both, async ({ page }) => {
+  await enter(page, 'Settings', 'Business Logic')
+  await tick(page, 'Friday')
+  await expect(page.getByText(/^Friday is no working day/)).toBeVisible()
+  await field(page, 'Timeout (Minutes)').fill(' 45 ')
+  await press(page, 'Add Break')
+  await expect(button(page, 'Confirm Break')).toBeDisabled()
+  await press(page, 'Break Day')
+  await radio(page, 'Saturday')
+  await press(page, 'Submit')
+  await press(page, 'Saturday Break Start')
+  await pickDate(page, { time: '10:00 AM' })
+  await press(page, 'Saturday Break End')
+  await pickDate(page, { time: '10:15 AM' })
+  await press(page, 'Confirm Saturday Break')
+  await expectAccessible(page)
+  const saved = await saveTwice(page, 'Business Logic')
+  expect(saved.book_advance_timeout).toBe('45')
+  expect(saved.company_working_plan).toContain(
+    '"friday":null,"saturday":{"start":"09:00","end":"13:00","breaks":[{"start":"10:00","end":"10:15"}]}',
+  )
+})
+
+test('the logo and a colour are changed', both, async ({ page }) => {
+  await enter(page, 'Settings', 'Appearance')
+  const chooser = page.waitForEvent('filechooser')
+  await press(page, 'Company Logo')
+  await (await chooser).setFiles('docs/quillory.png')
+  const logo = button(page, 'Company Logo').locator('img')
+  await expect(logo).toBeVisible()
+  await button(page, /^Primary Color/).click()
+  await page.getByLabel('Color wheel').click({ position: { x: 60, y: 60 } })
+  await expect(page.getByRole('dialog').getByText('#2E86C1')).toBeHidden()
+  await press(page, 'Select')
+  await choose(page, 'Booking Page', 'Time Zone Enhanced')
+  await expectAccessible(page)
+
+  const saved = await saveTwice(page, 'Appearance')
+  expect(saved).toMatchObject({ secondary_color: '#8FD3C7', booking_page: 'time_zone_enhanced' })
+  expect(saved.primary_color).toMatch(/^#(?!2E86C1)[\dA-F]{6}$/)
+  await expect(logo).toHaveAttribute('src', /\/files\/.*\.png\?\d+$/)
+  await expect(logo).toHaveJSProperty('naturalWidth', 400)
+})
+
+test('text made bold in one email comes back as HTML, and the other two keep theirs', both, async ({ page }) => {
+  await enter(page, 'Settings', 'Email Templates')
+  await expect(editor(page)).toContainText('See you soon')
+  await editor(page).click()
+  await page.keyboard.press('Control+End')
+  await page.keyboard.type(' Thanks')
+  await radio(page, 'Updated')
+  await expect(editor(page)).toContainText('new time')
+  await editor(page).click()
+  await radio(page, 'Added')
+  await expect(editor(page)).toContainText('Thanks')
+
+  await editor(page).click()
+  await page.keyboard.press('Control+End')
+  await page.keyboard.press('Control+Shift+ArrowLeft')
+  await press(page, 'Bold')
+  await expect(editor(page).locator('b')).toHaveText('Thanks')
+  await expect(button(page, 'Bold')).toHaveAttribute('aria-pressed', 'true')
+  await press(page, 'Insert link')
+  await field(page, 'Address').fill('quillory.example')
+  await press(page, 'Insert')
+  await expect(editor(page).locator('a')).toHaveText('Thanks')
+  await editor(page).click()
+  await page.keyboard.press('Control+Home')
+  await page.keyboard.type('Hi! ')
+
+  expect(await saveTwice(page, 'Email Templates')).toMatchObject({
+    email_added_confirmation_content: expect.stringMatching(/^<h2>Hi!.*<b>.*Thanks.*<\/b>/),
+    email_updated_confirmation_content: "<P class='note'>Your appointment has a <i>new time</i>.<br/>Please check it.",
+    email_deleted_confirmation_content: '<p>We&#39;re sorry to miss you. You can book again at any time.</p>',
+  })
+  await expect(editor(page).locator('a')).toHaveAttribute('href', 'https://quillory.example')
+})
+
+test('the scripts of a stored email never run', async ({ page, service }) => {
+  await signIn(page, 'owner')
+  await page.getByRole('tab', { name: /^Appointments/ }).click()
+  const harm = `document.body.dataset.ran = 'yes'`
+  await settingsReply(service, {
+    email_added_confirmation_content: `</script><script>${harm}</script><img src="data:," onerror="${harm}">
+      <meta http-equiv="refresh" content="0;url=/"><iframe srcdoc="x"></iframe><img name="execCommand">
+      <a href="javascript:${harm}" onclick="${harm}">Hello</a>`,
+  })
+  await openMenu(page, 'Settings', 'Email Templates')
+  await editor(page).getByText('Hello').click()
+  await press(page, 'Horizontal line')
+  await expect(editor(page).locator('hr')).toBeVisible()
+  await expect(page.frameLocator('iframe').locator('body')).not.toHaveAttribute('data-ran')
+  expect(await editor(page).evaluate(() => window.origin)).toBe('null')
+})

@@ -1,0 +1,105 @@
+import { Editor, type Mode } from '@/app/frames/Editor'
+import { required, useForm, useValue, type Check, type Form } from '@/app/frames/form'
+import { ChoiceField, TextField } from '@/app/frames/FormFields'
+import { useGo } from '@/app/navigation/go'
+import { useParams } from '@/app/navigation/routes'
+import { strings } from '@/app/strings'
+import { capitalizeFirstLetter } from '@/app/stringUtils'
+import { Button } from '@/app/widgets/Buttons'
+import { Labelled } from '@/app/widgets/Fields'
+import { providerChoices, serviceChoices } from '@/appointments/names'
+import { linksChanged, useAllServices, useProviders } from '@/appointments/queries'
+import { wireId } from '@/appointments/wireIds'
+import type { Provider } from '@/services/appointments'
+import { addNewLink, updateLink, type BookingLink } from '@/services/bookingSite'
+import { Address } from './Address'
+import { previewOf, toValues, type LinkValues } from './linkValues'
+
+const needed = ['id_services', 'id_users_provider', 'identifier'] as const
+const checks: Check<LinkValues>[] = needed.map((name) => required(name, strings.PleaseFillRequiredFields))
+
+const languages = ['english', 'spanish', 'portuguese', 'german', 'french'].map((id) => ({
+  id,
+  title: capitalizeFirstLetter(id),
+}))
+
+const noService = { id: '0', title: '- No Service -' }
+
+/** Adds, shows and changes a booking link. */
+export function AddLinks() {
+  const { forWhat, data, reloadData } = useParams<'AddLinks'>() ?? {}
+  const { open, back } = useGo()
+  const form = useForm(() => toValues(data))
+  const providers = useProviders()
+  const services = useAllServices()
+  const offers = serviceChoices(services)
+
+  const toRequest = ({ id_users_provider, id_services, language, identifier }: LinkValues) => ({
+    id_users_provider: wireId(id_users_provider, providers.data),
+    id_services: wireId(id_services, services.data),
+    language,
+    identifier: identifier.trim(),
+  })
+
+  const edit = (link: BookingLink) =>
+    open('AddLinks', {
+      forWhat: 'EDIT',
+      data: { id: link.id, ...form.get() },
+      reloadData: (saved) => form.set(toValues(saved)),
+    })
+
+  const mode: Mode<LinkValues> = !data
+    ? { save: (values) => addNewLink(toRequest(values)) }
+    : forWhat === 'EDIT'
+      ? { button: strings.Update, keepsView: true, save: (values) => updateLink({ id: data.id, ...toRequest(values) }) }
+      : { edit: () => edit(data) }
+
+  const onSaved = () => {
+    if (data) reloadData?.({ id: data.id, ...form.get() })
+    return linksChanged()
+  }
+
+  return (
+    <Editor
+      form={form}
+      mode={mode}
+      checks={checks}
+      onSaved={onSaved}
+      left={<Button title={strings.Cancel} onPress={back} />}
+    >
+      <ChoiceField
+        form={form}
+        name="id_services"
+        label={strings.Service}
+        star
+        choices={{ ...offers, data: offers.data && [noService, ...offers.data] }}
+        known={[noService]}
+      />
+      <ChoiceField
+        form={form}
+        name="id_users_provider"
+        label={strings.Provider}
+        star
+        choices={providerChoices(providers)}
+      />
+      <TextField
+        form={form}
+        name="identifier"
+        label={strings.Identifier}
+        star
+        autoCapitalize="none"
+        autoCorrect={false}
+      />
+      <ChoiceField form={form} name="language" label={strings.Language} choices={languages} />
+      <Preview form={form} providers={providers.data} stored={data} />
+    </Editor>
+  )
+}
+
+type PreviewProps = { form: Form<LinkValues>; providers?: Provider[]; stored?: BookingLink }
+
+const Preview = ({ form, providers, stored }: PreviewProps) => (
+  <Labelled title={strings.Preview}>
+    <Address url={useValue(form, (values) => previewOf(values, providers, stored))} />
+  </Labelled>
+)

@@ -1,0 +1,54 @@
+import { StyleSheet } from 'react-native'
+import { ListScreen } from '@/app/frames/ListScreen'
+import { deleteAction, editAction } from '@/app/frames/rowActions'
+import { useSearch } from '@/app/frames/useSearch'
+import { useGo } from '@/app/navigation/go'
+import { strings } from '@/app/strings'
+import { capitalizeFirstLetter } from '@/app/stringUtils'
+import { color } from '@/app/theme'
+import { joinWords } from '@/app/values'
+import { Text } from '@/app/widgets/Text'
+import { AppointmentHeader } from '@/appointments/AppointmentHeader'
+import { linksChanged, useLinks } from '@/appointments/queries'
+import { deleteLink, type BookingLink } from '@/services/bookingSite'
+import { Address } from './Address'
+
+/** The addresses under which customers book. */
+export function ApptLinks() {
+  const { open } = useGo()
+  const search = useSearch(strings.SearchLink)
+  const { data: links, isError, isFetching, refetch, isPlaceholderData } = useLinks(search.sought.trim())
+  const add = () => open('AddLinks')
+
+  return (
+    <ListScreen
+      header={<AppointmentHeader of="ApptLinks" onPressAdd={add} />}
+      list={{ data: links, isError, isFetching, refetch, isSearching: isPlaceholderData }}
+      search={search}
+      idOf={({ id }) => id}
+      row={(link) => <LinkView {...link} />}
+      onPress={(data) => open('AddLinks', { forWhat: 'VIEW', data })}
+      actions={(data) => [
+        editAction(() => open('AddLinks', { forWhat: 'EDIT', data })),
+        deleteAction({ send: () => deleteLink(data.id), changed: linksChanged }),
+      ]}
+      empty={{ icon: 'link', title: 'No booking links yet', button: { title: 'New Link', onPress: add } }}
+    />
+  )
+}
+
+const LinkView = ({ identifier, language, service_name, booking_link }: BookingLink) => (
+  <>
+    <Text as="name" numberOfLines={1}>
+      {joinWords(identifier, language && `(${capitalizeFirstLetter(language)})`)}
+    </Text>
+    {service_name ? (
+      <Text as="preview" numberOfLines={1} style={styles.subtitle}>
+        {service_name}
+      </Text>
+    ) : null}
+    {booking_link ? <Address url={booking_link} isInRow /> : null}
+  </>
+)
+
+const styles = StyleSheet.create({ subtitle: { color: color.gray } })

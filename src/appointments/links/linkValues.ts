@@ -1,0 +1,27 @@
+import { settings } from '@/app/settings'
+import { isSameId } from '@/app/values'
+import type { Provider } from '@/services/appointments'
+import type { BookingLink } from '@/services/bookingSite'
+
+export const toValues = (link?: BookingLink) => ({
+  id_users_provider: String(link?.id_users_provider ?? ''),
+  id_services: String(link?.id_services ?? ''),
+  language: link?.language || 'english',
+  identifier: link?.identifier?.trim() ?? '',
+})
+
+export type LinkValues = ReturnType<typeof toValues>
+
+/** Half an emoji can't be encoded. */
+const encoded = (text: string) =>
+  encodeURIComponent(Array.from(text, (sign) => (/^[\uD800-\uDFFF]$/.test(sign) ? '\uFFFD' : sign)).join(''))
+
+/** The address that the link will have. Without the providers only a stored link's own is known. */
+export function previewOf(values: LinkValues, providers: readonly Provider[] = [], stored?: BookingLink) {
+  const base = settings.bookingLinkBase
+  const identifier = values.identifier.trim()
+  if (!identifier && !values.id_users_provider) return base
+  const hash = (providers.find(({ id }) => isSameId(id, values.id_users_provider)) ?? providers[0])?.client_hash
+  if (!hash) return (identifier === stored?.identifier && stored.booking_link) || base
+  return [base, ...[hash, identifier].filter(Boolean).map(encoded)].join('/')
+}

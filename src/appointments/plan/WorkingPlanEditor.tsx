@@ -1,0 +1,182 @@
+import { useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { strings } from '@/app/strings'
+import { capitalizeFirstLetter } from '@/app/stringUtils'
+import { color, space } from '@/app/theme'
+import { readTime, showTime } from '@/app/timeOfDay'
+import { BottomFlatButton, CheckBox } from '@/app/widgets/Buttons'
+import { SingleOptionsView } from '@/app/widgets/ChoiceDialog'
+import { IconButton } from '@/app/widgets/IconButton'
+import { Text } from '@/app/widgets/Text'
+import { Caption } from '@/appointments/Caption'
+import { SectionTitle } from '@/appointments/SectionTitle'
+import { Cell, Columns, Heading, HoursCells } from './Columns'
+import { DAY_KEYS, hasHours, type BreakRow, type PlanVariant, type WorkingDayRow, type WorkingPlan } from './workingPlan'
+
+type Props = { variant: PlanVariant; value: WorkingPlan; onChange: (plan: WorkingPlan) => void; disabled?: boolean }
+
+const withChange = <Row,>(rows: Row[], row: Row, change: Partial<Row>) =>
+  rows.map((each) => (each === row ? { ...row, ...change } : each))
+
+/** The upper half of a plan: which days are worked, from when to when. */
+export function WorkingDays({ variant, value: plan, onChange, disabled }: Props) {
+  const change = (row: WorkingDayRow, to: Partial<WorkingDayRow>) =>
+    onChange({ ...plan, days: withChange(plan.days, row, { ...to, incomplete: undefined }) })
+
+  return (
+    <View style={styles.rows}>
+      <Heading />
+      {plan.days.map((row) => {
+        const name = capitalizeFirstLetter(row.day)
+        return (
+          <Columns
+            key={row.day}
+            day={
+              <CheckBox
+                label={name}
+                checked={row.isSelect}
+                disabled={disabled}
+                onChange={(isSelect) => change(row, { isSelect })}
+              />
+            }
+          >
+            <HoursCells
+              of={name}
+              hours={row}
+              show={(time) => variant.showDayTime(time, row)}
+              disabled={disabled || !row.isSelect}
+              onChange={(hours) => change(row, hours)}
+            />
+          </Columns>
+        )
+      })}
+    </View>
+  )
+}
+
+const opened = { isEdit: true, isSelect: true }
+const closed = { isEdit: false, isSelect: false }
+
+/** The lower half of a plan. */
+export function WorkingBreaks({ variant, value: plan, onChange, disabled }: Props) {
+  const setBreaks = (breaks: BreakRow[]) => onChange({ ...plan, breaks })
+  return (
+    <View style={styles.rows}>
+      <SectionTitle>Breaks</SectionTitle>
+      <Caption>
+        Add the working breaks during each day. During breaks the provider will not accept any appointments.
+      </Caption>
+      {!disabled && (
+        <BottomFlatButton
+          title={strings.AddBreak}
+          onPress={() => setBreaks([{ ...variant.newBreak, ...opened }, ...plan.breaks])}
+          style={styles.add}
+        />
+      )}
+      {variant.hasBreakHeading && plan.breaks.length > 0 && (
+        <View style={styles.wrapping}>
+          <View style={styles.fields}>
+            <Heading />
+          </View>
+          <View style={styles.buttons} />
+        </View>
+      )}
+      {plan.breaks.map((row, place) => (
+        // Counted from the end, because new ones come first.
+        <View key={plan.breaks.length - place} style={styles.break}>
+          <Break
+            {...{ variant, row, disabled }}
+            onChange={(change) => setBreaks(withChange(plan.breaks, row, change))}
+            onRemove={() => setBreaks(plan.breaks.filter((each) => each !== row))}
+          />
+          {row.day !== '' && !hasHours(row.day, plan, variant) && (
+            <Text as="preview" style={styles.warning}>
+              {capitalizeFirstLetter(row.day)} is no working day, so this break won’t be saved.
+            </Text>
+          )}
+        </View>
+      ))}
+    </View>
+  )
+}
+
+type BreakProps = Pick<Props, 'variant' | 'disabled'> & {
+  row: BreakRow
+  onChange: (change: Partial<BreakRow>) => void
+  onRemove: () => void
+}
+
+function Break({ variant, row, disabled, onChange, onRemove }: BreakProps) {
+  const [isAskingDay, setAskingDay] = useState(false)
+  const day = capitalizeFirstLetter(row.day)
+  const name = `${day} Break`.trim()
+  const remove = { label: `${strings.Delete} ${name}`, size: 16, color: color.redStrong, onPress: onRemove }
+  const blue = { size: 16, color: color.themeBlue }
+
+  return (
+    <View style={styles.wrapping}>
+      <View style={styles.fields}>
+        <Columns
+          day={
+            row.isEdit ? (
+              <Cell label="Break Day" text={day} hint={strings.Day} onPress={() => setAskingDay(true)} />
+            ) : (
+              <Text>{day}</Text>
+            )
+          }
+        >
+          <HoursCells
+            of={name}
+            hours={row}
+            show={(time) => showTime(readTime(time))}
+            hints={variant.breakHints}
+            disabled={!row.isEdit}
+            onChange={onChange}
+          />
+        </Columns>
+      </View>
+      {row.isEdit && (
+        <View style={styles.buttons}>
+          <IconButton
+            {...blue}
+            icon="check"
+            label={`${strings.Confirm} ${name}`}
+            disabled={!variant.canCloseBreak(row)}
+            onPress={() => onChange(closed)}
+          />
+          {variant.canRemoveOpenBreak && <IconButton {...remove} icon="ban" />}
+        </View>
+      )}
+      {!row.isEdit && !disabled && (
+        <View style={styles.buttons}>
+          <IconButton {...blue} icon={variant.editIcon} label={`${strings.Edit} ${name}`} onPress={() => onChange(opened)} />
+          <IconButton {...remove} icon="trash-alt" />
+        </View>
+      )}
+      {isAskingDay && (
+        <SingleOptionsView
+          title={strings.SelectDaysOfWeek}
+          options={DAY_KEYS}
+          labelOf={capitalizeFirstLetter}
+          chosen={DAY_KEYS.find((key) => key === row.day.toLowerCase())}
+          onClose={() => setAskingDay(false)}
+          onSubmit={(chosen) => {
+            setAskingDay(false)
+            onChange({ day: chosen })
+          }}
+        />
+      )}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  rows: { gap: space.s },
+  add: { alignSelf: 'flex-start', marginVertical: space.xs },
+  break: { paddingTop: space.s, borderTopWidth: 1, borderTopColor: color.hairline },
+  // Where there is no room beside the fields, the buttons stand below them.
+  wrapping: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'flex-end' },
+  fields: { flexGrow: 1, flexBasis: 250 },
+  buttons: { width: 88, flexDirection: 'row' },
+  warning: { color: color.redStrong, marginTop: space.xs },
+})

@@ -1,0 +1,134 @@
+import { readTime, showTime } from '@/app/timeOfDay'
+
+/** Times are "HH:mm", or empty. */
+export type Hours = { start: string; end: string }
+
+export type WorkingDayRow = Hours & {
+  day: string
+  isSelect: boolean
+  /** The hours of a stored day that are too incomplete to tick it. They go back as they are until the row is changed. */
+  incomplete?: Hours
+}
+
+/** It also holds whatever else the stored break had. */
+export type BreakRow = Hours & { day: string; isEdit: boolean; isSelect?: boolean }
+
+export type WorkingPlan = {
+  days: WorkingDayRow[]
+  breaks: BreakRow[]
+  /** A stored text that gave no days, such as "default". It goes back as it is unless a day is ticked. */
+  unread?: string
+}
+
+/** All in which a provider's plan and the company's differ. */
+export type PlanVariant = {
+  /** The rows where no plan is stored */
+  defaultDays: readonly string[]
+  /** Whether the empty text is sent back, or the default rows in its place */
+  keepsEmptyText: boolean
+  isWorking: (stored: Hours) => boolean
+  /** For a day off, and a time that is missing */
+  defaultHours: Hours
+  showDayTime: (time: string, row: WorkingDayRow) => string
+  newBreak: Hours & { day: string }
+  hasBreakHeading: boolean
+  /** What the empty times of a break show */
+  breakHints: Hours
+  canCloseBreak: (row: BreakRow) => boolean
+  canRemoveOpenBreak: boolean
+  editIcon: string
+  /** The key under which a day is written, and by which its breaks find it */
+  keyOf: (day: string) => string
+  writeBreak: (row: BreakRow) => Hours
+}
+
+export const DAY_KEYS = ['sunday', 'monday', 'tuesday', 'wednesday', 'thursday', 'friday', 'saturday']
+
+export const providerPlan: PlanVariant = {
+  defaultDays: DAY_KEYS,
+  keepsEmptyText: false,
+  isWorking: ({ start }) => start !== '',
+  defaultHours: { start: '09:00', end: '18:00' },
+  showDayTime: (time, { isSelect }) => (isSelect ? showTime(readTime(time)) : ''),
+  newBreak: { start: '09:00', end: '09:00', day: 'monday' },
+  hasBreakHeading: false,
+  breakHints: { start: '', end: '' },
+  canCloseBreak: () => true,
+  canRemoveOpenBreak: false,
+  editIcon: 'edit',
+  keyOf: (day) => day.toLowerCase(),
+  writeBreak: (row) => row,
+}
+
+export const companyPlan: PlanVariant = {
+  defaultDays: [],
+  keepsEmptyText: true,
+  isWorking: ({ start, end }) => start !== '' && end !== '',
+  defaultHours: { start: '', end: '' },
+  showDayTime: (time) => time,
+  newBreak: { start: '', end: '', day: '' },
+  hasBreakHeading: true,
+  breakHints: { start: 'Start', end: 'End' },
+  canCloseBreak: ({ day, start, end }) => Boolean(day && start && end),
+  canRemoveOpenBreak: true,
+  editIcon: 'pen',
+  keyOf: (day) => day,
+  writeBreak: ({ start, end }) => ({ start, end }),
+}
+
+type Stored = Record<string, unknown>
+
+const isRecord = (value: unknown): value is Stored =>
+  typeof value === 'object' && value !== null && !Array.isArray(value)
+
+const timeIn = (value: unknown) => (typeof value === 'string' ? value : '')
+const hoursIn = ({ start, end }: Stored): Hours => ({ start: timeIn(start), end: timeIn(end) })
+
+function storedDays(text: string) {
+  try {
+    const plan: unknown = JSON.parse(text)
+    return isRecord(plan) ? Object.entries(plan) : []
+  } catch {
+    return []
+  }
+}
+
+function readDay(day: string, stored: unknown, { isWorking, defaultHours }: PlanVariant): WorkingDayRow {
+  if (!isRecord(stored)) return { day, isSelect: false, ...defaultHours }
+  const hours = hoursIn(stored)
+  const isSelect = isWorking(hours)
+  const [start, end] = [hours.start || defaultHours.start, hours.end || defaultHours.end]
+  return { day, isSelect, start, end, incomplete: isSelect ? undefined : hours }
+}
+
+function readBreaks(day: string, stored: unknown): BreakRow[] {
+  const breaks: unknown[] = isRecord(stored) && Array.isArray(stored.breaks) ? stored.breaks : []
+  return breaks.filter(isRecord).map((each) => ({ ...each, ...hoursIn(each), day, isEdit: false }))
+}
+
+export function readPlan(text: string, variant: PlanVariant): WorkingPlan {
+  const stored = storedDays(text)
+  if (stored.length === 0) {
+    const days = variant.defaultDays.map((day) => readDay(day, null, variant))
+    return { days, breaks: [], unread: text || variant.keepsEmptyText ? text : undefined }
+  }
+  return {
+    days: stored.map(([day, value]) => readDay(day, value, variant)),
+    breaks: stored.flatMap(([day, value]) => readBreaks(day, value)),
+  }
+}
+
+const hoursOf = ({ isSelect, start, end, incomplete }: WorkingDayRow) => (isSelect ? { start, end } : incomplete)
+
+/** A break is written only under a day that has hours. */
+export const hasHours = (day: string, { days }: WorkingPlan, { keyOf }: PlanVariant) =>
+  days.some((row) => keyOf(row.day) === keyOf(day) && hoursOf(row))
+
+export function writePlan({ days, breaks, unread }: WorkingPlan, { keyOf, writeBreak }: PlanVariant) {
+  if (unread !== undefined && !days.some(hoursOf)) return unread
+  const entries = days.map((row) => {
+    const [key, hours] = [keyOf(row.day), hoursOf(row)]
+    return [key, hours ? { ...hours, breaks: breaks.filter(({ day }) => keyOf(day) === key).map(writeBreak) } : null]
+  })
+  return JSON.stringify(Object.fromEntries(entries))
+}

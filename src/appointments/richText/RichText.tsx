@@ -1,0 +1,117 @@
+import { useEffect, useImperativeHandle, useRef, useState, type Ref } from 'react'
+import { Keyboard, StyleSheet, useWindowDimensions, View } from 'react-native'
+import { strings } from '@/app/strings'
+import { color, radius } from '@/app/theme'
+import { showProblem } from '@/app/toast'
+import { DialogInput } from '@/app/widgets/DialogInput'
+import { useReveal } from '@/app/widgets/Form'
+import { focusedField } from '@/platform/focus'
+import { ScriptedPage, type PageHandle } from '@/platform/ScriptedPage'
+import { linkAddress } from './linkAddress'
+import { editorPage, type FromPage, type ToPage } from './page'
+import { Toolbar, type Tool } from './Toolbar'
+
+export type RichTextHandle = {
+  /** Hides the keyboard, and completes once `onChange` has had the last keystroke. */
+  finish: () => Promise<void>
+}
+
+type Props = {
+  label: string
+  /** The HTML to start from; another text needs another `key`. It stays as it is, to the letter, until it is edited. */
+  value: string
+  onChange: (html: string) => void
+  ref?: Ref<RichTextHandle>
+}
+
+/** Edits HTML as it will look. */
+export function RichText({ label, value, onChange, ref }: Props) {
+  const [html] = useState(editorPage)
+  const page = useRef<PageHandle>(null)
+  const frame = useRef<View>(null)
+  const isReady = useRef(false)
+  const waiting = useRef<(() => void)[]>([])
+  const [formats, setFormats] = useState<string[]>([])
+  const [width, setWidth] = useState(0)
+  const [link, setLink] = useState<string>()
+  const { height } = useWindowDimensions()
+  const reveal = useReveal()
+
+  const post = (message: ToPage) => page.current?.post(JSON.stringify(message))
+
+  const finish = () =>
+    new Promise<void>((resolve) => {
+      if (!isReady.current) return resolve()
+      waiting.current.push(resolve)
+      post({ do: 'finish' })
+    })
+  useImperativeHandle(ref, () => ({ finish }))
+
+  // Nobody is left waiting for a page that has gone.
+  useEffect(() => {
+    const left = waiting.current
+    return () => release(left)
+  }, [])
+
+  useEffect(() => {
+    const shown = Keyboard.addListener('keyboardDidShow', () => {
+ if (frame.current && !focusedField()) reveal(frame.current)
+ })
+    return () => shown.remove()
+  }, [reveal])
+
+  function onMessage(text: string) {
+    const message = JSON.parse(text) as FromPage
+    if (message.is === 'changed') onChange(message.html)
+    if (message.is === 'formatted') setFormats(message.formats)
+    if (message.is === 'finished') release(waiting.current)
+    // Also after the system has ended the page and started it again
+    if (message.is === 'ready') {
+      isReady.current = true
+      post({ do: 'fill', html: value })
+      release(waiting.current)
+    }
+  }
+
+  function apply({ command, value: argument }: Tool) {
+    if (command === 'finish') void finish()
+    else if (command === 'createLink') setLink('')
+    else post({ do: 'run', command, value: argument })
+  }
+
+  function insertLink() {
+    const address = linkAddress(link ?? '')
+    if (!address) return showProblem('Please enter a web or email address')
+    setLink(undefined)
+    post({ do: 'run', command: 'createLink', value: address })
+  }
+
+  return (
+    <View ref={frame} onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)} style={styles.frame}>
+      <Toolbar formats={formats} width={width} onPress={apply} />
+      <View style={{ height: Math.max(160, height * 0.36) }}>
+        <ScriptedPage ref={page} html={html} label={label} onMessage={onMessage} />
+      </View>
+      {link !== undefined && (
+        <DialogInput
+          title="Insert Link"
+          message="Where should the link lead?"
+          placeholder={strings.Address}
+          kind="url"
+          value={link}
+          onChange={setLink}
+          cancel={{ title: strings.Cancel, onPress: () => setLink(undefined) }}
+          submit={{ title: 'Insert', onPress: insertLink }}
+        />
+      )}
+    </View>
+  )
+}
+
+function release(waiting: (() => void)[]) {
+  for (const resolve of waiting.splice(0)) resolve()
+}
+
+const styles = StyleSheet.create({
+  frame: { borderRadius: radius.m, borderWidth: 1, borderColor: color.themeDarkGray, overflow: 'hidden' },
+})

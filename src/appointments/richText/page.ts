@@ -1,0 +1,99 @@
+import { color, type } from '@/app/theme'
+import { POST_TO_APP } from '@/platform/ScriptedPage'
+
+export type ToPage = { do: 'fill'; html: string } | { do: 'run'; command: string; value?: string } | { do: 'finish' }
+
+export type FromPage =
+  | { is: 'ready' | 'finished' }
+  | { is: 'changed'; html: string }
+  /** The formats at the caret */
+  | { is: 'formatted'; formats: string[] }
+
+/** It runs in the page, where nothing of the app's build reaches it. */
+const script = `
+const post = ${POST_TO_APP}
+const tell = (message) => post(JSON.stringify(message))
+const editor = document.body.firstElementChild
+const exec = document.execCommand.bind(document)
+const toggles = ['bold', 'italic', 'underline', 'strikeThrough', 'subscript', 'superscript',
+  'justifyCenter', 'justifyRight', 'insertUnorderedList', 'insertOrderedList']
+let stored, asFilled, range
+
+function fill(html) {
+  const inert = document.createElement('template')
+  inert.innerHTML = html
+  for (const active of inert.content.querySelectorAll('script, meta, base, link, iframe, object, embed')) active.remove()
+  for (const element of inert.content.querySelectorAll('*'))
+    for (const name of element.getAttributeNames())
+      // The name of a picture or a form would stand in for a member of the document.
+      if (name.startsWith('on') || (name === 'name' && element.matches('img, form'))) element.removeAttribute(name)
+  editor.replaceChildren(inert.content)
+  editor.contentEditable = true
+  stored = html
+  asFilled = editor.innerHTML
+}
+
+function report() {
+  if (stored === undefined) return
+  const html = editor.innerHTML
+  tell({ is: 'changed', html: html === asFilled ? stored : html === '<br>' ? '' : html })
+}
+
+const block = () => document.queryCommandValue('formatBlock')
+const tellFormats = () =>
+  tell({ is: 'formatted', formats: [block(), ...toggles.filter((name) => document.queryCommandState(name))] })
+
+function run(command, value) {
+  const selection = getSelection()
+  const before = editor.contains(selection.anchorNode) ? selection.getRangeAt(0) : range
+  if (document.activeElement !== editor || !document.hasFocus()) {
+    editor.focus()
+    if (before) selection.setBaseAndExtent(before.startContainer, before.startOffset, before.endContainer, before.endOffset)
+  }
+  exec(command, false, command === 'formatBlock' && block() === value ? 'p' : value)
+  tellFormats()
+}
+
+function finish() {
+  editor.blur()
+  report()
+  tell({ is: 'finished' })
+}
+
+addEventListener('message', ({ data, source }) => {
+  if (source && source !== parent) return
+  const message = JSON.parse(data)
+  if (message.do === 'fill') fill(message.html)
+  if (message.do === 'run') run(message.command, message.value)
+  if (message.do === 'finish') finish()
+})
+document.addEventListener('selectionchange', () => {
+  const selection = getSelection()
+  if (!editor.contains(selection.anchorNode)) return
+  range = selection.getRangeAt(0).cloneRange()
+  tellFormats()
+})
+editor.addEventListener('input', report)
+editor.addEventListener('click', (event) => event.target.closest('a') && event.preventDefault())
+tell({ is: 'ready' })
+`
+
+/** The editor's page. The email isn't part of it but is posted in, and no script but this one can run there. */
+export function editorPage() {
+  const nonce = Math.random().toString(36).slice(2)
+  const policy = `default-src 'none'; script-src 'nonce-${nonce}'; style-src 'unsafe-inline'; img-src https: http: data:; form-action 'none'; base-uri 'none'`
+  return `<!doctype html>
+<html lang="en">
+<meta charset="utf-8">
+<meta http-equiv="Content-Security-Policy" content="${policy}">
+<meta name="viewport" content="width=device-width, initial-scale=1, maximum-scale=1">
+<title>Editor</title>
+<style>
+  body { margin: 0; font: ${type.body.fontSize}px/1.35 Roboto, system-ui, sans-serif; color: ${color.themeDarkText} }
+  body > div { box-sizing: border-box; min-height: 100vh; padding: 12px 14px; outline: 0; overflow-wrap: anywhere }
+  body > div > :first-child { margin-top: 0 }
+  blockquote { margin-left: 0; padding-left: 12px; border-left: 3px solid ${color.themeDarkGray} }
+  img { max-width: 100% }
+</style>
+<body><div role="textbox" aria-multiline="true" aria-label="Rich text"></div><script nonce="${nonce}">${script}</script>`
+}

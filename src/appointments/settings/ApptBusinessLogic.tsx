@@ -1,0 +1,37 @@
+import { strings } from '@/app/strings'
+import { companyPlan, readPlan, writePlan, type WorkingPlan } from '@/appointments/plan/workingPlan'
+import { WorkingBreaks, WorkingDays } from '@/appointments/plan/WorkingPlanEditor'
+import { SectionTitle } from '@/appointments/SectionTitle'
+import { textRow } from './rows'
+import { textOf, type Control, type Setting } from './setting'
+import { SettingField, SettingsScreen } from './SettingsScreen'
+
+const Days = (plan: Control<WorkingPlan>) => <WorkingDays variant={companyPlan} {...plan} />
+const Breaks = (plan: Control<WorkingPlan>) => <WorkingBreaks variant={companyPlan} {...plan} />
+
+const timeout = textRow('book_advance_timeout', 'Timeout (Minutes)', { kind: 'digits', placeholder: 'Timeout' })
+
+const plan: Setting<WorkingPlan> = {
+  name: 'company_working_plan',
+  label: strings.WorkingPlan,
+  control: Days,
+  read: (stored) => readPlan(stored === undefined ? '{}' : textOf(stored), companyPlan),
+  write: (value) => writePlan(value, companyPlan),
+}
+
+const rows = [timeout, plan]
+
+/** When the company takes appointments. */
+export const ApptBusinessLogic = () => (
+  <SettingsScreen title={strings.BusinessLogic} rows={rows}>
+    {(form) => (
+      <>
+        <SectionTitle>{plan.label}</SectionTitle>
+        <SettingField form={form} of={plan} />
+        <SectionTitle>Book Advance Timeout</SectionTitle>
+        <SettingField form={form} of={timeout} />
+        <SettingField form={form} of={plan} control={Breaks} />
+      </>
+    )}
+  </SettingsScreen>
+)

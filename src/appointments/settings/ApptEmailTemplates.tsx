@@ -1,0 +1,63 @@
+import { createContext, useContext, useRef, useState, type Ref } from 'react'
+import { View } from 'react-native'
+import { useKeyboardState } from 'react-native-keyboard-controller'
+import { strings } from '@/app/strings'
+import { Labelled } from '@/app/widgets/Fields'
+import { Segments } from '@/app/widgets/Segments'
+import { RichText, type RichTextHandle } from '@/appointments/richText/RichText'
+import { textRow } from './rows'
+import { textOf, trimmed, type Control, type Setting } from './setting'
+import { SettingField, SettingsScreen } from './SettingsScreen'
+
+/** The screen's hold on the editor of the shown email */
+const ShownEditor = createContext<Ref<RichTextHandle>>(null)
+
+const Content = ({ title, ...text }: Control<string>) => (
+  <Labelled title={title}>
+    <RichText {...text} ref={useContext(ShownEditor)} />
+  </Labelled>
+)
+
+const emailOf = (event: string) => ({
+  subject: textRow(`email_${event}_confirmation_subject`, strings.Subject, { isRequired: true }),
+  content: {
+    name: `email_${event}_confirmation_content`,
+    label: strings.Content,
+    control: Content,
+    read: textOf,
+    write: trimmed,
+  } satisfies Setting<string>,
+})
+
+const emails = {
+ added: emailOf('added'), updated: emailOf('updated'), deleted: emailOf('deleted') }
+
+const tabs = [
+{ value: 'added', title: strings.Added },{ value: 'updated', title: strings.Updated },{ value: 'deleted', title: strings.Deleted }] as const
+
+const rows = [...Object.values(emails).map(({ subject }) => subject), ...Object.values(emails).map(({ content }) => content)]
+
+/** The three emails that tell customers of their appointments. Each gets an editor of its own, with its own undo. */
+export function ApptEmailTemplates() {
+  const [tab, setTab] = useState<keyof typeof emails>('added')
+  const shown = emails[tab]
+  const editor = useRef<RichTextHandle>(null)
+  const finishTyping = async () => editor.current?.finish()
+
+  return (
+    <SettingsScreen title={strings.EmailTemplates} rows={rows} before={finishTyping} footer={<RoomForKeyboard />}>
+      {(form) => (
+        <ShownEditor value={editor}>
+          <Segments
+options={tabs} value={tab} onChange={(chosen) => void finishTyping().then(() => setTab(chosen))}
+          />
+          <SettingField key={shown.subject.name} form={form} of={shown.subject} />
+          <SettingField key={shown.content.name} form={form} of={shown.content} />
+        </ShownEditor>
+      )}
+    </SettingsScreen>
+  )
+}
+
+/** A form gives way by itself only to the keyboard of its own fields, which the editor's page isn't. */
+const RoomForKeyboard = () => <View style={{ height: useKeyboardState(({ height }) => height) }} />

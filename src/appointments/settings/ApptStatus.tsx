@@ -1,0 +1,123 @@
+import { useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { strings } from '@/app/strings'
+import { color, space } from '@/app/theme'
+import { isOn } from '@/app/values'
+import { BottomFlatButton } from '@/app/widgets/Buttons'
+import { EditField } from '@/app/widgets/Fields'
+import { IconButton } from '@/app/widgets/IconButton'
+import { TwoButtons } from '@/app/widgets/Overlay'
+import { Sheet } from '@/app/widgets/Sheet'
+import { Text } from '@/app/widgets/Text'
+import type { AppointmentStatus } from '@/services/appointments'
+import { Opener } from './Opener'
+import { recordsIn, type Control, type Setting } from './setting'
+
+type Status = { name: string; published: boolean }
+
+export const statuses: Setting<Status[]> = {
+  name: 'appointment_statuses',
+  label: strings.ManageAppointmentStatuses,
+  control: ApptStatus,
+  read: (stored) =>
+    recordsIn<AppointmentStatus>(stored).map(({ name, published }) => ({
+      name: name ?? '',
+      published: isOn(published),
+    })),
+  write: (list) => list,
+}
+
+/** The sheet works on a copy, which outlasts "Cancel"; only "Submit" hands it to the form. */
+function ApptStatus({ label, value, onChange }: Control<Status[]>) {
+  const [isOpen, setOpen] = useState(false)
+  const [copy, setCopy] = useState(value)
+  const [newName, setNewName] = useState<string>()
+
+  const add = () => {
+    if (!newName?.trim()) return
+    setCopy([...copy, { name: newName, published: false }])
+    setNewName('')
+  }
+  const toggle = (status: Status) =>
+    setCopy(copy.map((each) => (each === status ? { ...status, published: !status.published } : each)))
+
+  return (
+    <>
+      <Opener icon="pen" label={label} count={value.length} onPress={() => setOpen(true)} />
+      <Sheet
+        open={isOpen}
+        title={strings.AppointmentStatuses}
+        action={{ icon: 'plus', label: 'New Status', stays: true, run: () => setNewName(newName ?? '') }}
+        onClosed={() => setOpen(false)}
+        above={
+          newName !== undefined && (
+            <View style={styles.adding}>
+              <View style={styles.wide}>
+                <EditField autoFocus placeholder={strings.Status} value={newName} onChange={setNewName} onSubmitEditing={add} />
+              </View>
+              <BottomFlatButton kind="second" title={strings.Add} disabled={!newName.trim()} onPress={add} style={styles.add} />
+            </View>
+          )
+        }
+      >
+        {(close) => (
+          <>
+            {copy.map((status, place) => (
+              <View key={place} style={styles.row}>
+                <Text numberOfLines={1} style={styles.wide}>
+                  {status.name}
+                </Text>
+                <Text as="small" style={styles.state}>
+                  {status.published ? 'Published' : 'Not published'}
+                </Text>
+                <IconButton
+                  icon={status.published ? 'upload' : 'backspace'}
+                  label={`Publish ${status.name}`}
+                  isOn={status.published}
+                  size={16}
+                  color={status.published ? color.themeBlue : undefined}
+                  onPress={() => toggle(status)}
+                />
+                <IconButton
+                  icon="trash-alt"
+                  label={`${strings.Delete} ${status.name}`}
+                  size={16}
+                  color={color.redStrong}
+                  onPress={() => setCopy(copy.filter((each) => each !== status))}
+                />
+              </View>
+            ))}
+            <View style={styles.buttons}>
+              <TwoButtons
+                cancel={{ title: strings.Cancel, onPress: close }}
+                submit={{
+                  title: strings.Submit,
+                  onPress() {
+                    onChange(copy)
+                    close()
+                  },
+                }}
+              />
+            </View>
+          </>
+        )}
+      </Sheet>
+    </>
+  )
+}
+
+const styles = StyleSheet.create({
+  adding: { flexDirection: 'row', gap: space.s, paddingHorizontal: space.l, paddingBottom: space.m },
+  wide: { flex: 1 },
+  add: { minWidth: 0, paddingHorizontal: space.l },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    marginLeft: space.l,
+    paddingRight: space.s,
+    borderTopWidth: 1,
+    borderTopColor: color.hairline,
+  },
+  state: { color: color.hint, marginLeft: space.s },
+  buttons: { flexDirection: 'row', gap: space.m, paddingHorizontal: space.l, paddingTop: space.m },
+})

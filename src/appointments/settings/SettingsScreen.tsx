@@ -1,0 +1,89 @@
+import type { ComponentType, ReactNode } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { Editor, WithRecord } from '@/app/frames/Editor'
+import { useForm, useValue, type Form } from '@/app/frames/form'
+import { space } from '@/app/theme'
+import { Caption } from '@/appointments/Caption'
+import { settingsChanged, useSettingsToEdit } from '@/appointments/queries'
+import type { BookingSiteSettings } from '@/services/appointments'
+import { saveApptSetting } from '@/services/bookingSite'
+import type { Id } from '@/services/records'
+import type { ServiceResult } from '@/services/send'
+import {
+  isComplete,
+  readSettings,
+  valueOf,
+  writeSettings,
+  type Control,
+  type Setting,
+  type Stored,
+  type Values,
+} from './setting'
+
+export type SettingsForm = Form<Values>
+
+type Props = {
+  title: string
+  /** The screen's own settings, in the order in which they are sent. It never touches any other. */
+  rows: readonly Stored[]
+  /** A step before the save, which a refusal stops. */
+  before?: (values: Values, clientId: Id) => Promise<ServiceResult | void> | undefined
+  footer?: ReactNode
+  /** The layout: a `SettingField` for each row */
+  children: (form: SettingsForm) => ReactNode
+}
+
+/** The frame of the booking site's settings. Until they have arrived there is nothing to save. */
+export const SettingsScreen = (props: Props) => (
+  <WithRecord title={props.title} record={useSettingsToEdit()}>
+    {(stored) => <SettingsEditor {...props} stored={stored} />}
+  </WithRecord>
+)
+
+function SettingsEditor({ title, rows, before, footer, children, stored }: Props & { stored: BookingSiteSettings }) {
+  const form = useForm(() => readSettings(rows, stored))
+  const clientId = stored.client_id ?? ''
+
+  async function save() {
+    const step = await before?.(form.get(), clientId)
+    return step && !step.status ? step : saveApptSetting(writeSettings(rows, form.get(), clientId))
+  }
+
+  return (
+    <Editor
+      form={form}
+      mode={{ title, save, stays: true }}
+      canSave={(values) => isComplete(rows, values)}
+      onSaved={settingsChanged}
+      footer={footer}
+    >
+      {children(form)}
+    </Editor>
+  )
+}
+
+export const useSetting = <V,>(form: SettingsForm, row: Setting<V>): Control<V> => ({
+  label: row.label,
+  title: row.isRequired ? `${row.label} *` : row.label,
+  value: useValue(form, (values) => valueOf(row, values)),
+  onChange: (value) => form.set({ [row.name]: value }),
+})
+
+type FieldProps<V> = {
+  form: SettingsForm
+  of: Setting<V>
+  /** For a setting that is shown in two places */
+  control?: ComponentType<Control<V>>
+}
+
+export function SettingField<V>({ form, of, control }: FieldProps<V>) {
+  const Shown = control ?? of.control
+  return (
+    <View style={styles.field}>
+      <Shown {...useSetting(form, of)} />
+      {of.caption ? <Caption>{of.caption}</Caption> : null}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({ field: { gap: space.xs } })

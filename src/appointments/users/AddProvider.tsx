@@ -1,0 +1,101 @@
+import { useEffect, useState } from 'react'
+import { useTimezones } from '@/app/calls/lists'
+import { Editor, type Mode } from '@/app/frames/Editor'
+import { required, useField, useForm, type Check, type Form } from '@/app/frames/form'
+import { ChoiceField, TextField } from '@/app/frames/FormFields'
+import { useGo } from '@/app/navigation/go'
+import { useParams } from '@/app/navigation/routes'
+import { strings } from '@/app/strings'
+import { Button } from '@/app/widgets/Buttons'
+import { choicesOf, type Asked, type Choice } from '@/app/widgets/choices'
+import { ColorField } from '@/app/widgets/ColorModal'
+import { Segments } from '@/app/widgets/Segments'
+import { SwitchRow } from '@/app/widgets/Switch'
+import { providerChoices, serviceChoices } from '@/appointments/names'
+import { providerPlan } from '@/appointments/plan/workingPlan'
+import { WorkingBreaks, WorkingDays } from '@/appointments/plan/WorkingPlanEditor'
+import { providersChanged, useAllServices, useProviders } from '@/appointments/queries'
+import { updateProvider } from '@/services/bookingSite'
+import { toRequest, toValues, type ProviderValues } from './providerValues'
+import { Identity, ManyChoices } from './UserFields'
+
+const checks: Check<ProviderValues>[] = [required('timezone', strings.PleaseFillRequiredFields)]
+
+const tabs = [
+  { value: 'details', title: strings.Details },
+  { value: 'plan', title: strings.WorkingPlan },
+]
+
+/** Shows and changes what a provider offers, and when. */
+export function AddProvider() {
+  const { forWhat, data } = useParams<'AddProvider'>()
+  const { open, back } = useGo()
+  const form = useForm(() => toValues(data))
+  const [tab, setTab] = useState('details')
+  const zones = useTimezones()
+  const services = useAllServices()
+  const providers = useProviders()
+
+  const firstZone = zones.data?.[0]?.code
+  useEffect(() => {
+    if (firstZone && !form.get().timezone) form.set({ timezone: firstZone })
+  }, [form, firstZone])
+
+  const mode: Mode<ProviderValues> =
+    forWhat === 'EDIT'
+      ? {
+          button: strings.Update,
+          save: (values) =>
+            updateProvider(toRequest(data, values, { services: services.data, providers: providers.data })),
+        }
+      : { edit: () => open('AddProvider', { forWhat: 'EDIT', data }) }
+
+  return (
+    <Editor
+      form={form}
+      mode={mode}
+      checks={checks}
+      onSaved={providersChanged}
+      left={<Button title={strings.Cancel} onPress={back} />}
+    >
+      <Segments options={tabs} value={tab} onChange={setTab} />
+      {tab === 'plan' ? (
+        <Plan form={form} />
+      ) : (
+        <>
+          <Identity of={data} />
+          <TextField form={form} name="display_sequence" label={strings.DisplaySequenceOnBookingPage} kind="digits" />
+          <ChoiceField
+            form={form}
+            name="timezone"
+            label={strings.Timezone}
+            star
+            choices={choicesOf(zones, ({ code, description }) => ({ id: code, title: description }))}
+          />
+          <Offer form={form} services={serviceChoices(services)} providers={providerChoices(providers)} />
+        </>
+      )}
+    </Editor>
+  )
+}
+
+type Props = { form: Form<ProviderValues> }
+
+const Offer = ({ form, services, providers }: Props & Record<'services' | 'providers', Asked<Choice[]>>) => (
+  <>
+    <ColorField title={`${strings.Color} *`} {...useField(form, 'color')} />
+    <SwitchRow label={strings.ReceiveNotifications} {...useField(form, 'notifications')} />
+    <ManyChoices of="services" choices={services} {...useField(form, 'services')} />
+    <ManyChoices of="providers" choices={providers} {...useField(form, 'providers')} />
+  </>
+)
+
+function Plan({ form }: Props) {
+  const plan = useField(form, 'plan')
+  return (
+    <>
+      <WorkingDays variant={providerPlan} {...plan} />
+      <WorkingBreaks variant={providerPlan} {...plan} />
+    </>
+  )
+}

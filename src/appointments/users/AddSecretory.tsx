@@ -1,0 +1,75 @@
+import { Editor, type Mode } from '@/app/frames/Editor'
+import { useField, useForm, type Form } from '@/app/frames/form'
+import { useGo } from '@/app/navigation/go'
+import { useParams } from '@/app/navigation/routes'
+import { strings } from '@/app/strings'
+import { isOn } from '@/app/values'
+import { Button } from '@/app/widgets/Buttons'
+import type { Asked, Choice } from '@/app/widgets/choices'
+import { SwitchRow } from '@/app/widgets/Switch'
+import { providerChoices } from '@/appointments/names'
+import { secretariesChanged, useProviders } from '@/appointments/queries'
+import { wireIds } from '@/appointments/wireIds'
+import { updateSecretory, type Secretory } from '@/services/bookingSite'
+import { Identity, ManyChoices } from './UserFields'
+
+const toValues = ({ settings, providers }: Secretory) => ({
+  notifications: isOn(settings?.notifications),
+  providers: (providers?.length ? providers : (settings?.providers ?? [])).map(String),
+})
+
+type Values = ReturnType<typeof toValues>
+
+const withValues = (secretary: Secretory, { notifications, providers }: Values): Secretory => ({
+  ...secretary,
+  settings: { notifications },
+  providers,
+})
+
+/** Shows and changes whose calendars a secretary keeps. */
+export function AddSecretory() {
+  const { forWhat, data, reloadData } = useParams<'AddSecretory'>()
+  const { open, back } = useGo()
+  const form = useForm(() => toValues(data))
+  const providers = useProviders()
+
+  const mode: Mode<Values> =
+    forWhat === 'EDIT'
+      ? {
+          button: strings.Update,
+          keepsView: true,
+          save: (values) =>
+            updateSecretory({
+              secretory_id: data.id,
+              notifications: values.notifications,
+              provider_ids: wireIds(values.providers, providers.data),
+            }),
+        }
+      : {
+          edit: () =>
+            open('AddSecretory', {
+              forWhat: 'EDIT',
+              data: withValues(data, form.get()),
+              reloadData: (saved) => form.set(toValues(saved)),
+            }),
+        }
+
+  const onSaved = () => {
+    reloadData?.(withValues(data, form.get()))
+    return secretariesChanged()
+  }
+
+  return (
+    <Editor form={form} mode={mode} onSaved={onSaved} left={<Button title={strings.Cancel} onPress={back} />}>
+      <Identity of={data} />
+      <Access form={form} providers={providerChoices(providers)} />
+    </Editor>
+  )
+}
+
+const Access = ({ form, providers }: { form: Form<Values>; providers: Asked<Choice[]> }) => (
+  <>
+    <SwitchRow label={strings.ReceiveNotifications} {...useField(form, 'notifications')} />
+    <ManyChoices of="providers" choices={providers} {...useField(form, 'providers')} />
+  </>
+)

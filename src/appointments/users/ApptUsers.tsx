@@ -1,0 +1,66 @@
+import { useState } from 'react'
+import { StyleSheet } from 'react-native'
+import { ListBody } from '@/app/frames/ListScreen'
+import { editAction } from '@/app/frames/rowActions'
+import { useSearch } from '@/app/frames/useSearch'
+import { useGo } from '@/app/navigation/go'
+import { strings } from '@/app/strings'
+import { color } from '@/app/theme'
+import { ContainerComponent } from '@/app/widgets/Frame'
+import { Tabs } from '@/app/widgets/Tabs'
+import { Text } from '@/app/widgets/Text'
+import { AppointmentHeader } from '@/appointments/AppointmentHeader'
+import { fullName } from '@/appointments/names'
+import { useProviderPages, useSecretaryPages } from '@/appointments/queries'
+import type { Secretory } from '@/services/bookingSite'
+
+const kinds = {
+  providers: { title: strings.Providers, editor: 'AddProvider', none: 'No providers yet' },
+  secretaries: { title: strings.Secretaries, editor: 'AddSecretory', none: 'No secretaries yet' },
+} as const
+
+const tabs = (['providers', 'secretaries'] as const).map((value) => ({ value, title: kinds[value].title }))
+
+/** Who can be booked, and who keeps their calendars. Each tab keeps its search and its rows. */
+export function ApptUsers() {
+  const { open } = useGo()
+  const [tab, setTab] = useState<keyof typeof kinds>('providers')
+  const searches = { providers: useSearch(strings.SearchProvider), secretaries: useSearch(strings.SearchSecretaries) }
+  const lists = {
+    providers: useProviderPages(searches.providers.sought.trim()),
+    secretaries: useSecretaryPages(searches.secretaries.sought.trim()),
+  }
+  const { editor, none } = kinds[tab]
+
+  return (
+    <ContainerComponent>
+      <AppointmentHeader of="ApptUsers" />
+      <Tabs options={tabs} value={tab} onChange={setTab} />
+      <ListBody<Secretory>
+        key={tab}
+        list={lists[tab]}
+        search={searches[tab]}
+        idOf={({ id }) => id}
+        row={(user) => <UserView title={fullName(user)} subtitle={user.email} />}
+        onPress={(data) => open(editor, { forWhat: 'VIEW', data })}
+        actions={(data) => [editAction(() => open(editor, { forWhat: 'EDIT', data }))]}
+        empty={{ icon: 'users', title: none }}
+      />
+    </ContainerComponent>
+  )
+}
+
+const UserView = ({ title, subtitle }: { title: string; subtitle?: string | null }) => (
+  <>
+    <Text as="name" numberOfLines={1}>
+      {title}
+    </Text>
+    {subtitle ? (
+      <Text as="preview" numberOfLines={1} style={styles.subtitle}>
+        {subtitle}
+      </Text>
+    ) : null}
+  </>
+)
+
+const styles = StyleSheet.create({ subtitle: { color: color.gray } })

@@ -1,0 +1,67 @@
+import { useState } from 'react'
+import { strings } from '@/app/strings'
+import type { Asked, Choice } from '@/app/widgets/choices'
+import { MultiInputTag } from '@/app/widgets/Choosers'
+import { EditField, Labelled } from '@/app/widgets/Fields'
+import type { Secretory } from '@/services/bookingSite'
+
+/** Who a provider or a secretary is; that is changed among the account's users. */
+export const Identity = ({ of }: { of: Secretory }) =>
+  [
+    { title: strings.FirstName, value: of.first_name },
+    { title: strings.LastName, value: of.last_name },
+    { title: strings.Email, value: of.email },
+  ].map(({ title, value }) => (
+    <EditField key={title} title={title} value={value ?? ''} editable={false} onChange={() => undefined} />
+  ))
+
+const kinds = {
+  services: {
+    label: strings.Services,
+    noun: strings.Service,
+    placeholder: strings.SelectService,
+    search: strings.SearchService,
+  },
+  providers: {
+    label: 'Can Access Calendars for:',
+    noun: strings.Provider,
+    placeholder: strings.SelectProvider,
+    search: strings.SearchProvider,
+  },
+}
+
+const all: Choice = { id: '0', title: `- ${strings.SelectAll} -` }
+
+type Props = {
+  of: keyof typeof kinds
+  choices: Asked<Choice[]>
+  value: readonly string[]
+  onChange: (ids: string[]) => void
+  disabled: boolean
+}
+
+/** Any number of services or providers. "Select All" ticks also those that a search hides, and never unticks. */
+export function ManyChoices({ of, choices, value, onChange, disabled }: Props) {
+  const { noun, ...texts } = kinds[of]
+  const [isAll, setAll] = useState(false)
+
+  function choose(ids: string[]) {
+    const isAllPressed = ids.includes(all.id) !== isAll
+    const chosen = isAllPressed ? [...value, ...(choices.data ?? []).map(({ id }) => id)] : ids
+    setAll(isAllPressed)
+    onChange([...new Set(chosen)].filter((id) => id !== all.id))
+  }
+
+  return (
+    <Labelled title={texts.label}>
+      <MultiInputTag
+        {...texts}
+        choices={{ ...choices, data: choices.data && [all, ...choices.data] }}
+        value={isAll ? [all.id, ...value] : value}
+        onChange={choose}
+        summary={`${value.length} ${noun} Selected`}
+        disabled={disabled}
+      />
+    </Labelled>
+  )
+}

@@ -1,0 +1,70 @@
+import { formOf, type LocalFile } from '@/platform/files'
+import { rowsOf, type BookingSiteSettings, type ListQuery, type Named } from './appointments'
+import type { Flag, Id, Sparse } from './records'
+import { appointmentServer, type Reply } from './send'
+
+const { get, post, put, del } = appointmentServer
+
+/** Its `providers` stand beside its `settings` or inside them. */
+export type Secretory = { id: Id } & Named &
+  Sparse<{ email: string; settings: Sparse<{ notifications: Flag; providers: Id[] }>; providers: Id[] }>
+
+export type BookingLink = { id: Id } & Sparse<{
+  identifier: string
+  language: string
+  id_services: Id
+  id_users_provider: Id
+  service_name: string
+  booking_link: string
+}>
+
+export type ProviderUpdateRequest = {
+  id: Id
+  display_sequence: string
+  settings: { username: string; notifications: boolean; timezone: string; color: string; working_plan: string }
+  services: Id[]
+  providers: Id[]
+}
+
+export type SecretoryUpdateRequest = { secretory_id: Id; notifications: boolean; provider_ids: Id[] }
+
+export type BookingLinkSaveRequest = { id_users_provider: Id; id_services: Id; language: string; identifier: string }
+
+export type ConfirmationTextOverride = Sparse<{ provider_id: Id; service_id: Id; confirmation_text: string }>
+
+export type SettingEntry = { name: string; value: unknown; client_id: Id }
+
+const message = (reply: Reply) => reply.message
+
+export const updateProvider = (body: ProviderUpdateRequest) => put('getProvider', {}, { body, message })
+
+export const getAllSecretory = (fields: ListQuery) => get('getSecretory', fields, { data: rowsOf<Secretory> })
+
+export const updateSecretory = (body: SecretoryUpdateRequest) => put('getSecretory', {}, { body, message })
+
+export const getAllLink = (search: string) =>
+  get('getLinks', { search }, { data: rowsOf<BookingLink>, tokenIn: 'header' })
+
+export const addNewLink = (body: BookingLinkSaveRequest) => post('getLinks', {}, { body, message })
+
+export const updateLink = (body: { id: Id } & BookingLinkSaveRequest) => put('getLinks', {}, { body, message })
+
+export const deleteLink = (id: Id) => del('getLinks', {}, { body: { id }, message })
+
+type SettingsReply = Sparse<{ data: BookingSiteSettings }>
+
+export const getApptSetting = () =>
+  get('getSetting', {}, { data: (reply: SettingsReply) => reply.data ?? {}, tokenIn: 'header' })
+
+/** Settings that aren't named stay as they are. */
+export const saveApptSetting = (settings: SettingEntry[]) =>
+  post('getSetting', {}, { body: { type: 'SETTINGS_SYSTEM', settings }, message })
+
+/** Succeeds when the booking site may send its emails from this address. */
+export const getDmarcPolicy = (email: string) => post('dmarcPolicy', {}, { body: { email }, message })
+
+export async function uploadCompanyLogo(logo: LocalFile, clientId: Id) {
+  const body = await formOf([['company_logo', logo]])
+  body.append('client_id', String(clientId))
+  return post('uploadLogo', {}, { body, message })
+}
