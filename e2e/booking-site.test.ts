@@ -11,7 +11,8 @@ const field = (page: Page, name: string) => page.getByRole('textbox', { name, ex
 const line = (page: Page, text: string) => page.getByRole('link', { name: new RegExp(`^${text}`) })
 const tick = (page: Page, name: string) => page.getByRole('checkbox', { name, exact: true }).click()
 const radio = (page: Page, name: string) => page.getByRole('radio', { name, exact: true }).click()
-const inSheet = (page: Page, name: string) => page.getByRole('dialog').getByRole('button', { name, exact: true }).click()
+const inSheet = (page: Page, name: string) =>
+  page.getByRole('dialog').getByRole('button', { name, exact: true }).click()
 const editor = (page: Page) => page.frameLocator('iframe').getByRole('textbox')
 
 async function choose(page: Page, label: string, choice: string) {
@@ -38,7 +39,9 @@ const bodies = async (service: Service, method: string, resource: string) =>
 
 /** Presses the button, and gives the body that the server has accepted. */
 async function save(page: Page, name: string, resource: string) {
-  const answered = page.waitForResponse((one) => one.url().endsWith(`v1/${resource}`) && one.request().method() !== 'GET')
+  const answered = page.waitForResponse(
+    (one) => one.url().endsWith(`v1/${resource}`) && one.request().method() !== 'GET',
+  )
   await press(page, name)
   const response = await answered
   expect(await response.json()).toMatchObject({ status: true })
@@ -190,7 +193,7 @@ test('a status and an override are added, and a refused domain stops the save', 
   await choose(page, 'Provider', 'Sam Idris')
   await field(page, 'Text').fill(' Bring last year’s return. ')
   await press(page, 'Add Override')
-  await expect(page.getByText('Provider: Sam Idris')).toBeVisible()
+  await expect(page.getByRole('dialog').getByText('Provider: Sam Idris')).toBeVisible()
   await press(page, 'Close')
 
   await field(page, 'Company Email').fill('  ')
@@ -213,7 +216,10 @@ test('a status and an override are added, and a refused domain stops the save', 
   await choose(page, 'Status', 'Waiting for papers')
 })
 
-test('settings that fail to load can’t be saved, and overrides keep ids that no list knows', async ({ page, service }) => {
+test('settings that fail to load can’t be saved, and overrides keep ids that no list knows', async ({
+  page,
+  service,
+}) => {
   await enter(page, 'Settings', 'Appearance')
   await expect(button(page, 'Save')).toBeVisible()
   await press(page, 'Back')
@@ -234,7 +240,11 @@ test('settings that fail to load can’t be saved, and overrides keep ids that n
   await press(page, 'Save')
   await expect(page.getByText('These settings don’t belong to your account.')).toBeVisible()
   const [body] = await bodies(service, 'POST', 'setting')
-  expect(body?.settings).toContainEqual({ name: 'appointment_confirmation_text_overrides', value: overrides, client_id: 1 })
+  expect(body?.settings).toContainEqual({
+    name: 'appointment_confirmation_text_overrides',
+    value: overrides,
+    client_id: 1,
+  })
 })
 
 test('the company gets other hours and a break', both, async ({ page }) => {
@@ -318,6 +328,8 @@ test('text made bold in one email comes back as HTML, and the other two keep the
 test('the scripts of a stored email never run', async ({ page, service }) => {
   await signIn(page, 'owner')
   await page.getByRole('tab', { name: /^Appointments/ }).click()
+  // The browser complains of each script that it stops.
+  page.removeAllListeners('console')
   const harm = `document.body.dataset.ran = 'yes'`
   await settingsReply(service, {
     email_added_confirmation_content: `</script><script>${harm}</script><img src="data:," onerror="${harm}">

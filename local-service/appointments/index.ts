@@ -4,4 +4,10 @@ import { providerEndpoints } from './providers'
 import { scheduleEndpoints } from './schedule'
 import { settingEndpoints } from './settings'
 
-export const appointmentsArea = [...catalogueEndpoints, ...linkEndpoints, ...providerEndpoints, ...scheduleEndpoints, ...settingEndpoints]
+export const appointmentsArea = [
+  ...catalogueEndpoints,
+  ...linkEndpoints,
+  ...providerEndpoints,
+  ...scheduleEndpoints,
+  ...settingEndpoints,
+]

@@ -168,7 +168,8 @@ async function readBody(
     const parts = [...(await req.formData())]
     const files = parts.flatMap(([name, value]) => (fileNames?.test(name) && value instanceof File ? [value] : []))
     const texts = parts.filter(([name, value]) => typeof value === 'string' && Object.hasOwn(body, name))
-    if (files.length + texts.length < parts.length) throw new WrongRequest('The form has a part that this call does not take.')
+    if (files.length + texts.length < parts.length)
+      throw new WrongRequest('The form has a part that this call does not take.')
     return { sent: Object.fromEntries(texts), files }
   }
   const sent: unknown = type.startsWith('application/json') ? await req.json().catch(() => undefined) : undefined

@@ -59,7 +59,8 @@ export const useLinks = (search: string) =>
 export const linksChanged = () => changed(['bookingLinks'])
 
 /** Also those that nobody offers yet */
-export const useAllServices = () => useQuery({ queryKey: ['services', 'all'], queryFn: () => dataOf(getAllService({})) })
+export const useAllServices = () =>
+  useQuery({ queryKey: ['services', 'all'], queryFn: () => dataOf(getAllService({})) })
 
 /** The services that can be booked */
 export const useServices = () =>

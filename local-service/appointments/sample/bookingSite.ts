@@ -12,7 +12,6 @@ export const workingPlan = JSON.stringify({
   saturday: { start: '09:00', end: '13:00', breaks: [] },
 })
 
-
 export const sampleSecretaries = (providers: Provider[]): Secretary[] =>
   ['Rosa Quint', 'Walt Ferris', 'Yuna Bright'].map((name, index) => {
     const [first_name = '', last_name = ''] = name.split(' ')
@@ -71,7 +70,8 @@ export const sampleSettings = ({ company }: Client) =>
       email_added_confirmation_subject: 'Your appointment is booked',
       email_added_confirmation_content: `<h2>See you soon</h2><p>Your appointment with ${company} is booked.</p>`,
       email_updated_confirmation_subject: 'Your appointment has changed',
-      email_updated_confirmation_content: "<P class='note'>Your appointment has a <i>new time</i>.<br/>Please check it.",
+      email_updated_confirmation_content:
+        "<P class='note'>Your appointment has a <i>new time</i>.<br/>Please check it.",
       email_deleted_confirmation_subject: 'Your appointment is cancelled',
       email_deleted_confirmation_content: '<p>We&#39;re sorry to miss you. You can book again at any time.</p>',
     }),

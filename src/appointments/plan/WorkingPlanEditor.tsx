@@ -11,7 +11,14 @@ import { Text } from '@/app/widgets/Text'
 import { Caption } from '@/appointments/Caption'
 import { SectionTitle } from '@/appointments/SectionTitle'
 import { Cell, Columns, Heading, HoursCells } from './Columns'
-import { DAY_KEYS, hasHours, type BreakRow, type PlanVariant, type WorkingDayRow, type WorkingPlan } from './workingPlan'
+import {
+  DAY_KEYS,
+  hasHours,
+  type BreakRow,
+  type PlanVariant,
+  type WorkingDayRow,
+  type WorkingPlan,
+} from './workingPlan'
 
 type Props = { variant: PlanVariant; value: WorkingPlan; onChange: (plan: WorkingPlan) => void; disabled?: boolean }
 
@@ -149,7 +156,12 @@ function Break({ variant, row, disabled, onChange, onRemove }: BreakProps) {
       )}
       {!row.isEdit && !disabled && (
         <View style={styles.buttons}>
-          <IconButton {...blue} icon={variant.editIcon} label={`${strings.Edit} ${name}`} onPress={() => onChange(opened)} />
+          <IconButton
+            {...blue}
+            icon={variant.editIcon}
+            label={`${strings.Edit} ${name}`}
+            onPress={() => onChange(opened)}
+          />
           <IconButton {...remove} icon="trash-alt" />
         </View>
       )}

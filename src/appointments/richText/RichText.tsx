@@ -55,8 +55,8 @@ export function RichText({ label, value, onChange, ref }: Props) {
 
   useEffect(() => {
     const shown = Keyboard.addListener('keyboardDidShow', () => {
- if (frame.current && !focusedField()) reveal(frame.current)
- })
+      if (frame.current && !focusedField()) reveal(frame.current)
+    })
     return () => shown.remove()
   }, [reveal])
 

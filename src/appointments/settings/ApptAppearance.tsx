@@ -24,9 +24,14 @@ const colors = Object.entries({
   secondary_color: strings.SecondaryColor,
   background_color: strings.BackgroundColor,
   fore_color: strings.ColorForDates,
-}).map(
-  ([name, label]): Setting<string> => ({ name, label, isRequired: true, control: ColorField, read: textOf, write: textOf }),
-)
+}).map(([name, label]): Setting<string> => ({
+  name,
+  label,
+  isRequired: true,
+  control: ColorField,
+  read: textOf,
+  write: textOf,
+}))
 
 const message = textRow('booking_page_message', strings.BookingPageMessage, { multiline: true, placeholder: '' })
 

@@ -30,12 +30,21 @@ const emailOf = (event: string) => ({
 })
 
 const emails = {
- added: emailOf('added'), updated: emailOf('updated'), deleted: emailOf('deleted') }
+  added: emailOf('added'),
+  updated: emailOf('updated'),
+  deleted: emailOf('deleted'),
+}
 
 const tabs = [
-{ value: 'added', title: strings.Added },{ value: 'updated', title: strings.Updated },{ value: 'deleted', title: strings.Deleted }] as const
+  { value: 'added', title: strings.Added },
+  { value: 'updated', title: strings.Updated },
+  { value: 'deleted', title: strings.Deleted },
+] as const
 
-const rows = [...Object.values(emails).map(({ subject }) => subject), ...Object.values(emails).map(({ content }) => content)]
+const rows = [
+  ...Object.values(emails).map(({ subject }) => subject),
+  ...Object.values(emails).map(({ content }) => content),
+]
 
 /** The three emails that tell customers of their appointments. Each gets an editor of its own, with its own undo. */
 export function ApptEmailTemplates() {
@@ -48,9 +57,7 @@ export function ApptEmailTemplates() {
     <SettingsScreen title={strings.EmailTemplates} rows={rows} before={finishTyping} footer={<RoomForKeyboard />}>
       {(form) => (
         <ShownEditor value={editor}>
-          <Segments
-options={tabs} value={tab} onChange={(chosen) => void finishTyping().then(() => setTab(chosen))}
-          />
+          <Segments options={tabs} value={tab} onChange={(chosen) => void finishTyping().then(() => setTab(chosen))} />
           <SettingField key={shown.subject.name} form={form} of={shown.subject} />
           <SettingField key={shown.content.name} form={form} of={shown.content} />
         </ShownEditor>

@@ -53,9 +53,21 @@ function ApptStatus({ label, value, onChange }: Control<Status[]>) {
           newName !== undefined && (
             <View style={styles.adding}>
               <View style={styles.wide}>
-                <EditField autoFocus placeholder={strings.Status} value={newName} onChange={setNewName} onSubmitEditing={add} />
+                <EditField
+                  autoFocus
+                  placeholder={strings.Status}
+                  value={newName}
+                  onChange={setNewName}
+                  onSubmitEditing={add}
+                />
               </View>
-              <BottomFlatButton kind="second" title={strings.Add} disabled={!newName.trim()} onPress={add} style={styles.add} />
+              <BottomFlatButton
+                kind="second"
+                title={strings.Add}
+                disabled={!newName.trim()}
+                onPress={add}
+                style={styles.add}
+              />
             </View>
           )
         }

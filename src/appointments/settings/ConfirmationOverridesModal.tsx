@@ -73,7 +73,12 @@ function ConfirmationOverridesModal({ label, value, onChange }: Control<Override
               value={draft.provider}
               onChange={(provider) => setDraft({ ...draft, provider })}
             />
-            <EditField multiline placeholder="Text" value={draft.text} onChange={(text) => setDraft({ ...draft, text })} />
+            <EditField
+              multiline
+              placeholder="Text"
+              value={draft.text}
+              onChange={(text) => setDraft({ ...draft, text })}
+            />
             <BottomFlatButton title={strings.AddOverride} disabled={Object.values(draft).includes('')} onPress={add} />
             {value.map((override, place) => (
               <View key={place} style={styles.override}>
@@ -84,7 +89,10 @@ function ConfirmationOverridesModal({ label, value, onChange }: Control<Override
                     {strings.ConfirmationText}: <Text as="preview">{override.confirmation_text}</Text>
                   </Text>
                 </View>
-                <ImageTextButton title={strings.Delete} onPress={() => onChange(value.filter((each) => each !== override))} />
+                <ImageTextButton
+                  title={strings.Delete}
+                  onPress={() => onChange(value.filter((each) => each !== override))}
+                />
               </View>
             ))}
           </View>
