@@ -11,6 +11,7 @@ const modules = [
   'redux',
   'reselect',
   'immer',
+  'gifted-charts-core',
 ]
 
 const phone = (os) => ({

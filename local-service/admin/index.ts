@@ -1,4 +1,6 @@
+import { activityEndpoints } from './activity'
+import { billingEndpoints } from './billing'
 import { forwardingEndpoints } from './forwarding'
 import { officeEndpoints } from './offices'
 
-export const adminArea = [...forwardingEndpoints, ...officeEndpoints]
+export const adminArea = [...activityEndpoints, ...billingEndpoints, ...forwardingEndpoints, ...officeEndpoints]

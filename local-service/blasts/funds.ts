@@ -6,7 +6,7 @@ import { balanceOf, book, dayIn, toCents } from './ledger'
 import { resumeWaiting } from './sending'
 import { clientFor } from './shelves'
 
-const dollars: Field<number> = {
+export const dollars: Field<number> = {
   is: 'dollars with at most two decimals',
   read: (value) => (/^\d+(\.\d\d?)?$/.test(String(value)) ? Number(value) : undefined),
 }

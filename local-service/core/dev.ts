@@ -130,7 +130,9 @@ function answerOf({ status = 200, body = {} }: Fault) {
 }
 
 const secrets = new Set(
-  'password oldPass newPass tokenId refresh_token device_token deviceToken authenticationCode otp'.split(' '),
+  'password oldPass newPass tokenId refresh_token device_token deviceToken authenticationCode otp cardNumber cardCode'.split(
+    ' ',
+  ),
 )
 
 const withoutSecrets = (fields: Record<string, unknown>) =>

@@ -10,6 +10,9 @@ export const harborLaneId = '48213'
 /** A business that has only just begun: one office, no funds, no blast and no template. */
 export const soloId = '48731'
 
+/** A business whose card ends with this month, and which has a bill to pay. */
+export const expiringId = '48744'
+
 export const accounts: Account[] = [
   {
     id: harborLaneId,
@@ -108,6 +111,16 @@ export const accounts: Account[] = [
     offices: [{ ...office(81, 'Music Room', '(555) 010-0810'), forwardsTexts: true }],
     tags: [tag(81, 'Pupil', '#2E86C1'), tag(82, 'Recital', '#D9577A')],
   },
+  {
+    id: expiringId,
+    company: 'Calloway Framing',
+    owner: 'Theo Calloway',
+    status: 'ACTIVE',
+    outstandingBalance: 0,
+    isBrandFiled: true,
+    offices: [office(91, 'Gallery', '(555) 010-0890')],
+    tags: [tag(91, 'Frame ordered', '#2E86C1'), tag(92, 'Ready for pickup', '#1E9E6A')],
+  },
 ]
 
 const all = {
@@ -159,6 +172,7 @@ const people: Record<string, Person> = {
   credits: { name: ['Imani', 'Roake'], role: 'owner', clientIds: ['48702'] },
   nolists: { name: ['Gus', 'Tolland'], role: 'owner', clientIds: ['48718'] },
   solo: { name: ['Odile', 'Marsh'], role: 'owner', clientIds: [soloId] },
+  expiring: { name: ['Theo', 'Calloway'], role: 'owner', clientIds: [expiringId] },
 }
 
 export const users = (): User[] =>

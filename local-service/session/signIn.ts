@@ -1,3 +1,4 @@
+import { metricNames } from '../admin/activity'
 import { filled, oneOf, optional, text, tokenId } from '../core/fields'
 import { endpoint, openEndpoint } from '../core/http'
 import { Refusal, WrongRequest } from '../core/refusals'
@@ -126,10 +127,7 @@ const sessionUser = ({ role, ...user }: User, client: Client, clients: Client[])
   role: { roleId: role.roleId, roleName: role.roleName },
   terminology: {
     office: (clients.length === 1 && client.officeWord) || 'Office',
-    metrics: [
-      { metricCode: 'SENT', metricDisplayName: 'Texts sent' },
-      { metricCode: 'RECEIVED', metricDisplayName: 'Texts received' },
-    ],
+    metrics: metricNames,
   },
   groupTextLimit: 10,
   mmsInGroupText: client.status !== 'LIMITED',

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useValue } from '@/app/frames/form'
 import { useGo } from '@/app/navigation/go'
+import { useOnReturn } from '@/app/navigation/useOnReturn'
 import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
 import { color, radius, space } from '@/app/theme'
@@ -19,7 +20,6 @@ import { NotLoaded } from './NotLoaded'
 import { choicesMayHaveChanged, useCampaignRecord, usePartnerDefault } from './queries'
 import { nameOfClient, SupportClientPick } from './SupportClientPick'
 import { useCampaign, type OpenCampaign } from './useCampaign'
-import { useOnReturn } from './useOnReturn'
 
 /** The one editor of all automated campaigns. Give it a new `key` with every campaign. */
 export function CampaignEditor({ kind, campaignId }: { kind: CampaignKind; campaignId: Id }) {

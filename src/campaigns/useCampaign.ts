@@ -4,6 +4,7 @@ import { Keyboard } from 'react-native'
 import { confirm } from '@/app/ask'
 import { useForm } from '@/app/frames/form'
 import { perform, type Deed } from '@/app/frames/perform'
+import { useOnReturn } from '@/app/navigation/useOnReturn'
 import { strings } from '@/app/strings'
 import {
   loadDefaultPartnerCampaign,
@@ -14,7 +15,6 @@ import {
 import type { CampaignForm } from './form'
 import { formOf, formOfDefault, publishBodyOf, saveBodyOf, withDefault, withIdAsText, type CampaignKind } from './kind'
 import { recordChanged, statusChanged } from './queries'
-import { useOnReturn } from './useOnReturn'
 import { saysYes } from './wire'
 
 export type OpenCampaign = {

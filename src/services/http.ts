@@ -120,7 +120,10 @@ export async function requestFile(
   const { response, patiently, readReply } = await respond('GET', endpoint, request)
   const [type = ''] = (response.headers.get('Content-Type') ?? '').split(';')
   if (/json|html/i.test(type)) return { reply: await readReply() }
-  return { file: { bytes: await bytesOf(response, patiently), type } }
+  const bytes = await bytesOf(response, patiently)
+  // They may also come under the type of the file that was asked for.
+  const isNoFile = /^\s*(\{\s*["}]|<(!doctype|html))/i.test(String.fromCharCode(...bytes.subarray(0, 64)))
+  return isNoFile ? { reply: parsed(new TextDecoder().decode(bytes)) } : { file: { bytes, type } }
 }
 
 /** A file may take as long as it likes while it keeps coming. */

@@ -20,6 +20,7 @@ jest.mock('expo-in-app-updates', () => ({ checkForUpdate: async () => ({ updateA
 jest.mock('expo-media-library', () => ({ Album: {}, Asset: {}, requestPermissionsAsync: jest.fn() }))
 jest.mock('react-native-file-viewer-turbo', () => ({ open: jest.fn() }))
 jest.mock('react-native-webview', () => ({ WebView: require('react-native').View }))
+jest.mock('expo-text-extractor', () => ({ extractTextFromImage: jest.fn() }))
 jest.mock('expo-paste-input', () => ({ TextInputWrapper: require('react-native').View }))
 jest.mock('expo-audio', () => ({ requestRecordingPermissionsAsync: async () => ({ granted: false }) }))
 jest.mock('expo-device', () => ({ DeviceType: { PHONE: 1, TABLET: 2 }, deviceType: 1 }))

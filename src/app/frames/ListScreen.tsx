@@ -43,8 +43,8 @@ type BodyProps<T> = {
   row: (record: T) => ReactNode
   /** An icon or a picture, left of the row and of its line */
   leading?: (record: T) => ReactNode
-  /** The face of a list without records */
-  empty: ComponentProps<typeof ListFace>
+  /** The face of a list without records; none for one that is folded away */
+  empty: ComponentProps<typeof ListFace> | null
   onPress?: (record: T) => void
   actions?: (record: T) => (RowAction | false)[]
   /** "actions" offers them in a sheet. */
@@ -215,6 +215,7 @@ export function ListBody<T>(props: BodyProps<T>) {
 const staysAtTop = { disabled: true }
 
 function NoRows<T>({ list, empty, isSought }: Pick<BodyProps<T>, 'list' | 'empty'> & { isSought: boolean }) {
+  if (!empty) return null
   if (list.data) return <ListFace {...(isSought ? { icon: 'search', title: 'Nothing found' } : empty)} />
   if (!list.isError || list.isFetching) return <LoadingRows />
   return (

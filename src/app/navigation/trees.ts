@@ -159,7 +159,7 @@ export const tabletTree: Tree = {
   ],
   tabs: {
     Messages: {
-      master: ['Messages', 'Filter', 'ChangePassword', 'PaymentInfo'],
+      master: ['Messages', 'Filter', 'ChangePassword'],
       detail: ['EmptyDialog', ...conversationRoutes],
       ratio: 0.3,
       message: 'NoConversationSelected',

@@ -41,6 +41,7 @@ const kinds = {
   },
   phone: { keyboardType: 'phone-pad', autoComplete: 'tel', textContentType: 'telephoneNumber' },
   digits: { keyboardType: 'number-pad' },
+  decimal: { inputMode: 'decimal' },
   url: { autoCapitalize: 'none', autoCorrect: false, keyboardType: 'url', autoComplete: 'url', textContentType: 'URL' },
 } satisfies Record<string, TextInputProps>
 

@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
 import { AppState } from 'react-native'
 import { ask } from '@/app/ask'
+import { getPaymentCardExpiryStatus } from '@/app/calls/cardExpiry'
 import { useOffices } from '@/app/calls/lists'
 import { quietly, runCall } from '@/app/calls/runCall'
 import { useGo } from '@/app/navigation/go'
@@ -10,7 +11,7 @@ import { getFundDetail } from '@/services/funds'
 
 /**
  * What runs in the background for as long as somebody is signed in: the live connection, the account's funds, and the
- * notice of a password that ends soon.
+ * notices of a password and of a card that end soon.
  */
 export function useSession() {
   const { open } = useGo()
@@ -38,6 +39,7 @@ export function useSession() {
   const onStart = useEffectEvent(() => {
     void runCall(getFundDetail(), undefined, quietly)
     void checkPassword()
+    void getPaymentCardExpiryStatus()
   })
   const onActive = useEffectEvent(checkPassword)
 

@@ -1,0 +1,180 @@
+import { readFile } from 'node:fs/promises'
+import type { Page } from '@playwright/test'
+import dayjs from 'dayjs'
+import { PDFDocument } from 'pdf-lib'
+import { expect, expectAccessible, pickDate, press, signIn, swipe, test } from './fixtures'
+
+async function manage(page: Page, ...entries: string[]) {
+  for (const name of ['Profile', 'Management Options', ...entries]) await press(page, name)
+}
+
+const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true })
+const sees = (page: Page, text: string | RegExp) => expect(page.getByText(text).last()).toBeVisible()
+
+async function saved(page: Page, ...buttons: string[]) {
+  const download = page.waitForEvent('download')
+  for (const name of buttons) await press(page, name)
+  return readFile(await (await download).path())
+}
+
+const titleOf = async (pdf: Buffer) => (await PDFDocument.load(pdf)).getTitle()
+
+async function scan(page: Page, lines: string) {
+  const chooser = page.waitForEvent('filechooser')
+  await press(page, 'Scan card')
+  await (await chooser).setFiles({ name: 'card.txt', mimeType: 'text/plain', buffer: Buffer.from(lines) })
+}
+
+test(
+  'a card that runs out is updated through its checks, and tried with a dollar',
+  { tag: '@tablet' },
+  async ({ page, service }) => {
+    await signIn(page, 'expiring')
+    await sees(page, /Your payment card will expire in \d+ days/)
+    await press(page, 'Update Card')
+    await expect(field(page, 'Card Number')).toHaveValue('XXXXXXXXXXXX4242')
+    await expectAccessible(page)
+    await press(page, 'Update')
+    await sees(page, 'Please enter card expiry date.')
+    await field(page, 'Card Expiry Date').pressSequentially('1268')
+    await press(page, 'Update')
+    await sees(page, 'Please enter card code.')
+    await field(page, 'Card Code').fill('987')
+    await press(page, 'Update')
+    await sees(page, 'Please select card type.')
+    await page.getByRole('button', { name: /Card Type/ }).click()
+    await page.getByRole('radio', { name: 'Visa' }).click()
+    await press(page, 'Update')
+    await sees(page, 'a temporary $1 charge will be made')
+    await press(page, 'Yes')
+    await sees(page, 'Success. The temporary $1 charge')
+    await press(page, 'Ok')
+    await expect(field(page, 'Card Number')).toBeHidden()
+
+    const requests = await service.dev('/dev/requests')
+    expect(requests.filter(({ path }) => /updatePayment|chargeTest/.test(path))).toMatchObject([
+      {
+        method: 'GET',
+        query: { cardNumber: '***', cardCode: '***', cardExpiryDate: '12/68', nameOnCard: 'Theo Calloway' },
+      },
+      { method: 'POST' },
+    ])
+  },
+)
+
+test('a first card is scanned, added and deleted, and a failed load is no missing card', async ({ page, service }) => {
+  await service.dev('/dev/fault', { path: 'mossgate/getPaymentProfiles.json', status: 500 })
+  await signIn(page, 'solo')
+  await manage(page, 'Payment Profile')
+  await press(page, 'Try Again')
+  await sees(page, 'No Payment Profile found')
+  await press(page, 'Add Payment Profile')
+  await field(page, 'Card Code').fill('111')
+  await scan(page, '5555 5555 5555 4445')
+  await sees(page, 'No card number could be read')
+  await expect(field(page, 'Card Code')).toHaveValue('111')
+  await scan(page, '5555 5555 5555 4444\n01/24 09/68\nODILE MARSH')
+  await sees(page, 'Matercard')
+  await expect(field(page, 'Card Code')).toHaveValue('')
+  const rest = { 'Card Code': '123', Address: '2 Reed Way', City: 'Bath', State: 'ME', Zip: '04530', Country: 'USA' }
+  for (const [name, value] of Object.entries(rest)) await field(page, name).fill(value)
+  await press(page, 'Add Payment Profile')
+  await sees(page, 'Payment profile created successfully.')
+
+  await manage(page, 'Payment Profile')
+  await expect(field(page, 'Card Number')).toHaveValue('XXXXXXXXXXXX4444')
+  await press(page, 'Delete')
+  await press(page, 'Yes')
+  await sees(page, 'Payment profile deleted successfully.')
+})
+
+test(
+  'a payment is made once, and the due follows even when the answer is lost',
+  { tag: '@tablet' },
+  async ({ page, service }) => {
+    await service.dev('/dev/fault', { path: 'mossgate/getCurrentPaymentDueForClient.json', status: 500 })
+    await signIn(page, 'expiring')
+    await press(page, 'Skip for Now')
+    await manage(page, 'Billing', 'History')
+    await sees(page, 'The amount due couldn’t be loaded')
+    await expect(page.getByText('$0.00')).toHaveCount(0)
+    await press(page, 'Try Again')
+    await sees(page, 'Due: $149.00')
+    await expectAccessible(page)
+
+    await press(page, 'Pay Now')
+    await field(page, '0.00').fill('25.001')
+    await press(page, 'Pay')
+    await sees(page, 'Please enter a valid amount.')
+    await press(page, 'Ok')
+    await field(page, '0.00').fill('25')
+    await page
+      .getByRole('button', { name: 'Pay', exact: true })
+      .evaluate((pay: HTMLElement) => [pay.click(), pay.click()])
+    await sees(page, 'Successfully Paid')
+    await sees(page, 'Due: $124.00')
+    await sees(page, 'Payment, card ending in 4242')
+
+    // Not by cutting the line: a browser would send the call again by itself.
+    await page.route(/chargeCard/, async (route) => route.fetch().then(() => route.fulfill({ status: 504 })))
+    await press(page, 'Pay Now')
+    await field(page, '0.00').fill('4.50')
+    await press(page, 'Pay')
+    await sees(page, 'Something went wrong')
+    await sees(page, 'Due: $119.50')
+  },
+)
+
+test(
+  'an invoice and both exports are real files, and nothing else counts as one',
+  { tag: '@tablet' },
+  async ({ page, service }) => {
+    await signIn(page, 'expiring')
+    await press(page, 'Skip for Now')
+    await manage(page, 'Billing', 'History')
+    await sees(page, 'OUT_STANDING')
+
+    const path = 'mossgate/downloadBillingTransactionPdf.json'
+    for (const [fault, told] of [
+      [{ status: 500 }, 'Something went wrong'],
+      [{ body: { status: 'error', message: 'Not today.' } }, 'Not today.'],
+      [{ body: '{"status":"error","message":"Nor as text."}' }, 'Nor as text.'],
+    ] as const) {
+      await service.dev('/dev/fault', { path, ...fault })
+      await press(page, 'Export')
+      await press(page, 'PDF')
+      await sees(page, told)
+      await expect(page.getByText('Downloaded')).toHaveCount(0)
+    }
+
+    await service.dev('/dev/expire')
+    expect(await titleOf(await saved(page, 'Export', 'PDF'))).toBe('Billing History')
+    await sees(page, 'Downloaded PDF')
+    expect(String(await saved(page, 'Export', 'CSV'))).toMatch(
+      /^Date,Amount,Status,Description\r\n[\d-]+,149.00,OUT_STANDING/,
+    )
+    await swipe(page, page.getByRole('link', { name: /OUT_STANDING/ }), -120)
+    expect(await titleOf(await saved(page, 'Download Invoice'))).toMatch(/^Invoice, /)
+
+    await press(page, 'Hide history')
+    await expect(page.getByText('OUT_STANDING')).toHaveCount(0)
+  },
+)
+
+for (const [report, recent, early] of [
+  ['Fund Usage', 'Thank you for a good year', 'Balance: 100.00'],
+  ['Credit Usage', 'We have moved', 'Balance: 12500'],
+] as const) {
+  test(`${report} follows its dates`, { tag: '@tablet' }, async ({ page }) => {
+    await signIn(page, 'owner')
+    await manage(page, 'Billing', report)
+    await sees(page, recent)
+    await expect(page.getByText(early)).toHaveCount(0)
+    await page.getByRole('button', { name: 'Filters', exact: true }).last().click()
+    await page.getByRole('button', { name: /^From,/ }).click()
+    await pickDate(page, { day: dayjs().subtract(60, 'day').format('YYYY-MM-DD') })
+    await press(page, 'Apply')
+    await sees(page, early)
+    expect(String(await saved(page, 'Export', 'CSV'))).toContain(early.replace('Balance: ', ','))
+  })
+}

@@ -1,0 +1,54 @@
+import type { Page } from '@playwright/test'
+import { expect, expectAccessible, press, signIn, test } from './fixtures'
+
+const path = 'mossgate/getSystemActivityTable.json'
+const openTab = (page: Page, name: RegExp) => page.getByRole('tab', { name }).click()
+const title = (page: Page) => page.getByText(/^Daily Activity for/)
+
+async function choose(page: Page, list: RegExp, name: string) {
+  await page.getByRole('button', { name: list }).click()
+  await page.getByRole('radio', { name }).click()
+}
+
+test(
+  'the dashboard follows its filter, and names the office whose figures it shows',
+  { tag: '@tablet' },
+  async ({ page, service }) => {
+    const loads = async () => (await service.dev('/dev/requests')).filter((request) => request.path.endsWith(path))
+    const chart = page.getByRole('img', { name: /^Chart from/ })
+    await signIn(page, 'owner')
+    await openTab(page, /^Dashboard/)
+    await expect(page.getByRole('rowheader')).toHaveCount(31 + 1)
+    await expect(page.getByRole('img', { name: /^Messages Sent: [1-9]/ })).toBeVisible()
+    await expect(chart).toHaveAccessibleName(/Incoming Calls/)
+    await expectAccessible(page)
+
+    await press(page, 'Filters')
+    await choose(page, /^Select office/, 'Mill Street')
+    await choose(page, /^Time Frame/, '7 Days')
+    await page.getByRole('button', { name: /4 Activity selected/ }).click()
+    await page.getByRole('checkbox', { name: 'Incoming Calls' }).click()
+    await press(page, 'Cancel')
+    await expect(title(page)).toHaveText('Daily Activity for All Office(s)')
+    expect(await loads()).toHaveLength(1)
+
+    await service.dev('/dev/fault', { path, status: 500 })
+    await press(page, 'Filters')
+    await press(page, 'Apply')
+    await expect(page.getByText('Something went wrong')).toBeVisible()
+    await expect(title(page)).toHaveText('Daily Activity for All Office(s)')
+
+    await openTab(page, /^Dialog/)
+    await openTab(page, /^Dashboard/)
+    await expect(title(page)).toHaveText('Daily Activity for Mill Street')
+    await expect(page.getByRole('rowheader')).toHaveCount(8 + 1)
+    await expect(chart).not.toHaveAccessibleName(/Incoming Calls/)
+    expect((await loads()).slice(2)).toMatchObject([{ query: { officeId: '12', metrics: 'ot,ar,it' } }])
+
+    await service.dev('/dev/fault', { path, body: { status: 'success', systemActivityTable: null, kpiData: null } })
+    await press(page, 'Filters')
+    await press(page, 'Apply')
+    await expect(page.getByText('Nothing to chart')).toBeVisible()
+    await expect(page.getByText('Calls Received')).toHaveCount(0)
+  },
+)

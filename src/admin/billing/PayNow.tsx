@@ -1,0 +1,96 @@
+import { useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { ask } from '@/app/ask'
+import { covering, runCall, unlessBusy } from '@/app/calls/runCall'
+import { money } from '@/app/money'
+import { strings } from '@/app/strings'
+import { color, fontSize, space } from '@/app/theme'
+import { showToast } from '@/app/toast'
+import { BottomFlatButton, ImageTextButton } from '@/app/widgets/Buttons'
+import { DialogInput } from '@/app/widgets/DialogInput'
+import { Spinner } from '@/app/widgets/Spinner'
+import { Text } from '@/app/widgets/Text'
+import { chargeCard } from '@/services/payments'
+import { payable } from './amount'
+import { billingChanged, useDue } from './queries'
+
+/** What is due, and the way to pay it. */
+export function PayNow() {
+  const query = useDue()
+  const due = query.isError ? undefined : query.data
+  const [isAsking, setAsking] = useState(false)
+  // It outlives the dialog, for another try after a payment that failed.
+  const [typed, setTyped] = useState('')
+
+  const onPressPayNow = () => {
+    setAsking(true)
+    void query.refetch()
+  }
+
+  async function pay(creditAmount: string) {
+    await runCall(chargeCard({ creditAmount }), () => {
+      setTyped('')
+      showToast('Successfully Paid')
+    })
+    // A payment whose answer was lost may have gone through all the same.
+    await billingChanged()
+  }
+
+  const onPressPay = unlessBusy(() => {
+    const amount = payable(typed)
+    if (!amount) return ask('Please enter a valid amount.')
+    setAsking(false)
+    void covering(pay(amount))
+  })
+
+  return (
+    <>
+      <View style={styles.line}>
+        <View style={styles.due}>
+          <Text style={styles.second}>
+            {strings.Due}:{' '}
+            {due !== undefined && (
+              <Text as="title" style={styles.amount}>
+                {money(due)}
+              </Text>
+            )}
+          </Text>
+          {due === undefined && query.isFetching && <Spinner />}
+        </View>
+        <BottomFlatButton title={strings.PayNow} disabled={!due || due < 0} onPress={onPressPayNow} />
+      </View>
+      {due === undefined && !query.isFetching && <NotLoaded what="The amount due" onRetry={query.refetch} />}
+      <Text as="preview" style={styles.second}>
+        {strings.ClickPayNow}
+      </Text>
+      {isAsking && (
+        <DialogInput
+          title={strings.PayNow}
+          message={`Payable Amount: ${due?.toFixed(2) ?? 'unknown'}`}
+          placeholder="0.00"
+          kind="decimal"
+          maxLength={10}
+          value={typed}
+          onChange={setTyped}
+          cancel={{ title: strings.Cancel, onPress: () => setAsking(false) }}
+          submit={{ title: strings.Pay, onPress: onPressPay }}
+        />
+      )}
+    </>
+  )
+}
+
+export const NotLoaded = ({ what, onRetry }: { what: string; onRetry: () => unknown }) => (
+  <View style={styles.line}>
+    <Text as="preview" style={styles.problem}>{`${what} couldn’t be loaded`}</Text>
+    <ImageTextButton title="Try Again" onPress={() => void onRetry()} />
+  </View>
+)
+
+const styles = StyleSheet.create({
+  line: { flexDirection: 'row', alignItems: 'center', gap: space.m },
+  due: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: space.s },
+  amount: { fontSize: fontSize.large, lineHeight: Math.round(fontSize.large * 1.35) },
+  second: { color: color.gray },
+  problem: { flex: 1, color: color.redStrong },
+})

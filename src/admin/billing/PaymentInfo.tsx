@@ -1,0 +1,192 @@
+import { useState, type ReactNode } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { ask } from '@/app/ask'
+import { runCall, unlessBusy } from '@/app/calls/runCall'
+import { Editor, WithRecord, type Mode } from '@/app/frames/Editor'
+import { useForm, type Form } from '@/app/frames/form'
+import { ChoiceField, TextField } from '@/app/frames/FormFields'
+import { perform } from '@/app/frames/perform'
+import { useGo } from '@/app/navigation/go'
+import { strings } from '@/app/strings'
+import { color, space } from '@/app/theme'
+import { showProblem } from '@/app/toast'
+import { BottomFlatButton } from '@/app/widgets/Buttons'
+import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
+import { IconButton } from '@/app/widgets/IconButton'
+import { ListFace } from '@/app/widgets/ListFaces'
+import { failOnDevice } from '@/conversations/composer/fileOptions'
+import { useScreenPrivacy } from '@/platform/screenPrivacy'
+import { scanText } from '@/platform/textScan'
+import {
+  chargeTestAmount,
+  createPaymentProfile,
+  deletePaymentProfile,
+  updatePaymentProfile,
+  type PaymentProfile,
+} from '@/services/payments'
+import { CARD_TYPES, checks, handleCardNumber, handleExpiry, toRequest, toValues, type CardValues } from './cardForm'
+import { cardsChanged, useCards } from './queries'
+import { readCard } from './readCard'
+
+/** The one card that the account pays with. */
+export function PaymentInfo() {
+  useScreenPrivacy()
+  return (
+    <WithRecord title={strings.PaymentProfile} record={useCards()}>
+      {([stored]) => (stored ? <CardForm stored={stored} /> : <NoCard />)}
+    </WithRecord>
+  )
+}
+
+function NoCard() {
+  const { back } = useGo()
+  const [isAdding, setAdding] = useState(false)
+  if (isAdding) return <CardForm />
+  return (
+    <ContainerComponent>
+      <TopNavigationBar title={strings.PaymentProfile} left={<BackButton onPress={back} />} />
+      <ListFace
+        icon="credit-card"
+        title="No Payment Profile found"
+        button={{ title: strings.AddPaymentProfile, onPress: () => setAdding(true) }}
+      />
+    </ContainerComponent>
+  )
+}
+
+/** A changed card may be tried with a dollar. When that fails the form stays, for another card. */
+function offerTestCharge(leave: () => void) {
+  const charge = unlessBusy(() =>
+    runCall(chargeTestAmount(), () =>
+      ask(
+        'Success. The temporary $1 charge may take 2-3 business days to disappear from your bank transaction history.',
+        [{ title: strings.Ok, run: leave }],
+        strings.Status,
+      ),
+    ),
+  )
+  ask('For validation purposes, a temporary $1 charge will be made and it will be voided. Okay?', [
+    { title: strings.No, kind: 'cancel', run: leave },
+    { title: strings.Yes, run: charge },
+  ])
+}
+
+function CardForm({ stored }: { stored?: PaymentProfile }) {
+  const { close } = useGo()
+  const form = useForm(() => toValues(stored))
+
+  const mode: Mode<CardValues> = stored
+    ? {
+        button: strings.Update,
+        async next(values) {
+          const send = () => updatePaymentProfile(toRequest(values), stored)
+          if (await perform({ send, changed: cardsChanged })) offerTestCharge(close)
+        },
+      }
+    : { button: strings.AddPaymentProfile, save: (values) => createPaymentProfile(toRequest(values)) }
+
+  async function onPressDelete(card: PaymentProfile) {
+    const isGone = await perform({
+      question: strings.AreYouSureWantToDelete,
+      answers: { kind: 'destroys' },
+      send: () => deletePaymentProfile(card),
+      changed: cardsChanged,
+    })
+    if (isGone) close()
+  }
+
+  return (
+    <Editor form={form} mode={{ title: strings.PaymentProfile, ...mode }} checks={checks} onSaved={cardsChanged}>
+      <CardFields form={form} />
+      {stored?.clientProfileId ? (
+        <BottomFlatButton
+          kind="destroys"
+          title={strings.Delete}
+          onPress={() => void onPressDelete(stored)}
+          style={styles.delete}
+        />
+      ) : null}
+    </Editor>
+  )
+}
+
+const cardTypes = Object.values(CARD_TYPES).map((title) => ({ id: title, title }))
+
+/** Neither the keyboard nor the browser may keep what is typed there. */
+const secret = { kind: 'digits', autoComplete: 'off', autoCorrect: false, importantForAutofill: 'no' } as const
+
+function CardFields({ form }: { form: Form<CardValues> }) {
+  const onClickScanCard = () =>
+    void scanText().then((texts) => {
+      if (!texts) return
+      const card = readCard(texts)
+      if (card) form.set(card)
+      else showProblem('No card number could be read. Please try again, or type it.')
+    }, failOnDevice)
+
+  return (
+    <>
+      <View>
+        <TextField
+          form={form}
+          name="cardNumber"
+          label={strings.CardNumber}
+          placeholder="XXXX XXXX XXXX XXXX"
+          maxLength={19}
+          format={handleCardNumber}
+          {...secret}
+        />
+        <IconButton
+          icon="camera"
+          label="Scan card"
+          color={color.themeBlue}
+          onPress={onClickScanCard}
+          style={styles.scan}
+        />
+      </View>
+      <Halves>
+        <TextField
+          form={form}
+          name="cardExpiryDate"
+          label={strings.CardExpiryDate}
+          placeholder="XX/XX"
+          maxLength={5}
+          format={handleExpiry}
+          {...secret}
+        />
+        <TextField form={form} name="cardCode" label={strings.CardCode} placeholder="XXX" maxLength={4} {...secret} />
+      </Halves>
+      <ChoiceField
+        form={form}
+        name="cardType"
+        label={strings.CardType}
+        placeholder={strings.SelectCardType}
+        choices={cardTypes}
+      />
+      <TextField form={form} name="nameOnCard" label={strings.NameOnCard} placeholder="" kind="name" />
+      <TextField form={form} name="address" label={strings.Address} placeholder="" />
+      <Halves>
+        <TextField form={form} name="city" label={strings.City} placeholder="" />
+        <TextField form={form} name="state" label={strings.State} placeholder="" />
+      </Halves>
+      <Halves>
+        <TextField form={form} name="zip" label={strings.Zip} placeholder="" kind="digits" maxLength={5} />
+        <TextField form={form} name="country" label={strings.Country} placeholder="" />
+      </Halves>
+    </>
+  )
+}
+
+const Halves = ({ children: [left, right] }: { children: [ReactNode, ReactNode] }) => (
+  <View style={styles.halves}>
+    <View style={styles.half}>{left}</View>
+    <View style={styles.half}>{right}</View>
+  </View>
+)
+
+const styles = StyleSheet.create({
+  scan: { position: 'absolute', right: 2, bottom: 2 },
+  halves: { flexDirection: 'row', gap: space.l },
+  half: { flex: 1 },
+  delete: { marginTop: space.s },
+})

@@ -1,0 +1,147 @@
+import { ScrollView, StyleSheet, View } from 'react-native'
+import { showRange } from '@/admin/reports/FilterView'
+import { useFiltered } from '@/admin/reports/useFiltered'
+import { useOffices } from '@/app/calls/lists'
+import { useForm } from '@/app/frames/form'
+import { HeaderMenu } from '@/app/menus/HeaderMenu'
+import { useOnReturn } from '@/app/navigation/useOnReturn'
+import { useStore } from '@/app/store'
+import { strings } from '@/app/strings'
+import { color, radius, space } from '@/app/theme'
+import { choicesOf, toChoice } from '@/app/widgets/choices'
+import { ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
+import { ListFace } from '@/app/widgets/ListFaces'
+import { Spinner } from '@/app/widgets/Spinner'
+import { Text } from '@/app/widgets/Text'
+import type { Office } from '@/services/records'
+import { getSystemActivityData, type SystemActivityReport } from '@/services/systemActivity'
+import {
+  activitiesOf,
+  ALL_OFFICES,
+  lastDays,
+  manageChartData,
+  tableOf,
+  toQuery,
+  type DashboardActivity,
+  type DashboardFilter,
+} from './activity'
+import { ActivityChart } from './ActivityChart'
+import { ActivityTable } from './ActivityTable'
+import { DashboardFilterView } from './DashboardFilterView'
+import { KeyFigures } from './KeyFigures'
+
+const nameOf = ({ officeId, officeName }: Office) => ({ id: officeId, title: officeName })
+
+/** What the account has sent and received: key figures, a chart of the days, and its table. */
+export function Dashboard() {
+  const { user } = useStore('user')
+  const activities = activitiesOf(user)
+  const offices = useOffices({})
+  const form = useForm<DashboardFilter>(() => ({
+    office: ALL_OFFICES,
+    timeFrame: '30',
+    ...lastDays(30),
+    metrics: activities.map(({ code }) => code),
+  }))
+  const { query, reload, apply } = useFiltered(['systemActivity'], form, (filter) =>
+    getSystemActivityData(toQuery(filter, activities)),
+  )
+
+  /** The chosen office may have been renamed or closed meanwhile. */
+  async function refresh() {
+    const { data, isError } = await offices.refetch()
+    if (isError) return
+    const fresh = data?.map((office) => toChoice(nameOf(office)))
+    form.set({ office: fresh?.find(({ id }) => id === form.get().office.id) ?? ALL_OFFICES })
+    await reload()
+  }
+  useOnReturn(refresh)
+
+  return (
+    <ContainerComponent>
+      <TopNavigationBar
+        title={strings.Dashboard}
+        left={<HeaderMenu />}
+        right={
+          <DashboardFilterView
+            form={form}
+            offices={choicesOf(offices, nameOf)}
+            activities={activities}
+            onPressApply={apply}
+          />
+        }
+      />
+      {query.data ? (
+        <Figures {...query.data} activities={activities} />
+      ) : query.isError && !query.isFetching ? (
+        <ListFace
+          icon="exclamation-triangle"
+          title="The figures couldn’t be loaded"
+          button={{ title: 'Try Again', onPress: () => void reload() }}
+        />
+      ) : (
+        <Spinner size="large" style={styles.loading} />
+      )}
+    </ContainerComponent>
+  )
+}
+
+type FiguresProps = { filter: DashboardFilter; result: SystemActivityReport; activities: DashboardActivity[] }
+
+/** One reply, under the office and the days that it was asked for. */
+function Figures({ filter, result, activities }: FiguresProps) {
+  const table = tableOf(result)
+  return (
+    <ScrollView tabIndex={0} style={styles.ground} contentContainerStyle={styles.page}>
+      <View style={[styles.card, styles.padded]}>
+        <Heading title={filter.office.title} detail={showRange(filter)} />
+        <KeyFigures kpiData={result.kpiData ?? {}} />
+      </View>
+      <View style={[styles.card, styles.padded]}>
+        <Heading title={`Daily Activity for ${filter.office.title}`} />
+        <ActivityChart key={showRange(filter)} {...manageChartData(table, activities)} />
+      </View>
+      {table.length > 0 && (
+        <View style={styles.card}>
+          <ActivityTable rows={table} />
+        </View>
+      )}
+    </ScrollView>
+  )
+}
+
+const Heading = ({ title, detail }: { title: string; detail?: string }) => (
+  <View style={styles.heading}>
+    <Text as="strongName" accessibilityRole="header" style={styles.title}>
+      {title}
+    </Text>
+    {detail ? (
+      <Text as="small" style={styles.range}>
+        {detail}
+      </Text>
+    ) : null}
+  </View>
+)
+
+const styles = StyleSheet.create({
+  loading: { flex: 1 },
+  ground: { backgroundColor: color.themeLightGray },
+  page: { gap: space.m, padding: space.l },
+  card: {
+    borderRadius: radius.m,
+    borderWidth: 1,
+    borderColor: color.hairline,
+    backgroundColor: color.white,
+    overflow: 'hidden',
+  },
+  padded: { gap: space.l, padding: space.l },
+  heading: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'baseline',
+    justifyContent: 'space-between',
+    columnGap: space.m,
+  },
+  title: { flexShrink: 1 },
+  range: { color: color.hint },
+})

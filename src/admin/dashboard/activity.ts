@@ -1,0 +1,102 @@
+import dayjs from 'dayjs'
+import type { DateRange } from '@/admin/reports/FilterView'
+import { SERVER_DAY, serverTime } from '@/app/dateUtils'
+import { strings } from '@/app/strings'
+import type { Choice } from '@/app/widgets/choices'
+import type { SessionUser } from '@/services/records'
+import type { ActivityCell, SystemActivityQuery, SystemActivityReport } from '@/services/systemActivity'
+
+const activityHexColors = [
+  '#3366CC',
+  '#DC3912',
+  '#FF9900',
+  '#109618',
+  '#990099',
+  '#3B3EAC',
+  '#0099C6',
+  '#DD4477',
+  '#66AA00',
+  '#B82E2E',
+  '#316395',
+  '#994499',
+  '#22AA99',
+  '#AAAA11',
+  '#6633CC',
+  '#E67300',
+  '#8B0707',
+  '#329262',
+  '#5574A6',
+  '#3B3EAC',
+] as const
+
+/** Something that the server counts day by day */
+export type DashboardActivity = { code: string; title: string; color: string }
+
+export const activitiesOf = ({ terminology }: Pick<SessionUser, 'terminology'>): DashboardActivity[] =>
+  (terminology?.metrics ?? []).map(({ metricCode, metricDisplayName }, position) => ({
+    code: metricCode ?? '',
+    title: metricDisplayName ?? metricCode ?? '',
+    color: activityHexColors[position % activityHexColors.length] ?? activityHexColors[0],
+  }))
+
+export const ALL_OFFICES: Choice = { id: 'all', title: strings.AllOffices }
+
+/** `timeFrame` is the number of days that was chosen last; dates picked by hand leave it alone. */
+export type DashboardFilter = DateRange & { office: Choice; timeFrame: string; metrics: readonly string[] }
+
+export const lastDays = (days: number): DateRange => ({
+  from: dayjs().subtract(days, 'day').format(SERVER_DAY),
+  to: dayjs().format(SERVER_DAY),
+})
+
+export const toQuery = (filter: DashboardFilter, activities: DashboardActivity[]): SystemActivityQuery => ({
+  fromDate: dayjs(filter.from).format('M/DD/YYYY'),
+  toDate: dayjs(filter.to).format('M/DD/YYYY'),
+  metrics: activities
+    .map(({ code }) => code)
+    .filter((code) => filter.metrics.includes(code))
+    .join(','),
+  officeId: filter.office.id,
+})
+
+export const tableOf = ({ systemActivityTable }: SystemActivityReport) =>
+  (systemActivityTable ?? []).filter((row): row is ActivityCell[] => Boolean(row?.length))
+
+export type Series = DashboardActivity & { isLine: boolean; values: number[] }
+export type DashboardChartData = { days: string[]; series: Series[] }
+
+/** A figure may come as a text, and with commas. */
+export const figure = (cell: ActivityCell | undefined) => Number(String(cell).replaceAll(',', '')) || 0
+
+/** The days between the header and the closing row. Each metric takes the column that bears its title. */
+export function manageChartData(
+  [header = [], ...rest]: ActivityCell[][],
+  activities: DashboardActivity[],
+): DashboardChartData {
+  const rows = rest.slice(0, -1)
+  return {
+    days: rows.map(([day]) => serverTime(day)?.format('M/D/YYYY') ?? String(day ?? '')),
+    series: activities.flatMap((activity) => {
+      const column = header.indexOf(activity.title, 1)
+      if (column < 0 || rows.length === 0) return []
+      return {
+        ...activity,
+        isLine: ['it', 'ic'].includes(activity.code),
+        values: rows.map((row) => figure(row[column])),
+      }
+    }),
+  }
+}
+
+/** 12345.5 → "12,345.5" */
+export const showCount = (count: number) =>
+  String(Number(count.toFixed(4))).replace(/^-?\d+/, (whole) => whole.replace(/\B(?=(\d{3})+$)/g, ','))
+
+export const showRate = (rate: number) => (rate ? `${rate.toFixed(1)}%` : '0%')
+
+/** The round, whole step of an axis that reaches the highest value in so many sections. */
+export function axisStep(highest: number, sections: number) {
+  const least = Math.max(1, highest / sections)
+  const power = 10 ** Math.floor(Math.log10(least))
+  return ([1, 2, 3, 4, 5, 6, 8].find((times) => times * power >= least) ?? 10) * power
+}

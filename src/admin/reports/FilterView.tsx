@@ -1,0 +1,82 @@
+import dayjs from 'dayjs'
+import { useState, type ReactNode } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { SERVER_DAY } from '@/app/dateUtils'
+import { useValue, type Form } from '@/app/frames/form'
+import { strings } from '@/app/strings'
+import { color, space } from '@/app/theme'
+import { DateField } from '@/app/widgets/DateField'
+import { Labelled } from '@/app/widgets/Fields'
+import { IconButton } from '@/app/widgets/IconButton'
+import { TwoButtonSheet } from '@/app/widgets/Overlay'
+
+/** Days as "YYYY-MM-DD"; '' is an open end. */
+export type DateRange = { from: string; to: string }
+
+const inWords = (day: string, pattern = 'MMM D, YYYY') => dayjs(day).format(pattern)
+
+/** "Mar 1 – Mar 31, 2026"; nothing for all time. */
+export function showRange({ from, to }: DateRange) {
+  if (!from || !to) return from ? `Since ${inWords(from)}` : to && `Until ${inWords(to)}`
+  return `${dayjs(from).isSame(to, 'year') ? inWords(from, 'MMM D') : inWords(from)} – ${inWords(to)}`
+}
+
+/** The header's filter icon and its sheet. "Cancel" loads nothing, but takes no choice back either. */
+export function FilterView({ onPressApply, children }: { onPressApply: () => void; children: ReactNode }) {
+  const [isOpen, setOpen] = useState(false)
+  const apply = () => {
+    setOpen(false)
+    onPressApply()
+  }
+  return (
+    <>
+      <IconButton icon="filter" size={18} label={strings.Filters} color={color.white} onPress={() => setOpen(true)} />
+      {isOpen && (
+        <TwoButtonSheet
+          isLow
+          title={strings.Filters}
+          cancel={{ title: strings.Cancel, onPress: () => setOpen(false) }}
+          submit={{ title: strings.Apply, onPress: apply }}
+        >
+          <View style={styles.body}>{children}</View>
+        </TwoButtonSheet>
+      )}
+    </>
+  )
+}
+
+type RangeProps<F extends DateRange> = { form: Form<F>; /** An end can be taken away again. */ mayBeOpen?: boolean }
+
+/** "From" and "To", each the other's limit. */
+export function RangeFields<F extends DateRange>({ form, mayBeOpen }: RangeProps<F>) {
+  const from = useValue(form, (values) => values.from)
+  const to = useValue(form, (values) => values.to)
+  const ends = [
+    { name: 'from', label: strings.From, value: from, max: to },
+    { name: 'to', label: strings.ToUpper, value: to, min: from },
+  ]
+  // Whatever else the form holds, it has these two texts.
+  const set = (name: string, day: string) => form.set({ [name]: day } as Partial<F>)
+  return (
+    <View style={styles.range}>
+      {ends.map(({ name, ...end }) => (
+        <View key={name} style={styles.end}>
+          <Labelled title={end.label}>
+            <DateField
+              {...end}
+              placeholder="Any date"
+              onChange={(day) => set(name, day.format(SERVER_DAY))}
+              onClear={mayBeOpen ? () => set(name, '') : undefined}
+            />
+          </Labelled>
+        </View>
+      ))}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  body: { gap: space.l, paddingHorizontal: space.xl, paddingVertical: space.l },
+  range: { flexDirection: 'row', flexWrap: 'wrap', gap: space.l },
+  end: { flexGrow: 1, flexBasis: 155 },
+})

@@ -1,0 +1,112 @@
+import { useState, type ReactNode } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { useForm } from '@/app/frames/form'
+import { ListScreen } from '@/app/frames/ListScreen'
+import { color, space } from '@/app/theme'
+import { IconButton } from '@/app/widgets/IconButton'
+import { Options } from '@/app/widgets/Options'
+import { Text } from '@/app/widgets/Text'
+import { FilterView, RangeFields, showRange, type DateRange } from './FilterView'
+import { openFile } from './openFile'
+import type { Pair, Report } from './reports'
+import { useFiltered } from './useFiltered'
+
+const periodOf = ({ from, to }: DateRange) => ({ fromDate: from || undefined, toDate: to || undefined })
+
+type Props<T> = {
+  report: Report<T>
+  /** The page above the rows, if they aren't alone. It finds a place for the export button. */
+  page?: { draw: (exportButton: ReactNode) => ReactNode; isCollapsed: boolean; refresh: () => unknown }
+}
+
+/** A report's screen: its rows, the dates that they are for, and their export. */
+export function ReportList<T>({ report, page }: Props<T>) {
+  const range = useForm<DateRange>(() => report.firstRange?.() ?? { from: '', to: '' })
+  const { query, reload, apply } = useFiltered(['billing', report.key], range, (days) => report.load(periodOf(days)))
+  const [isExporting, setExporting] = useState(false)
+
+  const isCollapsed = page?.isCollapsed
+  const rows = isCollapsed ? [] : query.data?.result.map((entry, id) => ({ id, entry }))
+  const shownRange = query.data && !isCollapsed ? showRange(query.data.filter) : ''
+  const exportButton = (
+    <IconButton
+      icon="download"
+      size={18}
+      label="Export"
+      color={page ? color.themeBlue : color.white}
+      onPress={() => setExporting(true)}
+    />
+  )
+
+  return (
+    <ListScreen
+      title={report.title}
+      right={
+        <>
+          {!page && exportButton}
+          <FilterView onPressApply={apply}>
+            <RangeFields form={range} mayBeOpen={!report.firstRange} />
+          </FilterView>
+        </>
+      }
+      list={{
+        data: rows,
+        isError: query.isError,
+        isFetching: query.isFetching,
+        refetch: () => Promise.all([reload(), page?.refresh()]),
+      }}
+      above={
+        <>
+          {page?.draw(exportButton)}
+          {shownRange !== '' && (
+            <Text as="smallStrong" style={styles.range}>
+              {shownRange}
+            </Text>
+          )}
+        </>
+      }
+      idOf={({ id }) => id}
+      row={({ entry }) =>
+        report.lines(entry).map((pairs, line) => (
+          <View key={line} style={styles.line}>
+            {pairs.map((pair) => (
+              <Fact key={pair[0]} pair={pair} isFirst={line === 0} />
+            ))}
+          </View>
+        ))
+      }
+      actions={({ entry }) => report.actions?.(entry) ?? []}
+      onLongPress={report.actions && 'actions'}
+      empty={isCollapsed ? null : { icon: 'file-invoice', title: report.empty }}
+    >
+      <Options
+        open={isExporting}
+        title="Export"
+        options={(['CSV', 'PDF'] as const).map((type) => ({
+          title: type,
+          icon: `file-${type.toLowerCase()}`,
+          run: () => void openFile(report.exports[type], periodOf(range.get()), type, report.downloading),
+        }))}
+        onClosed={() => setExporting(false)}
+      />
+    </ListScreen>
+  )
+}
+
+/** "Balance: 184.50". It wraps, since no figure may be cut. */
+export const Fact = ({ pair: [label, value], isFirst }: { pair: Pair; isFirst?: boolean }) => (
+  <Text as="preview" style={styles.fact}>
+    {label}: <Text as={isFirst ? 'label' : 'preview'}>{value}</Text>
+  </Text>
+)
+
+const styles = StyleSheet.create({
+  range: {
+    paddingHorizontal: space.l,
+    paddingVertical: space.s,
+    color: color.gray,
+    backgroundColor: color.themeLightGray,
+  },
+  line: { flexDirection: 'row', gap: space.m, maxWidth: 720 },
+  fact: { flex: 1, color: color.gray },
+})

@@ -1,0 +1,24 @@
+import { Platform } from 'react-native'
+import { covering, dataOf, fail } from '@/app/calls/runCall'
+import { showToast } from '@/app/toast'
+import { keepBytes } from '@/platform/files'
+import { saveToFiles, viewFile } from '@/platform/handOver'
+import type { Endpoint } from '@/services/endpoints'
+import type { Fields } from '@/services/http'
+import { download } from '@/services/send'
+
+export type FileType = 'CSV' | 'PDF'
+
+/** Fetches a report and hands it to the system. Nothing is written before it is known to be a file. */
+export async function openFile(endpoint: Endpoint, fields: Fields, type: FileType, starting: string) {
+  showToast(starting)
+  try {
+    const { bytes } = await covering(dataOf(download(endpoint, fields)))
+    const file = await keepBytes(`${Date.now()}.${type.toLowerCase()}`, bytes)
+    if (!(await saveToFiles(file))) return
+    showToast(`Downloaded ${type}`)
+    if (Platform.OS === 'ios') await viewFile(file)
+  } catch (error) {
+    fail(error)
+  }
+}

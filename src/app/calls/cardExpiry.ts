@@ -1,0 +1,22 @@
+import { confirm } from '@/app/ask'
+import { openRoute } from '@/app/navigation/go'
+import { strings } from '@/app/strings'
+import { getPaymentProfileExpiry, type CardExpiry } from '@/services/cardExpiry'
+
+export function expiryNotice(cardExpiry: CardExpiry) {
+  if (cardExpiry === 'true') return strings.CardExpiredAvoid
+  if (Number.parseInt(String(cardExpiry)) > 0)
+    return `${strings.YourPaymentCardWillExpire} ${cardExpiry} ${strings.DaysSmall}. ${strings.PleaseUpdateYourCard}`
+}
+
+/** Warns of a card that runs out. Nobody has asked for it, so a failure goes untold. */
+export async function getPaymentCardExpiryStatus() {
+  const result = await getPaymentProfileExpiry().catch(() => undefined)
+  const notice = result?.status && expiryNotice(result.data)
+  if (!notice) return
+  confirm(
+    notice,
+    { title: strings.UpdateCard, run: () => openRoute('PaymentInfo') },
+    { cancel: strings.SkipForNow, title: strings.YourCardExpired },
+  )
+}

@@ -1,0 +1,106 @@
+import type { Id, Sparse } from './records'
+import { get, post, type Reply } from './send'
+
+type Amount = number | string
+
+/** The card on file. Its number comes masked. */
+export type PaymentProfile = Sparse<{
+  cardNumber: string
+  firstName: string
+  lastName: string
+  address: string
+  city: string
+  state: string
+  zip: string | number
+  country: string
+  clientProfileId: Id
+  paymentProfileId: Id
+}>
+
+export type PaymentProfileRequest = {
+  cardNumber: string
+  cardExpiryDate: string
+  cardType: string
+  cardCode: string
+  nameOnCard: string
+  address: string
+  city: string
+  state: string
+  zip: string
+  country: string
+}
+
+const idsOf = ({ clientProfileId, paymentProfileId }: PaymentProfile) => ({
+  clientProfileId: clientProfileId ?? '',
+  paymentProfileId: paymentProfileId ?? '',
+})
+
+const inItsWords = { message: ({ message }: Reply) => message }
+
+export const getPaymentProfile = () =>
+  get(
+    'getPaymentProfiles',
+    {},
+    { data: (reply: Sparse<{ paymentProfiles: PaymentProfile[] }>) => reply.paymentProfiles ?? [] },
+  )
+
+// The server wants a card in the query, and changes it by GET. No address ever reaches a log or a report.
+export const createPaymentProfile = (card: PaymentProfileRequest) => post('createPaymentProfile', card, inItsWords)
+
+export const updatePaymentProfile = (card: PaymentProfileRequest, stored: PaymentProfile) =>
+  get('updatePaymentProfile', { ...card, ...idsOf(stored) }, inItsWords)
+
+export const deletePaymentProfile = (stored: PaymentProfile) => get('deletePaymentProfile', idsOf(stored), inItsWords)
+
+/** One dollar, which the server voids again. */
+export const chargeTestAmount = () => post('chargeTestAmount', {}, inItsWords)
+
+export const chargeCard = (fields: { creditAmount: string }) => post('chargeCard', fields)
+
+const inData = <T extends object>() => ({ data: (reply: Sparse<{ data: Sparse<T> }>): Sparse<T> => reply.data ?? {} })
+
+export const getCurrentPaymentDueForClient = () =>
+  get('getCurrentPaymentDueForClient', {}, inData<{ totalChargeAmount: Amount }>())
+
+export const getAllActiveCredits = () => get('getAllActiveCredits', {}, inData<{ totalCreditBalance: Amount }>())
+
+export const getNextBillingDate = () => get('getNextBillingDate', {}, inData<{ nextBillingDate: string }>())
+
+/** Days as "YYYY-MM-DD". An end that is missing is open. */
+export type Period = { fromDate?: string; toDate?: string }
+
+export type BillingTransaction = Sparse<{ date: string; amount: Amount; status: string; description: string }>
+
+export const getClientBillingTransactionHistory = (period: Period) =>
+  get('getClientBillingTransactionHistory', period, {
+    data: (reply: Sparse<{ data: BillingTransaction[] }>) => reply.data ?? [],
+  })
+
+type UsageEntry = Sparse<{ dateTime: string; amount: Amount; balance: Amount }>
+
+export type FundUsageEntry = UsageEntry &
+  Sparse<{ paymentType: string; username: string; myCampaignType: string; comments: string }>
+
+export type CreditUsageEntry = UsageEntry &
+  Sparse<{ transaction: string; expirationDate: string; campaignType: string; campaignName: string }>
+
+const firstPage = { pageNum: '1', pageSize: '500' }
+
+export const getFundReportsForTheClient = (period: Period) =>
+  get(
+    'getFundReportsForTheClient',
+    { ...period, ...firstPage },
+    {
+      data: (reply: Sparse<{ data: Sparse<{ textBlastFunds: FundUsageEntry[] }> }>) => reply.data?.textBlastFunds ?? [],
+    },
+  )
+
+export const getCreditUsageReportForClient = (period: Period) =>
+  get(
+    'getCreditUsageReportForClient',
+    { ...period, ...firstPage },
+    {
+      data: (reply: Sparse<{ data: Sparse<{ creditUsageDetails: CreditUsageEntry[] }> }>) =>
+        reply.data?.creditUsageDetails ?? [],
+    },
+  )
