@@ -168,12 +168,13 @@ test('a test text is the ticked message, or the page in view', { tag: '@tablet' 
   const send = () => page.getByRole('button', { name: /^Send/ }).click()
   await openCampaigns(page)
   await press(page, 'Full Preview')
+  await expect(page.getByText('Happy birthday, Ines!')).toBeVisible()
   // A swipe that ends a little short of the second page
   await page.getByText('Happy birthday, Ines!').evaluate((words) => {
     let pager = words.parentElement
     while (pager && pager.scrollWidth < pager.clientWidth * 2) pager = pager.parentElement
     pager?.style.setProperty('scroll-snap-type', 'none')
-    pager?.scrollTo({ left: pager.clientWidth - 2 })
+    pager?.scrollBy({ left: pager.clientWidth - 2 })
   })
   await expect(page.getByText('From: Mill Street')).toBeVisible()
   await number.fill('555.010.9000')

@@ -116,7 +116,7 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     gap: space.m,
-    paddingVertical: space.xs,
+    paddingVertical: space.s,
     marginHorizontal: -space.m,
     paddingHorizontal: space.m,
     borderRadius: radius.m,

@@ -137,6 +137,7 @@ export const WordChoice = ({ words, value, ...rest }: ValueProps & { words: stri
   <SingleTag
     {...rest}
     placeholder={strings.Select}
+    search={false}
     choices={words.map((word) => ({ id: word, title: word }))}
     value={words.find((word) => isSameWord(value, word)) ?? ''}
   />

@@ -14,8 +14,8 @@ export type ChooserProps = {
   placeholder: string
   /** Names that the record itself has for its ids, for when the list is late or doesn't hold them */
   known?: readonly Choice[]
-  /** The hint of a search line. A long list has one anyway. */
-  search?: string
+  /** The hint of a search line. A long list has one anyway, unless this is false. */
+  search?: string | false
   /** Has the server search: `choices` are then its matches, and `known` names the chosen one. */
   onSearch?: (text: string) => void
   /** What it is for, when the header only shows the choice */
