@@ -1,8 +1,10 @@
-import { filled, optional, text, tokenId, whole } from '../core/fields'
+import { filled, ids, oneOf, optional, text, tokenId, whole, type Values } from '../core/fields'
 import { endpoint } from '../core/http'
 import { perClient } from '../core/perClient'
-import { clientTextingWith, phoneText, state } from '../core/state'
+import { Refusal } from '../core/refusals'
+import { accountOf, clientTextingWith, nextId, phoneText, state, type Client } from '../core/state'
 import { fillPlaceholders } from './placeholders'
+import { assertChanges, assertDeletes } from './rights'
 import { sampleCannedMessages } from './sample'
 
 export interface CannedMessage {
@@ -32,10 +34,62 @@ export function countUse(cannedMsgId: string | number | null | undefined) {
   if (used) used.uses += 1
 }
 
+const saveBody = {
+  mediaFileIds: optional(ids),
+  name: filled,
+  message: filled,
+  duplicateCannedMsg: oneOf('false'),
+  cannedMessagesPermission: oneOf('Private', 'Public'),
+}
+
+const saved = (body: Values<typeof saveBody>) => ({
+  name: body.name,
+  text: body.message,
+  permission: body.cannedMessagesPermission,
+  fileIds: body.mediaFileIds ?? '',
+})
+
+function cannedWith(clients: Client[], id: number) {
+  for (const all of clients.map(cannedMessagesOf)) {
+    const canned = all.find((known) => known.id === id)
+    if (canned) return { all, canned }
+  }
+  throw new Refusal('This message template no longer exists.')
+}
+
 export const cannedMessageEndpoints = [
   endpoint('GET mossgate/cannedMessage/getAll.json', {
     query: { tokenId },
     answer: ({ clients }) => ({ data: clients.flatMap(cannedMessagesOf).map(cannedRecord) }),
+  }),
+
+  endpoint('POST mossgate/cannedMessage/add.json', {
+    body: saveBody,
+    answer({ body, clients }) {
+      cannedMessagesOf(accountOf(clients)).unshift({ id: nextId(), uses: 0, isPublished: false, ...saved(body) })
+      return { message: 'Canned message added.' }
+    },
+  }),
+
+  endpoint('POST mossgate/cannedMessage/update.json', {
+    query: { tokenId, cannedMessageId: whole },
+    body: saveBody,
+    answer({ query, body, clients, user }) {
+      const { canned } = cannedWith(clients, query.cannedMessageId)
+      assertChanges(user, canned)
+      Object.assign(canned, saved(body))
+      return { message: 'Canned message updated.' }
+    },
+  }),
+
+  endpoint('POST mossgate/cannedMessage/delete.json', {
+    query: { tokenId, cannedMessageId: whole },
+    answer({ query, clients }) {
+      const { all, canned } = cannedWith(clients, query.cannedMessageId)
+      assertDeletes(canned)
+      all.splice(all.indexOf(canned), 1)
+      return { message: 'Canned message deleted.' }
+    },
   }),
 
   endpoint('GET mossgate/cannedMessage/getPlaceholderReplacedMessage.json', {

@@ -29,12 +29,12 @@ function keywordWith(client: Client, id: number) {
 
 const ties = { tagId: text, listShortName: text }
 
-/** A keyword that is changed may keep what it has, even a tag that was deleted since. */
+/** A keyword that is changed may keep its own word. */
 function checked(client: Client, keyword: string, sent: Record<keyof typeof ties, string>, own?: Keyword) {
   const { tagId, listShortName } = sent
   if (keywordsOf(client).some((other) => other !== own && other.keyword.toLowerCase() === keyword.toLowerCase()))
     throw new Refusal('This keyword is already taken.')
-  const tag = [...client.tags, own?.tag].find((each) => each && String(each.id) === tagId)
+  const tag = client.tags.find(({ id }) => String(id) === tagId)
   if (tagId && !tag) throw new Refusal('This tag no longer exists.')
   if (listShortName && !contactLists.some(({ shortName }) => shortName === listShortName))
     throw new Refusal('This contact list no longer exists.')

@@ -28,7 +28,8 @@ it('keeps an upload through its life: served, replaced, published and deleted', 
   expect((await library())[0]).toMatchObject({ mediaFileId, displayFileName: 'Prices & more', published: false })
 
   await owner.post('updateMediaFile', { ...named, mediaFileId }, formWith('new'))
-  await owner.post('publishMediaFiles', { mediaFileId })
+  expect((await owner.post('publishMediaFiles', { mediaFileId })).data.status).toBe('error')
+  await (await enter(service.url, 'partner')).post('publishMediaFiles', { mediaFileId })
   const [changed] = await library()
   expect(changed).toMatchObject({ mediaFileId, published: true })
   expect(await (await fetch(changed?.url ?? '')).text()).toBe('new')

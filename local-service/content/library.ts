@@ -1,11 +1,12 @@
 import { statSync } from 'node:fs'
-import { join } from 'node:path'
+import { basename, join } from 'node:path'
 import { ids, optional, text, tokenId, whole, type Field } from '../core/fields'
 import { endpoint } from '../core/http'
 import { perClient } from '../core/perClient'
 import { Refusal, WrongRequest } from '../core/refusals'
 import { accountOf, nextId, state, type Client } from '../core/state'
 import { keepUpload } from '../core/uploads'
+import { assertKeepsLibrary, assertPublishes } from './rights'
 import { sampleLibrary } from './sample'
 
 export interface LibraryFile {
@@ -61,15 +62,20 @@ export const libraryEndpoints = [
   endpoint('POST mossgate/updateMediaFile.json', {
     query: { tokenId, mediaFileId: whole, fileDisplayName: name, description: text },
     files: /^fileUpload$/,
-    async answer({ query, files, clients, origin }) {
+    async answer({ query, files, clients, user, origin }) {
+      assertKeepsLibrary(user)
       const { file } = fileWith(clients, query.mediaFileId)
-      return fileRecord(Object.assign(file, await stored(files, query)), origin)
+      const next = await stored(files, query)
+      // A file that comes back from its own address is named after that, and keeps the name that it first came with.
+      if (next.fileName === basename(file.path)) next.fileName = file.fileName
+      return fileRecord(Object.assign(file, next), origin)
     },
   }),
 
   endpoint('GET mossgate/deleteMediaFile.json', {
     query: { tokenId, fileId: whole },
-    answer({ query, clients }) {
+    answer({ query, clients, user }) {
+      assertKeepsLibrary(user)
       const { library, file } = fileWith(clients, query.fileId)
       library.splice(library.indexOf(file), 1)
       return {}
@@ -83,7 +89,8 @@ export const libraryEndpoints = [
 function publishing(route: `POST ${string}`, isPublished: boolean) {
   return endpoint(route, {
     query: { tokenId, mediaFileId: whole },
-    answer({ query, clients }) {
+    answer({ query, clients, user }) {
+      assertPublishes(user)
       fileWith(clients, query.mediaFileId).file.isPublished = isPublished
       return {}
     },

@@ -56,3 +56,22 @@ export const sampleCannedMessages: Record<string, SampleCanned[]> = {
   48377: [{ id: 421, name: 'Check-up due', text: 'Hi <FIRST_NAME>, your check-up is due. When suits you?', uses: 63 }],
   48590: [{ id: 431, name: 'Ready for pickup', text: 'All done, <FIRST_NAME>! Come by any time.', fileIds: '331' }],
 }
+
+/** What a tag has beside its name and its colour */
+export type TagDetails = {
+  createdBy?: string
+  isPublished?: boolean
+  signUpKeyword?: string
+  confirmation?: { officeId?: number; text: string; fileIds?: string }
+}
+
+/** By the ids of the tags */
+export const sampleTagDetails: Record<number, TagDetails> = {
+  1: { createdBy: 'Kit Alder', isPublished: true },
+  2: { createdBy: 'Sam Idris' },
+  6: { createdBy: 'Kit Alder', isPublished: true },
+  7: {
+    signUpKeyword: 'JOIN',
+    confirmation: { officeId: 12, text: 'Welcome, <FIRST_NAME>! This is where you find us.', fileIds: '302' },
+  },
+}

@@ -144,6 +144,7 @@ const roles = {
   manager: { roleId: '102', roleName: 'Manager', ...all },
   staff: { roleId: '103', roleName: 'Staff', ...some },
   partner: { roleId: '201', roleName: 'Partner', ...all },
+  associate: { roleId: '203', roleName: 'Partner', ...all },
   support: { roleId: '301', roleName: 'Support', ...all },
 }
 
@@ -173,6 +174,7 @@ const people: Record<string, Person> = {
   nolists: { name: ['Gus', 'Tolland'], role: 'owner', clientIds: ['48718'] },
   solo: { name: ['Odile', 'Marsh'], role: 'owner', clientIds: [soloId] },
   expiring: { name: ['Theo', 'Calloway'], role: 'owner', clientIds: [expiringId] },
+  associate: { name: ['Joss', 'Merrin'], role: 'associate' },
 }
 
 export const users = (): User[] =>

@@ -123,7 +123,7 @@ const sessionUser = ({ role, ...user }: User, client: Client, clients: Client[])
   menuList: offered(role.menu, clients).map((entry) =>
     entry.name === 'Billing' ? { ...entry, subMenus: named(['History', 'Credit Usage', 'Fund Usage']) } : entry,
   ),
-  isPartner: role.roleId === '201',
+  isPartner: role.roleName === 'Partner',
   role: { roleId: role.roleId, roleName: role.roleName },
   terminology: {
     office: (clients.length === 1 && client.officeWord) || 'Office',

@@ -1,5 +1,5 @@
 import type { Flag, Id, Sparse } from './records'
-import { get } from './send'
+import { get, post } from './send'
 
 /** A text that is written once and sent again and again. */
 export type CannedMessageRecord = { cannedMessageId: Id } & Sparse<{
@@ -14,6 +14,23 @@ export type CannedMessageRecord = { cannedMessageId: Id } & Sparse<{
 
 export const getAllCannedMessages = () =>
   get('cannedMessageList', {}, { data: (reply: { data?: CannedMessageRecord[] | null }) => reply.data ?? [] })
+
+export type CannedMessageSaveBody = {
+  mediaFileIds: string
+  name: string
+  message: string
+  duplicateCannedMsg: 'false'
+  cannedMessagesPermission: string
+}
+
+export const addCannedMessage = (body: CannedMessageSaveBody) =>
+  post('addCannedMessage', {}, { body, tokenIn: 'header' })
+
+export const updateCannedMessage = ({ cannedMessageId }: CannedMessageRecord, body: CannedMessageSaveBody) =>
+  post('updateCannedMessage', { cannedMessageId }, { body })
+
+export const deleteCannedMessage = ({ cannedMessageId }: CannedMessageRecord) =>
+  post('deleteCannedMessage', { cannedMessageId })
 
 /** The text with its placeholders filled for one customer, as it would come from that office. */
 export const getCannedMessagePlaceholder = (fields: {

@@ -57,6 +57,14 @@ export type CustomerTag = { id: Id } & Sparse<{
   totalContactCount: number
   uniqueContactCount: number
   published: boolean
+  createdBy: string
+  /** A customer who texts one of these gets the tag. */
+  signUpKeyword: string
+  shortCodeKeyword: string
+  /** What a customer is sent on getting the tag: from which office, the text, and the ids of its library files */
+  sendFrom: Id
+  confirmationText: string
+  confirmationMessageMediaId: string
   clientId: Id
   clientName: string
 }>

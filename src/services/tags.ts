@@ -1,5 +1,5 @@
-import { conversationChanged, store } from '@/app/store'
-import type { Conversation, CustomerTag } from './records'
+import { conversationChanged, store, tagChanged } from '@/app/store'
+import type { Conversation, CustomerTag, Id } from './records'
 import { get, ofClients, post } from './send'
 
 type TagList = { data?: CustomerTag[] | null }
@@ -9,6 +9,26 @@ export const getTagsForClient = (fields: { clientIds?: string; clientId?: string
 
 export const getAllTags = (fields: { clientIds?: string } = ofClients()) =>
   get('getAllTags', fields, { data: (reply: TagList) => reply.data ?? [] })
+
+/** A tag is saved under other names than it is read by. */
+export type TagSaveBody = { tag: string; colorCode: string; shortCodeKeyword: string; signUpKeyword: string } & (
+  | { sendConfirmationText: 0 }
+  | { sendConfirmationText: 1; sendFrom: Id; confirmationText: string; mediaFileId: string }
+)
+
+export const addNewTag = (body: TagSaveBody, fields: { clientId?: Id } = {}) => post('addTag', fields, { body })
+
+export async function updateTag({ id, clientId }: CustomerTag, body: TagSaveBody) {
+  const result = await post('updateTag', clientId ? { clientId } : {}, { body: { ...body, tagId: id } })
+  if (result.status) store.dispatch(tagChanged({ tagId: id, now: { tagName: body.tag, colorCode: body.colorCode } }))
+  return result
+}
+
+export async function deleteTag({ id }: CustomerTag) {
+  const result = await post('deleteTag', { tagId: id })
+  if (result.status) store.dispatch(tagChanged({ tagId: id }))
+  return result
+}
 
 /** Gives a customer exactly these tags. */
 export async function updateTagForCustomer(row: Conversation, tagList: CustomerTag[]) {

@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
+import { isSameId } from '@/app/values'
 import { getAllCannedMessages } from '@/services/cannedMessages'
 import {
   getMediaFileList,
@@ -16,9 +17,12 @@ import { dataOf } from './runCall'
 /** Every composer shows these lists, so they aren't fetched for each anew. Changes made in this app show at once. */
 const staleTime = 60_000
 
+/** For the screens that keep such a list: they show it as the server has it now. */
+export const anew = { refetchOnMount: 'always' } as const
+
 /** The library of these clients, or of all that the session works on. */
-export const useMediaLibrary = (clientIds?: string) =>
-  useQuery({ queryKey: ['mediaLibrary', clientIds], queryFn: () => dataOf(getMediaFileList({ clientIds })), staleTime })
+export const useMediaLibrary = (clientIds?: string, options?: typeof anew) =>
+  useQuery({ queryKey: ['mediaLibrary', clientIds], queryFn: () => dataOf(getMediaFileList({ clientIds })), staleTime, ...options })
 
 /** The bytes of a library file, as far as any list has told them. */
 export const libraryFileSize = (id: string) =>
@@ -30,6 +34,14 @@ export const libraryFileSize = (id: string) =>
   ) || 0
 
 export const mediaLibraryChanged = () => changed(['mediaLibrary'])
+
+/** The lists aren't read again: the server takes a while to withdraw a file, and would still call it published. */
+export async function filePublished({ mediaFileId }: MediaFile, published: boolean) {
+  await queryClient.cancelQueries({ queryKey: ['mediaLibrary'], predicate: ({ state }) => state.data !== undefined })
+  queryClient.setQueriesData<MediaFile[]>({ queryKey: ['mediaLibrary'] }, (files) =>
+    files?.map((file) => (isSameId(file.mediaFileId, mediaFileId) ? { ...file, published } : file)),
+  )
+}
 
 /** Uploads a file. Every open list of the library knows it at once. */
 export async function addToLibrary(request: MediaUploadRequest) {
@@ -48,7 +60,7 @@ export const usePlaceholders = ({ enabled = true } = {}) =>
 
 export const placeholdersChanged = () => changed(['placeholders'])
 
-export const useCannedMessages = () =>
-  useQuery({ queryKey: ['cannedMessages'], queryFn: () => dataOf(getAllCannedMessages()), staleTime })
+export const useCannedMessages = (options?: typeof anew) =>
+  useQuery({ queryKey: ['cannedMessages'], queryFn: () => dataOf(getAllCannedMessages()), staleTime, ...options })
 
 export const cannedMessagesChanged = () => changed(['cannedMessages'])

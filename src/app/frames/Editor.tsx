@@ -22,8 +22,8 @@ export type Mode<F> = { title?: string; button?: string } & (
       /** The view below it stays open, and shows by itself what was saved. */
       keepsView?: boolean
     } & Omit<Deed, 'send' | 'changed'>)
-  /** Nothing can be changed; "Edit" runs this. */
-  | { edit: () => void }
+  /** Nothing can be changed; "Edit" runs this. Who may only look has no button. */
+  | { edit: (() => void) | undefined }
   /** "Next" hands the checked values on, to a preview for instance. */
   | { next: (values: F) => unknown }
 )
@@ -52,7 +52,7 @@ export function Editor<F extends object>(props: Props<F>) {
   const isUnderWay = useRef(false)
 
   async function submit() {
-    if ('edit' in mode) return mode.edit()
+    if ('edit' in mode) return mode.edit?.()
     if (!form.passes(checks)) return
     Keyboard.dismiss()
     if ('next' in mode) return mode.next(form.get())
@@ -69,13 +69,14 @@ export function Editor<F extends object>(props: Props<F>) {
     })
   }
 
+  const hasButton = !('edit' in mode) || mode.edit !== undefined
   const button = mode.button ?? ('edit' in mode ? strings.Edit : 'next' in mode ? strings.Next : strings.Save)
   return (
     <ContainerComponent>
       <TopNavigationBar
         title={mode.title}
         left={left ?? <BackButton onPress={back} />}
-        right={<Button title={button} onPress={onPress} disabled={isBlocked} />}
+        right={hasButton && <Button title={button} onPress={onPress} disabled={isBlocked} />}
       />
       <ReadOnly value={'edit' in mode}>
         <FormBody>{children}</FormBody>

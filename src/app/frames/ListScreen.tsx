@@ -45,9 +45,9 @@ type BodyProps<T> = {
   leading?: (record: T) => ReactNode
   /** The face of a list without records; none for one that is folded away */
   empty: ComponentProps<typeof ListFace> | null
-  onPress?: (record: T) => void
   actions?: (record: T) => (RowAction | false)[]
   /** "actions" offers them in a sheet. */
+  onPress?: 'actions' | ((record: T) => void)
   onLongPress?: 'actions' | ((record: T) => void)
   /** Tells whose the actions are: the sheet's title, and what stays of a row beside its buttons. */
   nameOf?: (record: T) => string
@@ -124,13 +124,17 @@ export function ListBody<T>(props: BodyProps<T>) {
       .filter((action) => action !== false)
       .map((action) => ({ ...action, run: () => void runOn(record, action) }))
 
+  const answer = (touch: typeof onPress, record: T) => {
+    if (touch !== 'actions') touch?.(record)
+    else if (actionsOf(record).length > 0) setAskedAbout(record)
+  }
+
   /** The second tap of a double tap finds the list covered. */
-  const onTap = (record: T) => navigation.isFocused() && onPress?.(record)
+  const onTap = (record: T) => navigation.isFocused() && answer(onPress, record)
 
   const onHold = (record: T) => {
     playLongPressHaptic()
-    if (onLongPress !== 'actions') onLongPress?.(record)
-    else if (actionsOf(record).length > 0) setAskedAbout(record)
+    answer(onLongPress, record)
   }
 
   const onRefresh = async () => {

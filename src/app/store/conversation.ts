@@ -1,6 +1,6 @@
 import { createAction, type UnknownAction } from '@reduxjs/toolkit'
 import { serverMs } from '@/app/dateUtils'
-import type { Conversation, ConversationId, ConversationMessage } from '@/services/records'
+import type { ContactTag, Conversation, ConversationId, ConversationMessage } from '@/services/records'
 import {
   chatsReducer,
   isPending,
@@ -24,6 +24,8 @@ export const conversationChanged = createAction<Of<{ change: Partial<Conversatio
 export const conversationRemoved = createAction<ConversationId>('conversationRemoved')
 /** Messages were read elsewhere; the rows that show them are no longer unread. */
 export const messagesRead = createAction<string[]>('messagesRead')
+/** A tag has another name or colour. Without `now` it is gone. */
+export const tagChanged = createAction<{ tagId: Id; now?: Omit<ContactTag, 'tagId'> }>('tagChanged')
 
 /** The chat whose row is marked as the open one */
 export const CURRENT_USER = createAction<ConversationId>('CURRENT_USER')
@@ -128,6 +130,15 @@ function listReducer(state: State, action: UnknownAction): State {
     const read = new Set(action.payload)
     const conversation = state.conversation.map((row) =>
       row.unreadMessage && read.has(String(row.messageId)) ? { ...row, unreadMessage: false } : row,
+    )
+    return { ...state, conversation }
+  }
+  if (tagChanged.match(action)) {
+    const { tagId, now } = action.payload
+    const isIt = (tag: ContactTag) => sameId(tag.tagId, tagId)
+    const follow = (tag: ContactTag) => (isIt(tag) ? (now ? { ...tag, ...now } : []) : tag)
+    const conversation = state.conversation.map((row) =>
+      row.tags?.some(isIt) ? { ...row, tags: row.tags.flatMap(follow) } : row,
     )
     return { ...state, conversation }
   }

@@ -43,7 +43,8 @@ export function ColorModal({ title, selColor, onColorChangeComplete, onPressClos
       }
     >
       <ColorPicker
-        value={start}
+        // Without any brightness every spot of the wheel would give black again.
+        value={start === '#000000' ? '#FFFFFF' : start}
         thumbSize={32}
         sliderThickness={28}
         boundedThumb

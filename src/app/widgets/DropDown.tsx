@@ -40,22 +40,35 @@ export function DropDown<T>({ header, isHint, label, disabled, isRefused, onOpen
 
   return (
     <View style={[styles.card, isOpen && styles.open, disabled && styles.disabled, isRefused && styles.refused]}>
-      <Touchable
-        accessibilityLabel={label && label !== header ? `${label}, ${header}` : header}
-        aria-expanded={isOpen}
-        disabled={disabled}
-        onPress={toggle}
-        style={styles.header}
-      >
-        <Text numberOfLines={2} style={[styles.title, isHint && styles.hint]}>
-          {header}
-        </Text>
-        {!disabled && <AppIcon name={isOpen ? 'caret-down' : 'caret-right'} size={16} />}
-      </Touchable>
+      <Header {...{ header, isHint, label, disabled, isOpen }} onPress={toggle} />
       {isOpen && <OpenList {...list} close={() => setOpen(false)} />}
     </View>
   )
 }
+
+type HeaderProps = Pick<FrameProps<unknown>, 'header' | 'isHint' | 'label' | 'disabled'> & { onPress: () => void }
+
+/** The same card for a choice that is made in a sheet. */
+export const SheetField = ({ isRefused, ...header }: HeaderProps & { isRefused?: boolean }) => (
+  <View style={[styles.card, isRefused && styles.refused]}>
+    <Header {...header} />
+  </View>
+)
+
+const Header = ({ header, isHint, label, disabled, isOpen, onPress }: HeaderProps & { isOpen?: boolean }) => (
+  <Touchable
+    accessibilityLabel={label && label !== header ? `${label}, ${header}` : header}
+    aria-expanded={isOpen}
+    disabled={disabled}
+    onPress={onPress}
+    style={styles.header}
+  >
+    <Text numberOfLines={2} style={[styles.title, isHint && styles.hint]}>
+      {header}
+    </Text>
+    {!disabled && <AppIcon name={isOpen ? 'caret-down' : 'caret-right'} size={16} />}
+  </Touchable>
+)
 
 export const ROW_HEIGHT = 44
 

@@ -3,7 +3,6 @@ import { useState } from 'react'
 import { StyleSheet, useWindowDimensions, View } from 'react-native'
 import { cannedMessagesChanged, useCannedMessages } from '@/app/calls/content'
 import { useGo } from '@/app/navigation/go'
-import { hasRoute, type RouteName } from '@/app/navigation/routes'
 import { strings } from '@/app/strings'
 import { color, space } from '@/app/theme'
 import { SearchBar } from '@/app/widgets/Fields'
@@ -24,9 +23,6 @@ type Props = {
   onReopen?: () => void
 }
 
-// Another feature declares this route, and the cog shows only once it does.
-const manager = 'CannedMessage' as RouteName
-
 /** One letter would find nearly everything. */
 export const cannedMessagesNamed = (all: readonly CannedMessageRecord[], sought: string) =>
   sought.length < 2 ? all : all.filter(({ name }) => name?.toUpperCase().includes(sought.toUpperCase()))
@@ -46,9 +42,9 @@ export function CannedMessageSheet({ open, onClosed, onSelect, onReopen }: Props
       void cannedMessagesChanged()
       onReopen?.()
     })
-    go.open(manager)
+    go.open('CannedMessage')
   }
-  const cog = onReopen && hasRoute(manager) ? { icon: 'cog', label: strings.Settings, run: onPressManage } : undefined
+  const cog = onReopen && { icon: 'cog', label: strings.Settings, run: onPressManage }
 
   return (
     <Sheet

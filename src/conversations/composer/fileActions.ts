@@ -21,7 +21,7 @@ const fileAction = (act: (file: LocalFile) => Promise<void>) => (url: string) =>
 
 export const openFile = fileAction(viewFile)
 
-export const shareFileAt = fileAction((file) => shareFile(file, 'Media'))
+export const shareFileAt = (url: string, title = 'Media') => fileAction((file) => shareFile(file, title))(url)
 
 export const copyImage = fileAction(async (file) => {
   await copyImageFile(file)

@@ -1,0 +1,79 @@
+import { cannedMessagesChanged } from '@/app/calls/content'
+import { Editor, type Mode } from '@/app/frames/Editor'
+import { required, useForm, type Check } from '@/app/frames/form'
+import { ChoiceField, TextField } from '@/app/frames/FormFields'
+import { useParams } from '@/app/navigation/routes'
+import { strings } from '@/app/strings'
+import { saveWithFiles } from '@/content/saveWithFiles'
+import { mediaOf, type Media } from '@/conversations/composer/attachments'
+import { MessageField } from '@/conversations/composer/MessageField'
+import {
+  addCannedMessage,
+  updateCannedMessage,
+  type CannedMessageRecord,
+  type CannedMessageSaveBody,
+} from '@/services/cannedMessages'
+
+type Values = { message: string; media: Media[]; name: string; permission: string }
+
+const permissions = [
+  { id: '', title: strings.SelectPermissions },
+  { id: 'Private', title: strings.Private },
+  { id: 'Public', title: strings.Public },
+]
+
+const toValues = (data?: CannedMessageRecord): Values => ({
+  message: data?.message ?? '',
+  media: mediaOf(data?.mediaFieldIds),
+  name: data?.name ?? '',
+  permission: permissions.find(({ id }) => id === data?.cannedMessagesPermission)?.id ?? '',
+})
+
+const toBody = ({ name, message, permission }: Values, mediaFileIds: string): CannedMessageSaveBody => ({
+  mediaFileIds,
+  name: name.trim(),
+  message: message.trim(),
+  duplicateCannedMsg: 'false',
+  cannedMessagesPermission: permission,
+})
+
+// The limit only stops typing: a text that has passed it is saved whole.
+const checks: Check<Values>[] = [
+  required('message', strings.PleaseEnterMessage),
+  required('name', strings.PleaseEnterTitle),
+  required('permission', strings.PleaseSelectPermission),
+]
+
+/** Writes a canned message, changes one, or starts a new one from its copy. */
+export function AddCannedMessage() {
+  const params = useParams<'AddCannedMessage'>()
+  const form = useForm(() => toValues(params?.data))
+
+  const mode: Mode<Values> =
+    params?.forWhat === 'EDIT'
+      ? {
+          title: strings.EditTemplate,
+          button: strings.Update,
+          save: (values) => saveWithFiles(form, (ids) => updateCannedMessage(params.data, toBody(values, ids))),
+          done: strings.SuccessfullyUpdatedCannedMessage,
+        }
+      : {
+          title: strings.AddTemplate,
+          save: (values) => saveWithFiles(form, (ids) => addCannedMessage(toBody(values, ids))),
+          done: strings.SuccessfullyAddedCannedMessage,
+        }
+
+  return (
+    <Editor form={form} mode={mode} checks={checks} onSaved={cannedMessagesChanged}>
+      <MessageField form={form} kind="canned" text="message" media="media" title={strings.Message} />
+      <TextField form={form} name="name" label={strings.Title} />
+      <ChoiceField
+        form={form}
+        name="permission"
+        label={strings.Permissions}
+        placeholder={strings.SelectPermissions}
+        choices={permissions}
+      />
+    </Editor>
+  )
+}

@@ -1,0 +1,86 @@
+import { StyleSheet, View } from 'react-native'
+import { anew, cannedMessagesChanged, useCannedMessages, useMediaLibrary } from '@/app/calls/content'
+import { AddButton, ListScreen } from '@/app/frames/ListScreen'
+import { useSearch } from '@/app/frames/useSearch'
+import { useGo } from '@/app/navigation/go'
+import { publishedItemActions } from '@/app/publishedItemActions'
+import { useStore } from '@/app/store'
+import { strings } from '@/app/strings'
+import { color, space } from '@/app/theme'
+import { isSameId } from '@/app/values'
+import { Text } from '@/app/widgets/Text'
+import { itemActions } from '@/content/itemActions'
+import { mediaOf } from '@/conversations/composer/attachments'
+import { SelectMedia } from '@/conversations/composer/SelectMedia'
+import { deleteCannedMessage, type CannedMessageRecord } from '@/services/cannedMessages'
+import type { MediaFile } from '@/services/mediaLibrary'
+
+/** Where canned messages are kept. People know them as message templates. */
+export function CannedMessage() {
+  const { open } = useGo()
+  const { user } = useStore('user')
+  const cannedMessages = useCannedMessages(anew)
+  const library = useMediaLibrary(undefined, anew).data
+  const search = useSearch(strings.SearchMessageTemplates)
+  const add = () => open('AddCannedMessage')
+
+  const actionsOf = (data: CannedMessageRecord) =>
+    itemActions(publishedItemActions(data, user, 'cannedMessage'), {
+      edit: () => open('AddCannedMessage', { forWhat: 'EDIT', data }),
+      copy: () => open('AddCannedMessage', { forWhat: 'COPY', data }),
+      remove: {
+        question: 'Are you sure want to delete message template?',
+        send: () => deleteCannedMessage(data),
+        changed: cannedMessagesChanged,
+        done: strings.SuccessfullyDeletedCannedMessage,
+      },
+    })
+
+  return (
+    <ListScreen
+      title={strings.MessageTemplates}
+      right={<AddButton label={strings.AddTemplate} onPress={add} />}
+      list={cannedMessages}
+      idOf={({ cannedMessageId }) => cannedMessageId}
+      nameOf={({ name }) => name ?? ''}
+      search={search}
+      searchIn={({ name }) => [name]}
+      row={(canned) => <CannedView canned={canned} library={library} />}
+      actions={actionsOf}
+      onPress="actions"
+      onLongPress="actions"
+      empty={{ icon: 'comment-dots', title: 'No templates yet', button: { title: strings.AddNew, onPress: add } }}
+    />
+  )
+}
+
+function CannedView({ canned, library }: { canned: CannedMessageRecord; library?: MediaFile[] }) {
+  const isKept = (id: string) => library?.some(({ mediaFileId }) => isSameId(mediaFileId, id)) ?? true
+  return (
+    <>
+      <View style={styles.top}>
+        <Text as="name" numberOfLines={1} style={styles.name}>
+          {canned.name}
+        </Text>
+        <Text as="small" style={styles.aside}>
+          {strings.Usage}: {canned.usageCount ?? 0}
+        </Text>
+      </View>
+      <Text as="preview" style={styles.message}>
+        {canned.message}
+      </Text>
+      <Text as="small" style={styles.aside}>
+        {canned.cannedMessagesPermission}
+      </Text>
+      <SelectMedia media={mediaOf(canned.mediaFieldIds).filter(isKept)} size={56} style={styles.files} />
+    </>
+  )
+}
+
+const styles = StyleSheet.create({
+  top: { flexDirection: 'row', alignItems: 'center', gap: space.m },
+  name: { flex: 1 },
+  message: { color: color.gray },
+  aside: { color: color.hint },
+  files: { marginTop: space.xs },
+})

@@ -1,0 +1,88 @@
+import { StyleSheet } from 'react-native'
+import { anew, filePublished, mediaLibraryChanged, useMediaLibrary } from '@/app/calls/content'
+import { AddButton, ListScreen } from '@/app/frames/ListScreen'
+import { perform } from '@/app/frames/perform'
+import { deleteAction, editAction, type RowAction } from '@/app/frames/rowActions'
+import { useGo } from '@/app/navigation/go'
+import { useStore } from '@/app/store'
+import { strings } from '@/app/strings'
+import { color } from '@/app/theme'
+import { isOn } from '@/app/values'
+import { Text } from '@/app/widgets/Text'
+import { shareFileAt } from '@/conversations/composer/fileActions'
+import { FileTile } from '@/conversations/composer/FileTile'
+import { publishMediaFile, removeMediaFileList, unpublishMediaFile, type MediaFile } from '@/services/mediaLibrary'
+import { libraryRights, sizeLine } from './libraryFile'
+
+const publishing = { title: 'Publish', icon: 'upload', send: publishMediaFile, says: 'published successfully.' }
+
+const unpublishing = {
+  title: 'Unpublish',
+  icon: 'backspace',
+  send: unpublishMediaFile,
+  says: 'is being unpublished. We will notify you once the process is complete. You may continue to use the service in the meantime',
+}
+
+function publishAction(file: MediaFile): RowAction {
+  const isPublished = isOn(file.published)
+  const { title, icon, send, says } = isPublished ? unpublishing : publishing
+  const run = () =>
+    perform({
+      send: () => send(file),
+      changed: () => filePublished(file, !isPublished),
+      done: `${file.displayFileName ?? ''} ${says}`,
+    })
+  return { key: 'PUBLISH', title, icon, run }
+}
+
+const shareAction = ({ url, displayFileName }: MediaFile): RowAction | false =>
+  url != null && {
+    key: 'SHARE',
+    title: strings.Share,
+    icon: 'share-alt',
+    run: () => shareFileAt(url, displayFileName ?? undefined),
+  }
+
+/** The account's pictures and files, which messages of every kind attach. */
+export function MediaLibrary() {
+  const { open } = useGo()
+  const { mayChange, mayPublish } = libraryRights(useStore('user').user)
+  const files = useMediaLibrary(undefined, anew)
+  const add = () => open('AddMedia', { forWhat: 'ADD' })
+
+  return (
+    <ListScreen
+      title={strings.MediaLibrary}
+      right={<AddButton label={strings.AddMedia} onPress={add} />}
+      list={files}
+      idOf={({ mediaFileId }) => mediaFileId}
+      nameOf={({ displayFileName }) => displayFileName ?? ''}
+      leading={({ url }) => <FileTile url={url} size={60} />}
+      row={(file) => <MediaView file={file} />}
+      onPress={(data) => open('AddMedia', { forWhat: 'VIEW', data })}
+      actions={(data) => [
+        mayChange && editAction(() => open('AddMedia', { forWhat: 'EDIT', data })),
+        mayPublish && publishAction(data),
+        shareAction(data),
+        mayChange && deleteAction({ send: () => removeMediaFileList(data), changed: mediaLibraryChanged }),
+      ]}
+      empty={{ icon: 'images', title: 'No files yet', button: { title: strings.AddNew, onPress: add } }}
+    />
+  )
+}
+
+const MediaView = ({ file }: { file: MediaFile }) => (
+  <>
+    <Text as="name" numberOfLines={1}>
+      {file.displayFileName}
+    </Text>
+    <Text as="preview" numberOfLines={1} style={styles.storedAs}>
+      {file.mediaFilename}
+    </Text>
+    <Text as="small" style={styles.size}>
+      {sizeLine(file)}
+    </Text>
+  </>
+)
+
+const styles = StyleSheet.create({ storedAs: { color: color.gray }, size: { color: color.hint } })

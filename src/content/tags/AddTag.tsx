@@ -1,0 +1,159 @@
+import { useKeywords } from '@/app/calls/accountLists'
+import { usePickClient } from '@/app/calls/usePickClient'
+import { Editor, type Mode } from '@/app/frames/Editor'
+import { check, required, useField, useForm, useValue, type Check, type Form } from '@/app/frames/form'
+import { CheckField, ChoiceField, Field, TextField } from '@/app/frames/FormFields'
+import { useGo } from '@/app/navigation/go'
+import { useParams } from '@/app/navigation/routes'
+import { publishedItemActions } from '@/app/publishedItemActions'
+import { useStore } from '@/app/store'
+import { strings } from '@/app/strings'
+import { isSameId, splitIds } from '@/app/values'
+import { Button } from '@/app/widgets/Buttons'
+import { choicesOf, type Asked, type Choice } from '@/app/widgets/choices'
+import { ColorField } from '@/app/widgets/ColorModal'
+import { SheetField } from '@/app/widgets/DropDown'
+import { saveWithFiles } from '@/content/saveWithFiles'
+import { MessageField } from '@/conversations/composer/MessageField'
+import type { Id } from '@/services/records'
+import type { ServiceResult } from '@/services/send'
+import { addNewTag, updateTag, type TagSaveBody } from '@/services/tags'
+import { tagsChanged, useSendingOffices } from './queries'
+import { toBody, toForm, type TagForm } from './tagForm'
+
+type Part = { form: Form<TagForm> }
+
+/** Makes, shows, changes and duplicates one tag, with the text that a customer gets with it. */
+export function AddTag() {
+  const { forWhat, tagData } = useParams<'AddTag'>()
+  const { open, back } = useGo()
+  const { user, isSupport, selClient } = useStore('user', 'isSupport', 'selClient')
+  const form = useForm(() => ({ ...toForm(tagData), hasConsent: forWhat === 'COPY_TAG' }))
+  const isViewing = forWhat === 'VIEW_TAG'
+  const hasSeveralClients = isSupport && splitIds(selClient).length > 1
+  const asksForClient = hasSeveralClients && (forWhat === 'ADD_TAG' || forWhat === 'COPY_TAG')
+  const owner = useValue(form, ({ clientId }) => clientId) || tagData?.clientId
+
+  const checks: Check<TagForm>[] = [
+    required('tag', strings.PleaseEnterTagName),
+    check('clientId', strings.PleaseSelectClient, ({ clientId }) => !asksForClient || clientId !== ''),
+  ]
+
+  /** The files of a confirmation that is switched off stay on the device. */
+  const saveBy = (send: (body: TagSaveBody, values: TagForm) => Promise<ServiceResult>) => (values: TagForm) =>
+    values.sendsText ? saveWithFiles(form, (ids) => send(toBody(values, ids), values)) : send(toBody(values), values)
+
+  function modeOf(): Mode<TagForm> {
+    if (forWhat === 'VIEW_TAG') {
+      const mayEdit = publishedItemActions(tagData, user, 'tag').includes('EDIT')
+      return { edit: mayEdit ? () => open('AddTag', { forWhat: 'EDIT_TAG', tagData }) : undefined }
+    }
+    if (forWhat === 'EDIT_TAG') {
+      const save = saveBy((body) => updateTag(tagData, body))
+      return { button: strings.Update, question: strings.AreYouSureWantToUpdate, save }
+    }
+    const save = saveBy((body, { clientId }) => addNewTag(body, clientId ? { clientId } : {}))
+    return { button: tagData ? strings.Duplicate : strings.Save, question: strings.AreYouSureWantToSave, save }
+  }
+
+  return (
+    <Editor
+      form={form}
+      mode={modeOf()}
+      checks={checks}
+      canSave={({ hasConsent }) => isViewing || hasConsent}
+      onSaved={tagsChanged}
+      left={<Button title={strings.Cancel} onPress={back} />}
+    >
+      <TextField form={form} name="tag" label={strings.TagName} />
+      <TextField form={form} name="signUpKeyword" label={strings.SignupKeyword} autoCorrect={false} />
+      <Keyword form={form} />
+      <Color form={form} />
+      {asksForClient && <Client form={form} owner={owner} />}
+      {!isViewing && (
+        <Field form={form} name="sendsText" label={strings.SendConfimationText}>
+          <CheckField form={form} name="sendsText" label={strings.Yes} />
+        </Field>
+      )}
+      <Confirmation
+        form={form}
+        title={isViewing ? strings.SendConfimationText : undefined}
+        clientIds={hasSeveralClients && owner ? String(owner) : undefined}
+      />
+      {!isViewing && <CheckField form={form} name="hasConsent" label={strings.ICertifyThat} />}
+    </Editor>
+  )
+}
+
+/** The first line takes a choice back. */
+const withNone = (title: string, list: Asked<Choice[]>) => ({
+  ...list,
+  data: list.data && [{ id: '', title }, ...list.data],
+})
+
+function Keyword({ form }: Part) {
+  const keywords = useKeywords()
+  const hasKeyword = useValue(form, ({ shortCodeKeyword }) => shortCodeKeyword !== '')
+  if (!hasKeyword && !keywords.data?.length) return null
+
+  const choices = choicesOf(keywords, ({ keyword }) => ({ id: keyword ?? '', title: keyword }))
+  return (
+    <ChoiceField
+      form={form}
+      name="shortCodeKeyword"
+      label={strings.ShortCodeKeywords}
+      placeholder={strings.SelectShortCodeKeywords}
+      choices={withNone(strings.SelectShortCodeKeywords, choices)}
+    />
+  )
+}
+
+const Color = ({ form }: Part) => <ColorField title={strings.TagColor} {...useField(form, 'colorCode')} />
+
+function Client({ form, owner }: Part & { owner?: Id | null }) {
+  const { clients } = useStore('clients')
+  const { value, isRefused } = useField(form, 'clientId')
+  const { pickClient, clientSheet } = usePickClient()
+  const chosen = clients.find(({ clientId }) => isSameId(clientId, value))
+
+  // One client's office can't send another's texts.
+  const choose = (clientId = '') => form.set(isSameId(clientId, owner) ? { clientId } : { clientId, sendFrom: '' })
+
+  return (
+    <Field form={form} name="clientId" label={strings.SelectClient}>
+      <SheetField
+        label={strings.SelectClient}
+        header={chosen ? chosen.clientName || value : strings.SelectClient}
+        isHint={!chosen}
+        isRefused={isRefused}
+        onPress={() => pickClient(choose)}
+      />
+      {clientSheet}
+    </Field>
+  )
+}
+
+function Confirmation({ form, title, clientIds }: Part & { title?: string; clientIds?: string }) {
+  const offices = choicesOf(useSendingOffices(clientIds), ({ officeId, name }) => ({ id: officeId, title: name }))
+  if (!useValue(form, ({ sendsText }) => sendsText)) return null
+
+  return (
+    <>
+      <MessageField
+        form={form}
+        kind="tag"
+        text="confirmationText"
+        media="media"
+        title={title}
+        label={strings.ConfirmationText}
+      />
+      <ChoiceField
+        form={form}
+        name="sendFrom"
+        label="Send From"
+        placeholder={strings.SelectOffice}
+        choices={withNone(strings.SelectOffice, offices)}
+      />
+    </>
+  )
+}

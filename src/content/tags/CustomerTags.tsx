@@ -1,0 +1,85 @@
+import { StyleSheet, View } from 'react-native'
+import { RowLine } from '@/app/frames/ListRow'
+import { AddButton, ListScreen } from '@/app/frames/ListScreen'
+import { useSearch } from '@/app/frames/useSearch'
+import { useGo } from '@/app/navigation/go'
+import { publishedItemActions } from '@/app/publishedItemActions'
+import { useStore } from '@/app/store'
+import { strings } from '@/app/strings'
+import { color, space } from '@/app/theme'
+import { AppIcon } from '@/app/widgets/AppIcon'
+import { Text } from '@/app/widgets/Text'
+import { ContactsHeader } from '@/contacts'
+import { itemActions } from '@/content/itemActions'
+import type { CustomerTag } from '@/services/records'
+import { deleteTag } from '@/services/tags'
+import { tagsChanged, useTagList } from './queries'
+import { fitsGroupText } from './tagForm'
+
+const nameOf = ({ tagName }: CustomerTag) => tagName?.trim() ?? ''
+
+/** The tags of the account, or of a support user's clients, and the ways to their contacts. */
+export function CustomerTags() {
+  const { open } = useGo()
+  const { user, isSupport } = useStore('user', 'isSupport')
+  const tags = useTagList()
+  const search = useSearch(strings.SearchTags)
+  const add = () => open('AddTag', { forWhat: 'ADD_TAG' })
+
+  const actionsOf = (tag: CustomerTag) => [
+    ...itemActions(publishedItemActions(tag, user, 'tag'), {
+      edit: () => open('AddTag', { forWhat: 'EDIT_TAG', tagData: tag }),
+      copy: () => open('AddTag', { forWhat: 'COPY_TAG', tagData: tag }),
+      remove: { send: () => deleteTag(tag), changed: tagsChanged },
+    }),
+    {
+      key: 'EYE',
+      icon: 'users',
+      title: 'Show Contacts',
+      run: () => open('Contacts', { forWhat: 'TAG_SEARCH', data: tag }),
+    },
+    fitsGroupText(tag, user) && {
+      key: 'SEND',
+      icon: 'paper-plane',
+      title: strings.SendGroupText,
+      run: () => open('SendGroupText', { forWhat: 'TAG', data: tag }),
+    },
+  ]
+
+  return (
+    <ListScreen
+      header={<ContactsHeader route="CustomerTags" right={<AddButton label="New Tag" onPress={add} />} />}
+      list={tags}
+      idOf={({ id }) => id}
+      nameOf={nameOf}
+      search={search}
+      searchIn={({ tagName }) => [tagName]}
+      row={(tag) => <TagView tag={tag} namesClient={isSupport} />}
+      onPress={(tagData) => open('AddTag', { forWhat: 'VIEW_TAG', tagData })}
+      openAs="tagData"
+      actions={actionsOf}
+      empty={{ icon: 'tag', title: 'No tags yet', button: { title: strings.AddNew, onPress: add } }}
+    />
+  )
+}
+
+const TagView = ({ tag, namesClient }: { tag: CustomerTag; namesClient: boolean }) => (
+  <>
+    <View style={styles.title}>
+      <AppIcon name="tag" size={14} color={tag.colorCode || color.black} />
+      <Text as="name" numberOfLines={1} style={styles.name}>
+        {nameOf(tag)}
+      </Text>
+    </View>
+    {namesClient && tag.clientId != null && <RowLine label={String(tag.clientId)}>{tag.clientName}</RowLine>}
+    <RowLine label={strings.CreatedBy}>{tag.createdBy}</RowLine>
+    <RowLine label={`${strings.Count} (${strings.Unique}/${strings.Total})`}>
+      {tag.uniqueContactCount ?? 0}/{tag.totalContactCount ?? 0}
+    </RowLine>
+  </>
+)
+
+const styles = StyleSheet.create({
+  title: { flexDirection: 'row', alignItems: 'center', gap: space.s },
+  name: { flex: 1 },
+})
