@@ -47,7 +47,7 @@ export const sampleCannedMessages: Record<string, SampleCanned[]> = {
     {
       id: 404,
       name: 'Welcome',
-      text: 'Welcome to <COMPANY_NAME>, <FIRST_NAME>! Save our contact card, and have a look at the tip sheet before we meet for the first time.',
+      text: 'Welcome to <COMPANY_NAME>, <FIRST_NAME>! Save our contact card and have a look at the tip sheet before we meet for the first time.',
       fileIds: '307,305',
       uses: 9,
     },

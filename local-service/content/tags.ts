@@ -12,8 +12,14 @@ const detailsOf = (tag: Tag) => savedDetails.get(tag) ?? sampleTagDetails[tag.id
 
 const keywordOf = (client: Client, tag: Tag) => keywordsOf(client).find((keyword) => keyword.tag === tag)
 
-const colorCode: Field<string> = { is: 'a colour like #2E86C1', read: (value) => /^#[\da-f]{6}$/i.exec(String(value))?.[0] }
-const oneOrZero: Field<boolean> = { is: 'the number 1 or 0', read: (value) => (value === 1 || value === 0 ? value === 1 : undefined) }
+const colorCode: Field<string> = {
+  is: 'a colour like #2E86C1',
+  read: (value) => /^#[\da-f]{6}$/i.exec(String(value))?.[0],
+}
+const oneOrZero: Field<boolean> = {
+  is: 'the number 1 or 0',
+  read: (value) => (value === 1 || value === 0 ? value === 1 : undefined),
+}
 
 const saveBody = {
   colorCode,
@@ -32,7 +38,8 @@ function save(client: Client, tag: Tag, body: Values<typeof saveBody>) {
     throw new WrongRequest('sendFrom, confirmationText and mediaFileId only come with sendConfirmationText 1.')
   if (client.tags.some((other) => other !== tag && other.name.trim().toLowerCase() === body.tag.trim().toLowerCase()))
     throw new Refusal('A tag with this name already exists.')
-  if (officeId && !client.offices.some(({ id }) => id === officeId)) throw new Refusal('This account has no such office.')
+  if (officeId && !client.offices.some(({ id }) => id === officeId))
+    throw new Refusal('This account has no such office.')
   const keyword = keywordsOf(client).find((each) => each.keyword === body.shortCodeKeyword)
   if (body.shortCodeKeyword && !keyword) throw new Refusal('This account has no such keyword.')
 
@@ -97,7 +104,8 @@ export const tagEndpoints = [
     answer({ query, clients }) {
       const { client, tag } = tagWith(clients, query.tagId)
       assertDeletes(detailsOf(tag))
-      for (const holder of [client, ...client.customers.values()]) holder.tags = holder.tags.filter((each) => each !== tag)
+      for (const holder of [client, ...client.customers.values()])
+        holder.tags = holder.tags.filter((each) => each !== tag)
       for (const keyword of keywordsOf(client)) if (keyword.tag === tag) keyword.tag = undefined
       return {}
     },

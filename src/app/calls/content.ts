@@ -22,7 +22,12 @@ export const anew = { refetchOnMount: 'always' } as const
 
 /** The library of these clients, or of all that the session works on. */
 export const useMediaLibrary = (clientIds?: string, options?: typeof anew) =>
-  useQuery({ queryKey: ['mediaLibrary', clientIds], queryFn: () => dataOf(getMediaFileList({ clientIds })), staleTime, ...options })
+  useQuery({
+    queryKey: ['mediaLibrary', clientIds],
+    queryFn: () => dataOf(getMediaFileList({ clientIds })),
+    staleTime,
+    ...options,
+  })
 
 /** The bytes of a library file, as far as any list has told them. */
 export const libraryFileSize = (id: string) =>

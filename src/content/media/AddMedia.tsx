@@ -93,7 +93,9 @@ function FileBox({ form }: { form: Form<Values> }) {
     setChoosing(true)
   }
 
-  const tile = <FileTile size={SIDE} {...(typeof file === 'string' ? { url: file } : { url: file.path, name: file.name })} />
+  const tile = (
+    <FileTile size={SIDE} {...(typeof file === 'string' ? { url: file } : { url: file.path, name: file.name })} />
+  )
   if (disabled) return <View style={styles.box}>{tile}</View>
 
   return (
