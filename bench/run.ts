@@ -44,6 +44,13 @@ async function main() {
     return ours
   }
 
+  const compareScrolling = async (what: string) => {
+    await compare(`work for 1,000 px of ${what}`, 1.5, 3, workOfScroll)
+    const [ours, theirs] = [await watchScroll(app, 20_000), await watchScroll(bare, 20_000)]
+    print('  late pictures', `${ours.late}`, `${theirs.late}`, '', 'no more')
+    print('  pictures with an empty place', `${ours.blank}`, `${theirs.blank}`, '', 'none')
+  }
+
   for (const rate of [1, 4]) {
     const title = rate === 1 ? 'At full speed' : `With the processor slowed ${rate} times`
     print(`\n${title}`, 'app', 'bare', 'ratio', 'goal')
@@ -60,16 +67,18 @@ async function main() {
 
     for (const side of sides) await fill(side, { conversations: 10_000, messages: 5000 })
     for (const side of sides) await start(side)
-    await compare('work for 1,000 px of 10,000 conversations', 1.5, 3, workOfScroll)
-    const [ours, theirs] = [await watchScroll(app, 20_000), await watchScroll(bare, 20_000)]
-    print('  late pictures', `${ours.late}`, `${theirs.late}`, '', 'no more')
-    print('  pictures with an empty place', `${ours.blank}`, `${theirs.blank}`, '', 'none')
+    await compareScrolling('10,000 conversations')
     const long = await compare('tap to the last bubble of 5,000 messages', 1.5, 5, startAndOpenChat)
     print('  beside 50 messages', ms(long), ms(short), `${(long / short).toFixed(2)} ×`, 'hardly more')
     await compare('live frame to bubble', 1.5, 10, receive)
     for (const { page } of sides) await page.getByPlaceholder('Type a message or paste an image').focus()
     await compare('key press to paint, in the composer', 1.5, 30, pressKey)
     await compare('key press to paint, in the largest form', 1.5, 30, pressKey, [form, bare])
+
+    // The bare app has one list, whose rows stand for contacts as well.
+    await start(bare)
+    await openManyContacts(app)
+    await compareScrolling('10,000 contacts')
   }
 
   await fill(app)
@@ -159,6 +168,13 @@ async function openLargestForm({ page }: Side) {
   await page.getByPlaceholder('Enter your EIN Number (not SSN)').fill('12-3456789')
   await press(page, 'Next')
   await page.getByLabel('Legal Company Name').focus()
+}
+
+async function openManyContacts({ page, service }: Side) {
+  await service.dev('/dev/reset', { contacts: 10_000 })
+  await page.goto('/')
+  await page.getByRole('tab', { name: 'Contacts' }).click()
+  await page.getByRole('button', { name: 'Select All' }).waitFor()
 }
 
 async function workOfScroll(side: Side) {

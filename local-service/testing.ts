@@ -10,7 +10,7 @@ interface Dev {
   (path: '/dev/requests'): Promise<RecordedRequest[]>
   (path: '/dev/live'): Promise<{ clients: string; authenticated: boolean }[]>
   (path: '/dev/live', frame: object): Promise<object>
-  (path: '/dev/reset', size?: { conversations: number; messages: number }): Promise<object>
+  (path: '/dev/reset', size?: { conversations?: number; messages?: number; contacts?: number }): Promise<object>
   /** The message's id is 0 when the number is blocked. */
   (
     path: '/dev/incoming',

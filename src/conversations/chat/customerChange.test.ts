@@ -1,0 +1,25 @@
+import { CONVERSATION_LIST, store } from '@/app/store'
+import { signInAs, withService } from '@/testing/service'
+import { changeCustomer } from './customerChange'
+import { DraftStore } from './drafts'
+
+withService()
+
+it('renumbers the row and the draft of one client’s customer, and leaves the other client’s', async () => {
+  await signInAs('support', '48213,48590')
+  const ours = { customerPhoneNumber: '(555) 010-3316', clientId: 48213 }
+  const theirs = { ...ours, clientId: 48590 }
+  const renumbered = { ...ours, customerPhoneNumber: '(555) 010-9999' }
+  store.dispatch(CONVERSATION_LIST([theirs, ours, renumbered].map((chat, messageId) => ({ ...chat, messageId }))))
+  await DraftStore.setDraftMessage(ours, { messageText: 'Ours' })
+  await DraftStore.setDraftMessage(theirs, { messageText: 'Theirs' })
+
+  await changeCustomer({ ...ours, customerPhoneNumber: '5550103316' }, { customerPhoneNumber: '(555) 010-9999' })
+
+  expect(store.getState().conversation.conversation).toEqual([
+    { ...theirs, messageId: 0 },
+    { ...renumbered, messageId: 1 },
+  ])
+  const drafts = await Promise.all([renumbered, ours, theirs].map(DraftStore.getDraftMessage))
+  expect(drafts.map((draft) => draft?.messageText)).toEqual(['Ours', undefined, 'Theirs'])
+})
