@@ -19,7 +19,14 @@ it('offers family names, given names, whole names and bare numbers in turn, and 
     entry('No', 'Number', { home: '' }),
     entry('', 'Zed', { home: '1' }),
   ])
-  expect(offered.map(({ name, numbers }) => name || numbers)).toEqual(['Zed', 'Abe', 'Émile Abel', 'Émile Zola', 'Frida Kahlo', '2, 3'])
+  expect(offered.map(({ name, numbers }) => name || numbers)).toEqual([
+    'Zed',
+    'Abe',
+    'Émile Abel',
+    'Émile Zola',
+    'Frida Kahlo',
+    '2, 3',
+  ])
   expect(matching(offered, 'z').map(({ name }) => name)).toEqual(['Zed', 'Émile Zola'])
 })
 

@@ -40,4 +40,6 @@ export function ContactBulkEditView({ onPressSave, onPressClose }: Props) {
   )
 }
 
-const styles = StyleSheet.create({ fields: { gap: space.l, paddingHorizontal: space.xl, paddingBottom: space.s } })
+const styles = StyleSheet.create({
+  fields: { gap: space.l, paddingHorizontal: space.xl, paddingTop: space.l, paddingBottom: space.s },
+})

@@ -1,0 +1,380 @@
+import type { Page } from '@playwright/test'
+import type { startService } from '../local-service/testing'
+import { expect, expectAccessible, holdReply, press, row, signIn, swipe, test } from './fixtures'
+
+type Service = Awaited<ReturnType<typeof startService>>
+
+const line = (page: Page, text: string) => page.getByRole('link', { name: text })
+const box = (page: Page, name: string) => page.getByRole('checkbox', { name })
+const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true })
+const choose = (page: Page, name: string) => page.getByRole('radio', { name, exact: true }).click()
+const shown = (page: Page, text: string | RegExp) => page.getByText(text).filter({ visible: true }).first()
+const tab = (page: Page, name: string) => page.getByRole('tab', { name }).click()
+const search = (page: Page, text: string) => page.getByRole('searchbox').fill(text)
+const composer = (page: Page) => page.getByPlaceholder('Type a message or paste an image').filter({ visible: true })
+const back = (page: Page) => page.getByRole('button', { name: 'Back', exact: true }).last().click()
+
+const sent = async (service: Service, call: string) =>
+  (await service.dev('/dev/requests')).filter(({ path }) => path === `/mossgate/${call}.json`)
+
+async function openContacts(page: Page) {
+  await signIn(page, 'owner')
+  await tab(page, 'Contacts')
+  await expect(line(page, 'Alasdair Finch')).toBeVisible()
+}
+
+async function scrollTo(page: Page, name: string) {
+  await page.getByRole('link').nth(3).hover()
+  await expect(async () => {
+    await page.mouse.wheel(0, 2000)
+    await expect(line(page, name)).toBeInViewport({ timeout: 300 })
+  }).toPass()
+}
+
+async function switchTo(page: Page, from: string, to: string) {
+  await press(page, from)
+  await page.getByRole('dialog').getByRole('button', { name: to }).click()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+}
+
+test(
+  'the list pages to its end, searches, and keeps its filter on every page',
+  { tag: '@tablet' },
+  async ({ page, service }) => {
+    await openContacts(page)
+    await expectAccessible(page)
+    await scrollTo(page, 'Zubaida Rahmani')
+    await search(page, 'mail.example')
+    await expect(page.getByRole('link')).toHaveText([/Ines Halvard/])
+    await search(page, '')
+
+    const addCriterion = async (place: number, type: string, operator: string, key: string) => {
+      await press(page, 'Add Filter')
+      const criterion = page.getByRole('group', { name: `${place}. Filter Criteria` })
+      await criterion.getByRole('button', { name: 'Filter Type' }).click()
+      await choose(page, type)
+      await criterion.getByRole('button', { name: 'Operator' }).click()
+      await choose(page, operator)
+      await criterion.getByPlaceholder('Filter Key').fill(key)
+    }
+    await press(page, 'Filter Contacts')
+    await addCriterion(1, 'Tag(s)', 'Equals', '1040 2023')
+    await addCriterion(2, 'Phone (Mobile)', 'Starts with', '555')
+    await expectAccessible(page)
+    await press(page, 'Apply')
+    await press(page, 'Filter Contacts, 2 set')
+    await press(page, 'Remove 1. Filter Criteria')
+    await page.getByPlaceholder('Filter Key').fill('999')
+    await press(page, 'Cancel')
+    await scrollTo(page, 'Yolanda Prewitt')
+    await expect(line(page, 'Zubaida Rahmani')).toHaveCount(0)
+    expect((await sent(service, 'allContacts')).findLast(({ query }) => query.pageNum === '2')?.body).toEqual({
+      tags: [{ operator: 'EQUALS', value: '1040 2023' }],
+      mobile: [{ operator: 'STARTS_WITH', value: '555' }],
+    })
+    await press(page, 'Filter Contacts, 2 set')
+    await expect(page.getByPlaceholder('Filter Key').last()).toHaveValue('555')
+  },
+)
+
+test(
+  'three contacts ticked across a search get a field, tags and a text, and are deleted',
+  { tag: '@tablet' },
+  async ({ page, service }) => {
+    async function tickThree() {
+      await line(page, 'Alasdair Finch').click({ delay: 700 })
+      await box(page, 'Alasdair Finch').click()
+      await search(page, 'Achter')
+      await box(page, 'Mirela Achterberg').click()
+      await box(page, 'Rosalind Achterhof').click()
+      await search(page, '')
+      await expect(box(page, 'Alasdair Finch')).toBeChecked()
+      await expect(page.getByText('3 selected')).toBeVisible()
+    }
+    await openContacts(page)
+    await tickThree()
+    await press(page, 'Set a Field')
+    await expect(page.getByRole('button', { name: 'Save' })).toBeDisabled()
+    await page.getByRole('button', { name: 'Field to be updated' }).click()
+    await choose(page, 'Filing status')
+    await field(page, 'Content to be set').fill('Single')
+    await press(page, 'Save')
+    await expect(page.getByText('Are you sure you want to update any for 3 contacts?')).toBeVisible()
+    await press(page, 'Yes')
+    await expect(page.getByText('Filing status was updated for 3 contact(s).')).toBeVisible()
+    await swipe(page, line(page, 'Alasdair Finch'), 140)
+    await press(page, 'Edit')
+    await expect(field(page, 'Filing status')).toHaveValue('Single')
+    await press(page, 'Cancel')
+
+    await tickThree()
+    await press(page, 'Assign Tags')
+    await page.getByRole('dialog').getByRole('checkbox', { name: 'VIP' }).click()
+    await service.dev('/dev/fault', { path: '/mossgate/assignTagForCustomers.json', status: 500 })
+    await press(page, 'Submit')
+    await expect(page.getByText('Something went wrong, Please try again')).toBeVisible()
+    await press(page, 'Assign Tags')
+    await press(page, 'Submit')
+    await expect(page.getByText('Tags assigned successfully.')).toBeVisible()
+    await expect(line(page, 'Alasdair Finch')).toContainText('VIP')
+
+    await tickThree()
+    await press(page, 'Send Group Text')
+    await field(page, 'Message').fill('We are closed on Friday.')
+    await press(page, 'Send')
+    await expect(page.getByText('Group text has been sent successfully')).toBeVisible()
+
+    await tickThree()
+    await press(page, 'Delete Contacts')
+    await press(page, 'Yes')
+    await expect(page.getByText('Delete contacts successfully')).toBeVisible()
+    await search(page, 'Achter')
+    await expect(page.getByRole('link')).toHaveText([/Sigrid/])
+    await swipe(page, line(page, 'Sigrid'), -100)
+    await press(page, 'Delete')
+    await expect(page.getByText('Do you want to delete contact (555) 010-7864?')).toBeVisible()
+    await press(page, 'Yes')
+    await expect(shown(page, 'Nothing found')).toBeVisible()
+  },
+)
+
+test(
+  'a conversation goes on under the number that its card was given',
+  { tag: '@tablet' },
+  async ({ page, service }) => {
+    await signIn(page, 'owner')
+    await row(page, 'Ines Halvard').click()
+    await composer(page).fill('Half a thought')
+    const arrive = await holdReply(page, /contacts\.json/)
+    await press(page, 'Contact info')
+    await expect(page.getByRole('button', { name: 'Edit', exact: true })).toBeDisabled()
+    await arrive()
+    await expect(page.getByText('Married filing jointly')).toBeVisible()
+    await expectAccessible(page)
+
+    await service.dev('/dev/fault', { path: '/mossgate/getUserDefinedTagsForClient.json', status: 500, times: 9 })
+    await press(page, 'Edit')
+    await field(page, 'Last Name').fill('halvard DALE')
+    await field(page, 'Mobile Phone').fill('0055501099')
+    await press(page, 'Save')
+    await expect(page.getByText('Please enter valid mobile phone.')).toBeVisible()
+    await field(page, 'Mobile Phone').fill('5550109999')
+    await press(page, 'Save')
+    await expect(page.getByRole('button', { name: 'Text (555) 010-9999' })).toBeVisible()
+    expect((await sent(service, 'updateContact'))[0]?.body).toMatchObject({ tags: [1, 2], officeId: 11 })
+
+    await back(page)
+    await expect(page.getByRole('heading', { name: 'Ines Halvard Dale' })).toBeVisible()
+    await expect(composer(page)).toHaveValue('Half a thought')
+    await expect(shown(page, 'Just uploaded both W-2s.')).toBeVisible()
+    await press(page, 'Send')
+    await expect(composer(page)).toHaveValue('')
+    await expect.poll(async () => JSON.stringify(await sent(service, 'sendMessage'))).toContain('(555) 010-9999')
+    await service.dev('/dev/incoming', { from: '5550109999', text: 'New phone works!' })
+    await expect(shown(page, 'New phone works!')).toBeVisible()
+    await back(page)
+    await expect(row(page, 'Ines Halvard Dale')).toHaveCount(1)
+    await expect(row(page, 'Ines Halvard Dale')).toContainText('New phone works!')
+  },
+)
+
+test('a draft follows a number that is changed in the list; a contact without a mobile has a card', async ({
+  page,
+}) => {
+  await signIn(page, 'owner')
+  await row(page, 'Tobias Renn').click()
+  await composer(page).fill('Still to send')
+  await back(page)
+  await tab(page, 'Contacts')
+  await search(page, 'Oakes')
+  await line(page, 'Winifred Oakes').click()
+  await expect(page.getByText('Has no mobile phone.')).toBeVisible()
+  await back(page)
+  await search(page, 'Renn')
+  await swipe(page, line(page, 'Tobias Renn'), 140)
+  await press(page, 'Edit')
+  await field(page, 'Mobile Phone').fill('5550109998')
+  await press(page, 'Save')
+  await expect(line(page, 'Tobias Renn')).toContainText('(555) 010-9998')
+  await page.reload()
+  await row(page, 'Tobias Renn').click()
+  await expect(composer(page)).toHaveValue('Still to send')
+})
+
+test('a group leads to its members, and an unknown number becomes a contact', async ({ page }) => {
+  await signIn(page, 'owner')
+  await page.getByRole('link', { name: /^\(555\) 010-4477/ }).click()
+  await press(page, 'Contact info')
+  await press(page, 'Edit')
+  await field(page, 'First Name').fill('odile')
+  await press(page, 'Save')
+  await expect(page.getByText('Contact updated successfully')).toBeVisible()
+  await back(page)
+  await expect(page.getByRole('heading', { name: 'Odile' })).toBeVisible()
+  await back(page)
+
+  await search(page, 'Payroll customers')
+  await row(page, 'Payroll customers').click()
+  await press(page, 'Group Details')
+  await page.getByRole('link').first().click()
+  await expect(page.getByText('Contact Information')).toBeVisible()
+})
+
+test(
+  'texting another number from the card leaves the first conversation its own',
+  { tag: '@tablet' },
+  async ({ page, service }) => {
+    await signIn(page, 'owner')
+    await row(page, 'Tobias Renn').click()
+    await composer(page).fill('For Tobias')
+    const isBeside = await page.getByRole('tab', { name: 'Contacts' }).isVisible()
+    if (!isBeside) await back(page)
+    await tab(page, 'Contacts')
+    await search(page, 'Ines')
+    await line(page, 'Ines Halvard').click()
+    await press(page, 'Text (555) 010-2215')
+    await composer(page).fill('For Ines at work')
+    await press(page, 'Send')
+    await expect(composer(page)).toHaveValue('')
+    await expect(shown(page, 'For Ines at work')).toBeVisible()
+    await expect(shown(page, 'Signed and sent back.')).toHaveCount(0)
+    await expect.poll(async () => JSON.stringify(await sent(service, 'sendMessage'))).toContain('(555) 010-2215')
+
+    if (!isBeside) await back(page)
+    await tab(page, 'Dialog')
+    if (!isBeside) await row(page, 'Tobias Renn').click()
+    await expect(composer(page)).toHaveValue('For Tobias')
+    await expect(shown(page, 'Signed and sent back.')).toBeVisible()
+  },
+)
+
+test(
+  'support is asked whose a new contact is, and never sees one client’s customer as another’s',
+  { tag: '@tablet' },
+  async ({ page, service }) => {
+    await signIn(page, 'support')
+    await page.getByRole('radio', { name: 'Harbor Lane' }).click()
+    await press(page, 'Submit')
+    await press(page, 'Profile')
+    await press(page, 'Select Clients (1 Selected)')
+    await box(page, 'Bright Paws').click()
+    await press(page, 'Submit')
+    await expect(row(page, 'Otto Greenaway')).toBeVisible()
+    await tab(page, 'Contacts')
+    await press(page, 'New Contact')
+    await page.getByRole('radio', { name: 'Bright Paws' }).click()
+    await press(page, 'Submit')
+    await field(page, 'First Name').fill('aaron')
+    await field(page, 'Mobile Phone').fill('5550107777')
+    await press(page, 'Save')
+    await expect(line(page, 'Aaron')).toContainText('48590: Bright Paws')
+    const [added] = (await sent(service, 'contacts')).filter(({ method }) => method === 'POST')
+    expect(added).toMatchObject({ query: { clientId: '48590', checkSpeedToLeadWarning: 'true' } })
+
+    await switchTo(page, 'All Contacts', 'Wrong Numbers')
+    await press(page, 'Add Number')
+    await page.getByRole('radio', { name: 'Bright Paws' }).click()
+    await press(page, 'Submit')
+    await field(page, 'Customer Name').fill('Not Priya')
+    await field(page, 'Wrong Number').fill('5550103316')
+    await press(page, 'Save')
+    await expect(line(page, 'Not Priya')).toContainText('48590: Bright Paws')
+
+    await switchTo(page, 'Wrong Numbers', 'All Contacts')
+    await search(page, 'Biscuit')
+    await line(page, 'Priya & Biscuit').click()
+    await expect(page.getByRole('heading', { name: 'Priya & Biscuit' })).toBeVisible()
+  },
+)
+
+test('three contacts of the address book are imported', { tag: '@tablet' }, async ({ page, service }) => {
+  await openContacts(page)
+  await press(page, 'Profile')
+  await page.getByRole('button', { name: 'Import Contact(s) from' }).click()
+  await press(page, 'Next')
+  await expect(page.getByText('Please select contact', { exact: true })).toBeVisible()
+  await box(page, 'Plumber').click()
+  await box(page, 'Grandma').click()
+  await search(page, 'bob')
+  await box(page, 'Robert').click()
+  await press(page, 'Next')
+  await press(page, 'Import')
+  await expect(page.getByText('Please select operation.')).toBeVisible()
+  await page.getByRole('button', { name: 'Operation' }).click()
+  await choose(page, 'Add New Contacts Only')
+  await page.getByRole('button', { name: 'Tags' }).click()
+  await box(page, 'Extension filed').click()
+  await press(page, 'Import')
+  await expect(page.getByText('Import 3 contact(s)?')).toBeVisible()
+  await press(page, 'Yes')
+  await expect(page.getByText(/Total contacts: 3\s+Added: 3\s+Updated: 0\s+Skipped: 0/)).toBeVisible()
+  expect((await sent(service, 'uploadContacts'))[0]?.query).toMatchObject({ tagIds: '6', updateWithEmptyValues: '0' })
+  await search(page, '555 011')
+  await expect(page.getByRole('link')).toHaveText([
+    /Grandma.*Extension filed/,
+    /Plumber, the good one/,
+    /Robert "Bob" Smith, Jr\./,
+  ])
+})
+
+const phone = { 'Phone Number': '5550102290' }
+
+const numberLists = [
+  { title: 'Do Not Text', typed: phone, sought: '0102290', state: /do not text/i },
+  {
+    title: 'Wrong Numbers',
+    typed: { 'Customer Name': 'Not Tobias', 'Wrong Number': '5550102290' },
+    sought: 'tobi',
+    state: /wrong/i,
+  },
+  { title: 'Blocked Numbers', typed: { ...phone, Reason: 'Rude' }, sought: '010-2290', state: /block/i },
+  { title: 'Restricted Numbers', typed: { ...phone, Reason: 'Asked for it' }, sought: 'as renn' },
+]
+
+for (const { title, typed, sought, state } of numberLists) {
+  test(`${title}: a number is added, found and cleared`, { tag: '@tablet' }, async ({ page }) => {
+    async function expectOnRow(count: number) {
+      await page.reload()
+      await expect(row(page, 'Tobias Renn')).toBeVisible()
+      if (state)
+        await expect(page.getByRole('link', { name: /^Tobias Renn,/ }).and(page.getByLabel(state))).toHaveCount(count)
+      await tab(page, 'Contacts')
+      await switchTo(page, 'All Contacts', title)
+    }
+    await openContacts(page)
+    await switchTo(page, 'All Contacts', title)
+    await press(page, 'Add Number')
+    for (const [label, text] of Object.entries(typed)) {
+      await field(page, label).fill('  ')
+      await press(page, 'Save')
+      await expect(page.getByText(`Please enter ${label.toLowerCase()}`)).toBeVisible()
+      await field(page, label).fill(text)
+    }
+    await press(page, 'Save')
+    if (title !== 'Wrong Numbers') await press(page, 'YES')
+    await expect(line(page, '(555) 010-2290')).toBeVisible()
+
+    await expectOnRow(1)
+    await search(page, sought)
+    await expect(page.getByRole('link')).toHaveText([/010-2290/])
+    await swipe(page, line(page, '(555) 010-2290'), -100)
+    await press(page, 'Delete')
+    await press(page, 'YES')
+    await expect(shown(page, 'Nothing found')).toBeVisible()
+    await expectOnRow(0)
+  })
+}
+
+test('an entry’s detail and its row show what was saved', { tag: '@tablet' }, async ({ page }) => {
+  await openContacts(page)
+  await switchTo(page, 'All Contacts', 'Blocked Numbers')
+  await line(page, '(555) 010-8530').click()
+  await press(page, 'Edit')
+  await field(page, 'Reason').fill(' Threats ')
+  await press(page, 'Update')
+  await press(page, 'YES')
+  await expect(field(page, 'Reason')).not.toBeEditable()
+  await expect(field(page, 'Reason')).toHaveValue('Threats')
+  await press(page, 'Cancel')
+  await expect(line(page, '(555) 010-8530')).toContainText('Threats')
+})
