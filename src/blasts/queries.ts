@@ -4,8 +4,6 @@ import { dataOf } from '@/app/calls/runCall'
 import { getAllTamplateList } from '@/services/blastTemplates'
 import { getCreditRatesForClient, getFundDetail } from '@/services/funds'
 import type { CustomerTag } from '@/services/records'
-import { ofClients } from '@/services/send'
-import { getAllTags } from '@/services/tags'
 import { BLAST_FAMILIES, type Family } from './families'
 import { readBlast, readTemplate, type Blast } from './readBlast'
 
@@ -27,10 +25,6 @@ export const useCreditRates = (enabled: boolean) =>
 
 /** Blasts and balance move together: a blast spends, and a payment lets waiting blasts go out. */
 export const blastsChanged = (family: Family) => Promise.all([changed(['blasts', family]), changed(['funds'])])
-
-/** Of the selected clients; with `{}` of the account behind the session. */
-export const useAllTags = (fields = ofClients()) =>
-  useQuery({ queryKey: ['tags', 'all', fields], queryFn: () => dataOf(getAllTags(fields)) })
 
 /** The tags of these ids, in their order, as far as they are known. */
 export const tagsWith = (ids: readonly string[], known: readonly CustomerTag[]) =>

@@ -4,7 +4,7 @@ import { getAllContactLists } from '@/services/contactLists'
 import { getCustomFields, getCustomFieldsForClient } from '@/services/customFields'
 import { getAllShortCodeKeyword, getKeywordLimit } from '@/services/keywords'
 import { ofClients } from '@/services/send'
-import { getTagsForClient } from '@/services/tags'
+import { getAllTags, getTagsForClient } from '@/services/tags'
 import { changed } from './changed'
 import { dataOf } from './runCall'
 
@@ -30,6 +30,10 @@ export const keywordsChanged = () => changed(['keywords'])
 /** The tags of the account behind the session, for screens that name no client. */
 export const useAccountTags = () =>
   useQuery({ queryKey: ['tags', 'account'], queryFn: () => dataOf(getTagsForClient({})) })
+
+/** Of the selected clients; with `{}` of the account behind the session. */
+export const useAllTags = (fields = ofClients()) =>
+  useQuery({ queryKey: ['tags', 'all', fields], queryFn: () => dataOf(getAllTags(fields)) })
 
 /** Of the selected clients; with `{}` of the account behind the session. */
 export const useContactLists = (fields = ofClients()) =>

@@ -1,7 +1,6 @@
-import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { StyleSheet } from 'react-native'
-import { dataOf } from '@/app/calls/runCall'
+import { useAllTags } from '@/app/calls/accountLists'
 import { perform, type Deed } from '@/app/frames/perform'
 import type { Selection } from '@/app/frames/useSelection'
 import { useDetailPane, useGo } from '@/app/navigation/go'
@@ -16,7 +15,6 @@ import { Text } from '@/app/widgets/Text'
 import { contactsChanged, fieldChanged, idOf } from '@/contacts/queries'
 import { deleteContacts, updateFieldForCustomers, updateTagForCustomers } from '@/services/contacts'
 import type { ContactRecord } from '@/services/records'
-import { getAllTags } from '@/services/tags'
 import { ContactBulkEditView } from './ContactBulkEditView'
 
 /** What can be done with all selected contacts at once. A change that went through ends the selection. */
@@ -24,7 +22,7 @@ export function BulkActions({ selection }: { selection: Selection<ContactRecord>
   const { open } = useGo()
   const detail = useDetailPane()
   const { user } = useStore('user')
-  const tags = useQuery({ queryKey: ['tags', 'all', {}], queryFn: () => dataOf(getAllTags({})) })
+  const tags = useAllTags({})
   const [asking, setAsking] = useState<'tags' | 'field'>()
   const [ticked, setTicked] = useState<string[]>([])
   const close = () => setAsking(undefined)
