@@ -130,7 +130,7 @@ function answerOf({ status = 200, body = {} }: Fault) {
 }
 
 const secrets = new Set(
-  'password oldPass newPass tokenId refresh_token device_token deviceToken authenticationCode otp cardNumber cardCode'.split(
+  'password confirmPassword oldPass newPass tokenId refresh_token device_token deviceToken authenticationCode otp cardNumber cardCode'.split(
     ' ',
   ),
 )

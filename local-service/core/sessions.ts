@@ -46,6 +46,20 @@ export function renewTokens(refreshToken: string) {
   return issueTokens(found.session)
 }
 
+/** Signs a user out on every device. */
+export function endSessionsOf(username: string) {
+  for (const tokens of [accessTokens, refreshTokens]) {
+    for (const [token, { session }] of tokens) if (session.username === username) tokens.delete(token)
+  }
+}
+
+/** A user who gets another name stays signed in. */
+export function renameSessions(from: string, to: string) {
+  for (const { session } of [...accessTokens.values(), ...refreshTokens.values()]) {
+    if (session.username === from) session.username = to
+  }
+}
+
 export function endTokens({ refresh = false }) {
   accessTokens.clear()
   if (refresh) refreshTokens.clear()

@@ -21,6 +21,8 @@ export interface User {
   clientIds: string[]
   isSupport: boolean
   signature: string
+  /** The signature is added to their texts. */
+  signs: boolean
   passwordExpired: boolean
   asksForCode: boolean
   /** Devices that have proved themselves with a code. */

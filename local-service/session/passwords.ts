@@ -5,14 +5,15 @@ import { state } from '../core/state'
 
 const rules = [/.{8}/, /[a-z]/, /[A-Z]/, /\d/, /[^\w\s]|_/]
 
+export const isStrong = (password: string) => rules.every((rule) => rule.test(password))
+
 export const passwordEndpoints = [
   endpoint('POST mossgate/changePassword.json', {
     query: { tokenId, oldPass: text, newPass: text },
     whileSigningIn: true,
     answer({ query, user }) {
       if (query.oldPass !== user.password) throw new Refusal('Your current password is not right.')
-      if (!rules.every((rule) => rule.test(query.newPass)))
-        throw new Refusal('Your new password must follow the rules shown.')
+      if (!isStrong(query.newPass)) throw new Refusal('Your new password must follow the rules shown.')
       user.password = query.newPass
       user.passwordExpired = false
       return { message: 'Your password was changed.' }

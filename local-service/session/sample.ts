@@ -139,7 +139,7 @@ const all = {
 }
 const some = { tabs: ['Dialog', 'Contacts', 'Appointments'], menu: ['Media Library'] }
 
-const roles = {
+export const roles = {
   owner: { roleId: '101', roleName: 'Owner', ...all },
   manager: { roleId: '102', roleName: 'Manager', ...all },
   staff: { roleId: '103', roleName: 'Staff', ...some },
@@ -183,7 +183,7 @@ export const users = (): User[] =>
     return user.asksForCode ? [user] : [user, userOf(`mfa-${username}`, { ...person, asksForCode: true }, 951 + index)]
   })
 
-function userOf(username: string, person: Person, userId: number): User {
+export function userOf(username: string, person: Person, userId: number): User {
   const { name, role, clientIds = [harborLaneId], ...rest } = person
   const [firstName, lastName] = name
   const company = accounts.find(({ id }) => id === clientIds[0])?.company
@@ -199,6 +199,7 @@ function userOf(username: string, person: Person, userId: number): User {
     clientIds,
     isSupport: false,
     signature: role === 'support' ? '' : `${firstName} ${lastName}, ${company}`,
+    signs: role !== 'support',
     passwordExpired: false,
     asksForCode: false,
     trustedDevices: new Set(),

@@ -114,7 +114,7 @@ const sessionUser = ({ role, ...user }: User, client: Client, clients: Client[])
     lastName: user.lastName,
     clientId: client.id,
     customSignature: user.signature,
-    customSignatureStatus: user.signature !== '',
+    customSignatureStatus: user.signs,
   },
   clientStatus: client.status,
   outstandingBalance: client.outstandingBalance,

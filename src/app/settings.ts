@@ -12,5 +12,6 @@ export const settings = {
   bookingSiteUrl: process.env.EXPO_PUBLIC_BOOKING_SITE_URL || 'https://booking.quillory.example/',
   bookingLinkBase: (process.env.EXPO_PUBLIC_BOOKING_LINK_BASE || 'https://book.quillory.example').replace(/\/+$/, ''),
   signUpPolicy: process.env.EXPO_PUBLIC_SIGN_UP_POLICY || '5e8c41d7-0b2a-4c93-7f',
+  helpLogoPath: process.env.EXPO_PUBLIC_HELP_LOGO_PATH || '/service/images/help/verdalo/logo.png',
   crashReportsDsn: process.env.EXPO_PUBLIC_CRASH_REPORTS_DSN || '',
 }

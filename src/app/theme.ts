@@ -148,6 +148,8 @@ export const size = {
   sheetWidth: 480,
   /** Of a screen that shows files as tiles */
   gridColumns: isTablet ? 3 : 2,
+  /** Of a column of a table that scrolls sideways */
+  cellWidth: isTablet ? 180 : 140,
   bubbleWidth: isTablet ? '60%' : '78%',
   /** The most that the composer's field grows */
   composerHeight: isTablet ? 130 : 120,

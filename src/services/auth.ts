@@ -3,7 +3,7 @@ import { Platform } from 'react-native'
 import { questions } from '@/app/ask'
 import { DAY, dayDifference } from '@/app/dateUtils'
 import { changeJson, readJson, Storage, writeJson } from '@/app/storage'
-import { clientsSwitched, LOGIN_USER, RESET_STORE, store, SUPPORT_CLIENTS } from '@/app/store'
+import { clientsSwitched, LOGIN_USER, RESET_STORE, SET_SIGNATURE, store, SUPPORT_CLIENTS } from '@/app/store'
 import { strings } from '@/app/strings'
 import { uniqueId } from '@/platform/device'
 import { getLoginFailed, sendAuthenticationCode, verifyAuthenticationCode } from './account'
@@ -156,6 +156,21 @@ export async function supportClientSelection(clientIds: string): Promise<Service
   leaveClients()
   store.dispatch(clientsSwitched({ user: welcome.data, selClient: clientIds }))
   return welcome
+}
+
+/** The session's record follows a signature that the user has saved. */
+export async function updateSignatureDetails({ signature, isSignature }: { signature: string; isSignature: boolean }) {
+  const signed = (user: Partial<SessionUser>) => ({
+    ...user,
+    userDetail: user.userDetail && {
+      ...user.userDetail,
+      customSignature: signature,
+      customSignatureStatus: isSignature,
+    },
+  })
+  await changeJson<Partial<SessionUser>>('USER_DATA', (kept) => signed(kept ?? {}))
+  const { user } = store.getState().user
+  if (user.tokenId) store.dispatch(SET_SIGNATURE({ ...signed(user), tokenId: user.tokenId }))
 }
 
 /** Whether the server still takes the access token. */

@@ -3,13 +3,11 @@ import { leaveSession, runCall } from '@/app/calls/runCall'
 import { useGo } from '@/app/navigation/go'
 import { useParams } from '@/app/navigation/routes'
 import { strings } from '@/app/strings'
-import { color } from '@/app/theme'
 import { showProblem, showToast } from '@/app/toast'
 import { BottomFlatButton } from '@/app/widgets/Buttons'
 import { EditField } from '@/app/widgets/Fields'
 import { FormBody } from '@/app/widgets/Form'
 import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
-import { Text } from '@/app/widgets/Text'
 import { PasswordChecklist } from '@/lib/strong-password/PasswordChecklist'
 import { isValidPassword } from '@/lib/strong-password/PasswordRules'
 import { useScreenPrivacy } from '@/platform/screenPrivacy'
@@ -50,9 +48,6 @@ export function ChangePassword() {
         />
         <EditField kind="newPassword" title={strings.NewPassword} value={fresh} onChange={setFresh} />
         <EditField kind="newPassword" title={strings.ConfirmPassword} value={confirmation} onChange={setConfirmation} />
-        <Text as="preview" style={{ color: color.gray }}>
-          Your new password must be at least 8 characters long and include each of the following:
-        </Text>
         <PasswordChecklist newPassword={fresh} confirmPassword={confirmation} />
         <BottomFlatButton
           title={strings.Submit}

@@ -3,6 +3,7 @@ import { choicesOf } from '@/app/widgets/choices'
 import { getAllContactLists } from '@/services/contactLists'
 import { getCustomFields, getCustomFieldsForClient } from '@/services/customFields'
 import { getAllShortCodeKeyword, getKeywordLimit } from '@/services/keywords'
+import { getAllOfficeDetails } from '@/services/offices'
 import { ofClients } from '@/services/send'
 import { getAllTags, getTagsForClient } from '@/services/tags'
 import { changed } from './changed'
@@ -30,6 +31,12 @@ export const keywordsChanged = () => changed(['keywords'])
 /** The tags of the account behind the session, for screens that name no client. */
 export const useAccountTags = () =>
   useQuery({ queryKey: ['tags', 'account'], queryFn: () => dataOf(getTagsForClient({})) })
+
+/** Its offices, likewise. */
+export const useAccountOffices = () =>
+  useQuery({ queryKey: ['offices', 'account'], queryFn: () => dataOf(getAllOfficeDetails({})) })
+
+export const officesChanged = () => changed(['offices'])
 
 /** Of the selected clients; with `{}` of the account behind the session. */
 export const useAllTags = (fields = ofClients()) =>

@@ -218,7 +218,8 @@ export function ListBody<T>(props: BodyProps<T>) {
 /** A record that is added at the top must come into view. */
 const staysAtTop = { disabled: true }
 
-function NoRows<T>({ list, empty, isSought }: Pick<BodyProps<T>, 'list' | 'empty'> & { isSought: boolean }) {
+/** The face of a list that loads, has failed, or has no rows. */
+export function NoRows<T>({ list, empty, isSought }: Pick<BodyProps<T>, 'list' | 'empty'> & { isSought: boolean }) {
   if (!empty) return null
   if (list.data) return <ListFace {...(isSought ? { icon: 'search', title: 'Nothing found' } : empty)} />
   if (!list.isError || list.isFetching) return <LoadingRows />

@@ -106,9 +106,12 @@ export function getProfileActions({ isSupport, selClient }: { isSupport: boolean
     .map((row) => (row.key === 'SELECT_CLIENT' ? { ...row, title: `${row.title}${count}` } : row))
 }
 
+/** By the account's own word for an office */
+export const officesTitle = (terminology: SessionUser['terminology']) => `${terminology?.office || 'Office'}s`
+
 export const getManagementOptions = ({ menuList, terminology }: Partial<SessionUser>) =>
   granted(managementRows, menuList).map((row) =>
-    row.key === 'OFFICES' ? { ...row, title: `${terminology?.office || 'Office'}s` } : row,
+    row.key === 'OFFICES' ? { ...row, title: officesTitle(terminology) } : row,
   )
 
 export const getBillingOptions = ({ menuList }: Partial<SessionUser>) =>

@@ -113,6 +113,13 @@ export function useGo() {
       const below = keepsView ? routes.length - 2 : routes.findLastIndex(({ name }) => name !== own.name)
       if (navigation.canGoBack()) navigation.dispatch(StackActions.pop(routes.length - 1 - below))
     },
+    /** Hands what an editor has saved to the view that it was opened from, if it was. */
+    tellView(params: object) {
+      const state = navigation.getState()
+      const below = state?.routes[state.routes.findIndex(({ key }) => key === caller?.key) - 1]
+      if (!below || below.name !== caller?.name) return
+      navigation.dispatch({ ...CommonActions.setParams(params), source: below.key, target: state?.key })
+    },
     /** Back to where the calling screen's stack began. */
     backToFirst() {
       navigation.dispatch(StackActions.popToTop())

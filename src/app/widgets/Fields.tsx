@@ -9,6 +9,7 @@ import { Text, TextInput } from './Text'
 const kinds = {
   text: {},
   name: { autoCapitalize: 'words', autoCorrect: false },
+  capitals: { autoCapitalize: 'characters', autoCorrect: false },
   username: { autoCapitalize: 'none', autoCorrect: false, autoComplete: 'username', textContentType: 'username' },
   password: {
     autoCapitalize: 'none',
@@ -116,10 +117,12 @@ export function Textfield({ leftIcon, placeholder, ...rest }: FieldProps & { lef
 type EditFieldProps = FieldProps & {
   /** The label above it; without one the placeholder speaks for it. */
   title?: string
+  /** At the end of the label's line, such as a switch */
+  beside?: ReactNode
 }
 
 /** The field of forms, with its label above. */
-export function EditField({ title, isRefused, editable = true, multiline, ...rest }: EditFieldProps) {
+export function EditField({ title, beside, isRefused, editable = true, multiline, ...rest }: EditFieldProps) {
   const { isFocused, listeners } = useFocus(rest)
   const look = [
     styles.box,
@@ -141,18 +144,36 @@ export function EditField({ title, isRefused, editable = true, multiline, ...res
       />
     </View>
   )
-  return title ? <Labelled title={title}>{field}</Labelled> : field
+  return title ? (
+    <Labelled title={title} beside={beside}>
+      {field}
+    </Labelled>
+  ) : (
+    field
+  )
 }
 
 /** A label above whatever a form asks for. */
-export const Labelled = ({ title, children }: { title: string; children: ReactNode }) => (
-  <View style={styles.labelled}>
+export const Labelled = ({ title, beside, children }: { title: string; beside?: ReactNode; children: ReactNode }) => {
+  const label = (
     <Text as="label" style={styles.label}>
       {title}
     </Text>
-    {children}
-  </View>
-)
+  )
+  return (
+    <View style={styles.labelled}>
+      {beside ? (
+        <View style={styles.labelLine}>
+          {label}
+          {beside}
+        </View>
+      ) : (
+        label
+      )}
+      {children}
+    </View>
+  )
+}
 
 type SearchProps = {
   value: string
@@ -206,6 +227,7 @@ const styles = StyleSheet.create({
   roundRefused: { borderColor: color.redStrong, borderWidth: 2, paddingLeft: space.l - 1 },
   roundIcon: { width: 22, marginRight: space.m, textAlign: 'center' },
   labelled: { gap: 6 },
+  labelLine: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', marginBottom: -space.xs },
   label: { color: color.gray },
   box: {
     alignSelf: 'stretch',

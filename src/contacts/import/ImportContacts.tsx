@@ -1,8 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { Linking, Platform, StyleSheet } from 'react-native'
-import { useAccountTags } from '@/app/calls/accountLists'
-import { dataOf } from '@/app/calls/runCall'
+import { useAccountOffices, useAccountTags } from '@/app/calls/accountLists'
 import { Editor, type Mode } from '@/app/frames/Editor'
 import { required, useField, useForm, type Form } from '@/app/frames/form'
 import { ChoiceField, Field } from '@/app/frames/FormFields'
@@ -21,7 +20,6 @@ import { ContactView } from '@/contacts/ContactView'
 import { SelectAll } from '@/contacts/SelectAll'
 import { readAddressBook } from '@/platform/addressBook'
 import { uploadImportContacts } from '@/services/contacts'
-import { getAllOfficeDetails } from '@/services/offices'
 import { listed, matching, toCsv, type ListedContact } from './deviceContacts'
 
 type Values = { operationMode: string; officeId: string; tagIds: string[] }
@@ -104,7 +102,7 @@ function HowToImport({ form, contacts, onPressBack }: HowProps) {
   const { back } = useGo()
   const tags = useAccountTags()
   const ticked = useField(form, 'tagIds')
-  const officeDetails = useQuery({ queryKey: ['offices', 'account'], queryFn: () => dataOf(getAllOfficeDetails({})) })
+  const officeDetails = useAccountOffices()
   const offices = choicesOf(officeDetails, ({ officeId, name }) => ({ id: officeId, title: name }))
 
   const mode: Mode<Values> = {

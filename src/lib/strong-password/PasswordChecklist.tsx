@@ -12,6 +12,9 @@ export function PasswordChecklist({ newPassword, confirmPassword, validationRule
   const notYet = newPassword ? color.redStrong : color.hint
   return (
     <View style={styles.list}>
+      <Text as="preview" style={styles.heading}>
+        Your new password must be at least 8 characters long and include each of the following:
+      </Text>
       {validationRules.map((rule) => {
         const isMet = getValidation(rule, newPassword, confirmPassword)
         const label = rule.label ?? getDefaultRuleLabel(rule)
@@ -34,6 +37,7 @@ export function PasswordChecklist({ newPassword, confirmPassword, validationRule
 
 const styles = StyleSheet.create({
   list: { gap: space.s },
+  heading: { marginBottom: space.s, color: color.gray },
   row: { flexDirection: 'row', alignItems: 'center', gap: space.m },
   label: { flex: 1, color: color.gray },
 })

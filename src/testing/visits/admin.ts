@@ -6,4 +6,23 @@ export const adminVisits = {
   BillingHistory: { shows: /Subscription, / },
   CreditUsage: { params: () => ({ type: 'CREDIT_USAGE' }), shows: /We have moved/ },
   SelectClients: { shows: 'Submit' },
+  Users: { shows: 'Sam Idris' },
+  AddUser: { params: () => ({ forLogin: true }), shows: 'Provider' },
+  Offices: { shows: /010-7211/ },
+  AddOffice: {
+    params: () => ({ forWhat: 'VIEW', data: { officeId: 11, customerTags: [{ tag: 'Balance due' }] } }),
+    shows: 'Office Name *',
+  },
+  CellSetting: { shows: 'Old Town' },
+  Data: { shows: 'Tax Returns' },
+  DataHelp: { params: () => ({ data: '<p>Help</p>' }), shows: 'Help' },
+  DataTable: { params: () => ({ data: { fileTypeId: 1, countRecords: '24' } }), shows: 'Filing Status' },
+  DataEdit: {
+    params: () => ({
+      forWhat: 'EDIT',
+      parentData: { fileTypeId: 1 },
+      data: ['Id', 'Preparer', 'Source'].map((name) => ({ fieldName: name, displayName: name, value: null })),
+    }),
+    shows: 'Preparer',
+  },
 } satisfies Visits

@@ -1,0 +1,275 @@
+import type { Page } from '@playwright/test'
+import { expect, expectAccessible, holdReply, press, row, signIn, swipe, test } from './fixtures'
+
+const tablet = { tag: '@tablet' }
+
+const line = (page: Page, text: string) => page.getByRole('link', { name: text })
+const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true })
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
+const told = (page: Page, text: string) => expect(page.getByText(text, { exact: true })).toBeVisible()
+const back = (page: Page) => button(page, 'Back').last().click()
+
+async function choose(page: Page, label: string, name: string) {
+  await button(page, new RegExp(`^${label}, `)).click()
+  await page.getByRole('radio', { name, exact: true }).click()
+}
+
+async function openMenu(page: Page, ...entries: string[]) {
+  await press(page, 'Profile')
+  for (const name of entries) await page.getByRole('dialog').getByRole('button', { name, exact: true }).click()
+}
+
+async function manage(page: Page, entry: string) {
+  await signIn(page, 'owner')
+  await openMenu(page, 'Management Options', entry)
+}
+
+async function signInWith(page: Page, username: string, password: string) {
+  await page.getByPlaceholder('Username').fill(username)
+  await page.getByPlaceholder('Password').fill(password)
+  await press(page, 'Login')
+}
+
+async function confirmBy(page: Page, word: string) {
+  await field(page, 'Type "DELETE"').fill(word)
+  await press(page, 'Confirm')
+}
+
+const refusal = { body: { status: 'error', message: 'Not now.' } }
+
+test.describe('users', () => {
+  test('a new user is made through all the checks, and signs in', tablet, async ({ page, service }) => {
+    await manage(page, 'Users')
+    await expect(line(page, 'Sam Idris')).toContainText('Appointments Role: Provider')
+    await press(page, 'New User')
+    await expect(field(page, 'Signature')).toHaveCount(0)
+    const refuses = async (message: string) => {
+      await press(page, 'Save')
+      await told(page, message)
+    }
+    for (const [message, name, text] of [
+      ['Please enter first name', 'First Name', ' Lou '],
+      ['Please enter last name', 'Last Name', 'Garner'],
+      ['Please enter email', 'Email', 'lou@garner'],
+      ['Please enter valid email', 'Email', 'lou@garner.example'],
+      ['Please enter password', 'Password', 'Tide&4 pool'],
+      ['Please enter confirm password', 'Confirm Password', 'Tide&4'],
+      ['Please enter valid password.', 'Confirm Password', 'Tide&4 pool'],
+    ] as const) {
+      await refuses(message)
+      await field(page, name).fill(text)
+    }
+    await refuses('Please select role')
+    await choose(page, 'Role', 'Staff')
+    await refuses('Please select appointment role')
+    await choose(page, 'Appointments Role', 'Secretary')
+    await button(page, /^Notify for Tag/).click()
+    await page.getByRole('checkbox', { name: 'VIP' }).click()
+    await field(page, 'Username').fill('Staff')
+    await refuses('This username is already taken.')
+    await expectAccessible(page)
+    await field(page, 'Username').fill('lou')
+    await press(page, 'Save')
+    await told(page, 'User created successfully')
+    await expect(line(page, 'Lou Garner')).toContainText(/Role: Staff.*Secretary.*VIP/)
+    expect(JSON.stringify(await service.dev('/dev/requests'))).not.toContain('Tide')
+
+    await expect(field(page, 'Username')).toHaveCount(0)
+    await back(page)
+    await openMenu(page, 'Logout')
+    await press(page, 'LOGOUT')
+    await signInWith(page, 'lou', 'Tide&4 pool')
+    await expect(row(page, 'Ines Halvard')).toBeVisible()
+  })
+
+  test('an unknown appointment role goes only by "None" and the typed word', tablet, async ({ page, service }) => {
+    await manage(page, 'Users')
+    await line(page, 'Maya Fenn').click()
+    await expect(field(page, 'Last Name')).not.toBeEditable()
+    await press(page, 'Edit')
+    await field(page, 'Last Name').fill('Fenn-Ode')
+    await choose(page, 'Appointments Role', 'None')
+    await confirmBy(page, 'delete')
+    await press(page, 'Cancel')
+    await press(page, 'Update')
+    await expect(page.getByRole('heading', { name: 'Maya Fenn-Ode' })).toBeVisible()
+
+    await press(page, 'Edit')
+    await expect(field(page, 'Last Name')).toHaveValue('Fenn-Ode')
+    await choose(page, 'Appointments Role', 'None')
+    await expect(field(page, 'Type "DELETE"')).toBeEmpty()
+    await confirmBy(page, 'DELETE')
+    await press(page, 'Update')
+    await expect(button(page, 'Appointments Role, None')).toBeDisabled()
+
+    const saves = (await service.dev('/dev/requests')).filter(({ path }) => path.includes('updateUser'))
+    expect(saves.map(({ query }) => [query.appointmentRoleId, query.password])).toEqual([
+      ['9', undefined],
+      ['', undefined],
+    ])
+  })
+
+  test('a profile whose lists have failed keeps its roles and tags', async ({ page, service }) => {
+    await signIn(page, 'owner')
+    await expect(row(page, 'Ines Halvard')).toBeVisible()
+    for (const list of ['getRoles', 'appointment/getAllAppointmentUserRoles', 'getUserDefinedTagsForClient'])
+      await service.dev('/dev/fault', { path: `/mossgate/${list}.json`, ...refusal })
+    await openMenu(page, 'Profile')
+    await told(page, 'Not now.')
+    await press(page, 'Update')
+    await told(page, 'User profile updated successfully')
+    const save = (await service.dev('/dev/requests')).find(({ path }) => path.includes('updateUserProfile'))
+    expect(save?.query).toMatchObject({ roleId: '101', appointmentRoleId: '2', tagIds: '3,8' })
+  })
+
+  test('the own profile ends the session, and the next one signs with the new words', tablet, async ({ page }) => {
+    await signIn(page, 'owner')
+    await openMenu(page, 'Profile')
+    await field(page, 'Signature').fill('x'.repeat(251))
+    await press(page, 'Update')
+    await told(page, 'Please enter no more than 250 characters.')
+    await field(page, 'Signature').fill('Warmly, Nora')
+    await expect(field(page, 'Password')).not.toBeEditable()
+    await page.getByRole('switch', { name: /revise a previous password/ }).click()
+    await field(page, 'Password').fill('Harbor#11')
+    await field(page, 'Confirm Password').fill('Harbor#11')
+    await press(page, 'Update')
+    await press(page, 'No')
+    await press(page, 'Update')
+    await press(page, 'Yes')
+    await told(page, 'User profile updated successfully')
+
+    await expect(button(page, 'Login')).toBeVisible()
+    await signInWith(page, 'owner', 'Harbor#11')
+    await row(page, 'Ines Halvard').click()
+    await expect(page.getByText('Warmly, Nora')).toBeVisible()
+  })
+
+  test('a user is deleted by the typed word', tablet, async ({ page }) => {
+    await manage(page, 'Users')
+    // Beside the list the view goes with its record.
+    if (test.info().project.name === 'tablet') await line(page, 'Sam Idris').click()
+    await swipe(page, line(page, 'Sam Idris'), -100)
+    await press(page, 'Delete')
+    await expect(page.getByText('Delete staff? All the appointments')).toBeVisible()
+    await confirmBy(page, 'DELET')
+    await confirmBy(page, 'DELETE')
+    await told(page, 'User deleted successfully')
+    await expect(line(page, 'Sam Idris')).toHaveCount(0)
+    await expect(field(page, 'First Name')).toHaveCount(0)
+  })
+})
+
+test.describe('offices', () => {
+  test('an office keeps its tags when their list fails, and its view follows', tablet, async ({ page, service }) => {
+    await manage(page, 'Offices')
+    const tagList = /getUserDefinedTagsForClient/
+    await page.route(tagList, (route) => route.fulfill({ json: refusal.body }))
+    await line(page, 'Harbor Lane').click()
+    await told(page, 'Not now.')
+    const failed = page.waitForResponse(tagList)
+    await press(page, 'Edit')
+    await failed
+    await field(page, 'City').fill('  ')
+    await press(page, 'Update')
+    await told(page, 'Please enter city.')
+    await field(page, 'City').fill('Alder Bay')
+    await field(page, 'Manager First Name').fill(' Eleanor ')
+    await page.unroute(tagList)
+    const arrived = page.waitForResponse(tagList)
+    await press(page, 'Update')
+    await told(page, 'The tags haven’t been loaded yet. Please try again.')
+    await arrived
+    await button(page, /^Assign Tag/).click()
+    await page.getByRole('checkbox', { name: 'VIP' }).click()
+    await expectAccessible(page)
+    await press(page, 'Update')
+    await told(page, 'Office updated successfully')
+    await expect(field(page, 'Manager First Name')).toHaveValue('Eleanor')
+    await expect(button(page, /New client, Balance due, VIP$/)).toBeDisabled()
+    await back(page)
+    await expect(line(page, 'Harbor Lane')).toContainText('Manager: Eleanor Pell')
+
+    const saves = (await service.dev('/dev/requests')).filter(({ path }) => path.includes('updateOffice'))
+    expect(saves).toMatchObject([{ query: { managerFirstNname: 'Eleanor', officeId: '3011', tagIds: '3,7,8' } }])
+  })
+
+  test('forwarding is saved only once the offices are there', tablet, async ({ page, service }) => {
+    await signIn(page, 'owner')
+    await expect(row(page, 'Ines Halvard')).toBeVisible()
+    const letArrive = await holdReply(page, /getOfficeSettings/)
+    await openMenu(page, 'Manager Cell Phone Settings')
+    await expect(page.getByRole('heading', { name: 'Manager Cell Phone Settings' })).toBeVisible()
+    await expect(button(page, 'Save')).toHaveCount(0)
+    await letArrive()
+    await choose(page, 'Mill Street', 'Forward all messages')
+    await press(page, 'Save')
+    await told(page, 'Cellphone setting updated successfully.')
+    await back(page)
+    await openMenu(page, 'Manager Cell Phone Settings')
+    await expect(button(page, 'Mill Street, Forward all messages')).toBeVisible()
+
+    const save = (await service.dev('/dev/requests')).find(({ path }) => path.includes('updateOfficeSetting'))
+    expect(JSON.parse(String(save?.query.officeSetting))).toMatchObject([
+      { officeId: 11, messageForwardingOption: 'DNTFWD', officeSettingId: 5011 },
+      { officeId: 12, messageForwardingOption: 'FWDALL', officeSettingId: 5012 },
+      { officeId: 13, messageForwardingOption: 'DNTFWD', officeSettingId: 5013 },
+    ])
+  })
+})
+
+test.describe('data files', () => {
+  const records = (page: Page) => page.getByRole('link', { name: /2023/ })
+
+  test.beforeEach(async ({ page }) => {
+    await signIn(page, 'owner')
+    await page.getByRole('tab', { name: 'Data Files' }).click()
+  })
+
+  test('a file is paged and searched, and a cell is changed twice', tablet, async ({ page, service }) => {
+    await expect(line(page, 'Tax Returns')).toContainText('Records: 24')
+    await line(page, 'Tax Returns').click()
+    await expect(records(page)).toHaveCount(10)
+    await expectAccessible(page)
+    const letSecondArrive = await holdReply(page, /pageNum=2/)
+    await choose(page, 'Go To', '2')
+    await choose(page, 'Go To', '3')
+    await expect(records(page)).toHaveCount(4)
+    await letSecondArrive()
+    await expect(records(page)).toHaveCount(4)
+
+    await page.getByRole('searchbox').fill('halvard')
+    await expect(records(page)).toHaveCount(1)
+    await expect(button(page, 'Go To, 1')).toBeVisible()
+    await records(page).click()
+    for (const status of ['Amended', 'Closed']) {
+      await press(page, 'Edit')
+      await field(page, 'Return Status').fill(status)
+      await press(page, 'Save')
+      await expect(button(page, 'Save')).toHaveCount(0)
+      await expect(field(page, 'Return Status')).toHaveValue(status)
+    }
+    await back(page)
+    await expect(records(page)).toContainText('Closed')
+    const saves = (await service.dev('/dev/requests')).filter(({ path }) => path.includes('updateCells'))
+    expect(saves.map(({ body }) => body)).toEqual([
+      { dataCells: [{ dataRecordId: 1001, fieldName: 'RETURN_STATUS', newValue: 'Amended', oldValue: 'Accepted' }] },
+      { dataCells: [{ dataRecordId: 1001, fieldName: 'RETURN_STATUS', newValue: 'Closed', oldValue: 'Amended' }] },
+    ])
+
+    await records(page).press('Shift+F10')
+    await press(page, 'Delete')
+    await told(page, 'Nothing found')
+    await press(page, 'Clear search')
+    await choose(page, 'Page Size', '50')
+    await expect(records(page)).toHaveCount(23)
+  })
+
+  test('the help page shows its logo', tablet, async ({ page }) => {
+    await swipe(page, line(page, 'Tax Returns'), -100)
+    await press(page, 'Info')
+    const logo = page.frameLocator('iframe[title=Help]').getByAltText('Quillory')
+    await expect(logo).toHaveAttribute('src', /\d\/\/service\/images/)
+    await expect(logo).toHaveJSProperty('naturalWidth', 192)
+  })
+})

@@ -1,0 +1,54 @@
+import { runCall, unlessBusy } from '@/app/calls/runCall'
+import { RowLine } from '@/app/frames/ListRow'
+import { ListScreen } from '@/app/frames/ListScreen'
+import type { RowAction } from '@/app/frames/rowActions'
+import { HeaderMenu } from '@/app/menus/HeaderMenu'
+import { useGo } from '@/app/navigation/go'
+import { strings } from '@/app/strings'
+import { color } from '@/app/theme'
+import { Text } from '@/app/widgets/Text'
+import { getAllDataFileHelp, type DataFileType } from '@/services/dataFiles'
+import { useDataFiles } from './queries'
+
+const WITHOUT_HELP = 'Customer Contacts with Birthdates'
+
+/** The files in which the server keeps the business's own data. */
+export function Data() {
+  const { open } = useGo()
+  const files = useDataFiles()
+
+  const help = (file: DataFileType): RowAction => ({
+    key: 'HELP',
+    icon: 'info-circle',
+    title: strings.Info,
+    side: 'right',
+    run: unlessBusy(() => runCall(getAllDataFileHelp(file), (data) => open('DataHelp', { data }))),
+  })
+
+  return (
+    <ListScreen
+      title={strings.DataFiles}
+      left={<HeaderMenu />}
+      list={files}
+      idOf={({ fileTypeId, fileType }) => fileTypeId ?? fileType ?? ''}
+      row={(file) => <DataView file={file} />}
+      onPress={(data) => open('DataTable', { data })}
+      actions={(file) => [file.fileType !== WITHOUT_HELP && help(file)]}
+      empty={{ icon: 'database', title: 'No data files yet' }}
+    />
+  )
+}
+
+const DataView = ({ file: { fileType, countRecords, lastUpdateDate } }: { file: DataFileType }) => (
+  <>
+    <Text as="name" numberOfLines={1}>
+      {fileType}
+    </Text>
+    <RowLine label={strings.Records}>{countRecords || 0}</RowLine>
+    {lastUpdateDate ? (
+      <Text as="small" style={{ color: color.hint }}>
+        {lastUpdateDate}
+      </Text>
+    ) : null}
+  </>
+)

@@ -1,0 +1,39 @@
+import { Editor, type Mode } from '@/app/frames/Editor'
+import { useForm } from '@/app/frames/form'
+import { TextField } from '@/app/frames/FormFields'
+import { useGo } from '@/app/navigation/go'
+import { useParams, type Routes } from '@/app/navigation/routes'
+import { updateCells } from '@/services/dataFiles'
+import { rowsChanged } from './queries'
+import { changesOf, savedFields, shownOf, toTexts, type Texts } from './records'
+
+/** Shows and changes one record of a data file. Only the changed cells are sent. */
+export function DataEdit() {
+  const params = useParams<'DataEdit'>()
+  // A view that is told of a save begins again with the new record.
+  return <RecordForm key={JSON.stringify(params.data)} {...params} />
+}
+
+function RecordForm({ forWhat, parentData, data }: Routes['DataEdit']) {
+  const { open, tellView } = useGo()
+  const form = useForm(() => toTexts(data))
+  const title = parentData.fileType ?? ''
+
+  const modes: Record<typeof forWhat, Mode<Texts>> = {
+    VIEW: { title, edit: () => open('DataEdit', { forWhat: 'EDIT', parentData, data }) },
+    EDIT: { title, save: (texts) => updateCells(parentData, changesOf(data, texts)), keepsView: true },
+  }
+
+  const onSaved = () => {
+    tellView({ data: savedFields(data, form.get()) })
+    return rowsChanged()
+  }
+
+  return (
+    <Editor form={form} mode={modes[forWhat]} onSaved={onSaved}>
+      {shownOf(data).map(({ fieldName, displayName }) => (
+        <TextField key={fieldName} form={form} name={fieldName} label={displayName ?? ''} placeholder="" />
+      ))}
+    </Editor>
+  )
+}

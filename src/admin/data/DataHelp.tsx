@@ -1,0 +1,18 @@
+import { useGo } from '@/app/navigation/go'
+import { useParams } from '@/app/navigation/routes'
+import { screen, space } from '@/app/theme'
+import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
+import { HtmlView } from '@/platform/HtmlView'
+import { helpPage } from './helpPage'
+
+/** What the server says about one kind of data file. */
+export function DataHelp() {
+  const { back } = useGo()
+  const { data } = useParams<'DataHelp'>()
+  return (
+    <ContainerComponent>
+      <TopNavigationBar left={<BackButton onPress={back} />} />
+      <HtmlView label="Help" html={helpPage(data ?? '', screen.screenWidth)} style={{ margin: space.m }} />
+    </ContainerComponent>
+  )
+}

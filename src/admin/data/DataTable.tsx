@@ -1,0 +1,122 @@
+import { useNavigation } from '@react-navigation/native'
+import { useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { alongWith, NoRows } from '@/app/frames/ListScreen'
+import { perform } from '@/app/frames/perform'
+import { useSearch } from '@/app/frames/useSearch'
+import { useGo } from '@/app/navigation/go'
+import { useParams } from '@/app/navigation/routes'
+import { strings } from '@/app/strings'
+import { size, space } from '@/app/theme'
+import { joinWords } from '@/app/values'
+import { toChoice } from '@/app/widgets/choices'
+import { SingleTag } from '@/app/widgets/Choosers'
+import { Labelled, SearchBar } from '@/app/widgets/Fields'
+import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
+import { Options, type OptionItem } from '@/app/widgets/Options'
+import { playLongPressHaptic } from '@/platform/haptics'
+import { deleteRows, type DataFileRow, type DataPage } from '@/services/dataFiles'
+import { Grid } from './Grid'
+import { rowsChanged, useColumns, useRows } from './queries'
+import { fieldsOf, pageCount, shownOf } from './records'
+
+const PAGE_SIZES = [10, 20, 50, 100, 200]
+
+/** The records of one data file, a page at a time. */
+export function DataTable() {
+  const { data: file } = useParams<'DataTable'>()
+  const { open, back } = useGo()
+  const navigation = useNavigation()
+  const { text, sought, ...search } = useSearch(strings.SearchFor)
+  const [page, setPage] = useState<DataPage>({ pageSize: 10, pageNum: 1, searchFor: '' })
+  if (page.searchFor !== sought) setPage({ ...page, pageNum: 1, searchFor: sought })
+  const columns = useColumns(file)
+  const rows = useRows(file, page)
+  const [askedAbout, setAskedAbout] = useState<DataFileRow>()
+
+  const openRow = (row: DataFileRow, forWhat: 'VIEW' | 'EDIT') =>
+    navigation.isFocused() && open('DataEdit', { forWhat, parentData: file, data: fieldsOf(columns.data ?? [], row) })
+
+  const actionsOf = (row: DataFileRow): OptionItem[] => [
+    { icon: 'eye', title: strings.View, run: () => openRow(row, 'VIEW') },
+    { icon: 'edit', title: strings.Edit, run: () => openRow(row, 'EDIT') },
+    {
+      icon: 'trash-alt',
+      title: strings.Delete,
+      startsGroup: true,
+      run: () => void perform({ send: () => deleteRows(file, row), changed: rowsChanged }),
+    },
+  ]
+
+  return (
+    <ContainerComponent>
+      <TopNavigationBar title={file.fileType} left={<BackButton onPress={back} />} />
+      <View style={styles.tools}>
+        <SearchBar {...search} value={text} isSearching={rows.isPlaceholderData} />
+        <View style={styles.paging}>
+          <NumberChoice
+            label={strings.GoTo}
+            numbers={Array.from({ length: pageCount(file, page.pageSize) }, (_, before) => before + 1)}
+            value={page.pageNum}
+            onChange={(pageNum) => setPage({ ...page, pageNum })}
+          />
+          <NumberChoice
+            label={strings.PageSize}
+            numbers={PAGE_SIZES}
+            value={page.pageSize}
+            onChange={(pageSize) => setPage({ ...page, pageSize, pageNum: 1 })}
+          />
+        </View>
+      </View>
+      {columns.data && rows.data?.length ? (
+        <Grid
+          headers={columns.data}
+          rows={rows.data}
+          pageKey={JSON.stringify(page)}
+          isStale={rows.isPlaceholderData}
+          onPress={(row) => openRow(row, 'VIEW')}
+          onLongPress={(row) => {
+            playLongPressHaptic()
+            setAskedAbout(row)
+          }}
+        />
+      ) : (
+        <NoRows
+          list={alongWith(rows, columns)}
+          empty={{ icon: 'table', title: 'No records' }}
+          isSought={sought !== ''}
+        />
+      )}
+      {askedAbout && (
+        <Options
+          open
+          title={joinWords(...shownOf(askedAbout).slice(0, 2))}
+          options={actionsOf(askedAbout)}
+          onClosed={() => setAskedAbout(undefined)}
+        />
+      )}
+    </ContainerComponent>
+  )
+}
+
+type NumberProps = { label: string; numbers: number[]; value: number; onChange: (value: number) => void }
+
+const NumberChoice = ({ label, numbers, value, onChange }: NumberProps) => (
+  <View style={styles.half}>
+    <Labelled title={`${label}:`}>
+      <SingleTag
+        label={label}
+        placeholder={label}
+        choices={numbers.map((id) => toChoice({ id, title: String(id) }))}
+        value={String(value)}
+        onChange={(id) => onChange(Number(id))}
+      />
+    </Labelled>
+  </View>
+)
+
+const styles = StyleSheet.create({
+  tools: { maxWidth: size.formWidth, gap: space.m, paddingHorizontal: space.l, paddingVertical: space.m },
+  paging: { flexDirection: 'row', gap: space.m },
+  half: { flex: 1 },
+})

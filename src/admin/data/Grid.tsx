@@ -1,0 +1,77 @@
+import { ScrollView, StyleSheet, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { color, size, space } from '@/app/theme'
+import { dismissOnDrag } from '@/app/widgets/AboveKeyboard'
+import { Text } from '@/app/widgets/Text'
+import { Touchable } from '@/app/widgets/Touchable'
+import type { DataFileHeader, DataFileRow } from '@/services/dataFiles'
+import { fieldsOf, shownOf, textOf } from './records'
+
+type Props = {
+  headers: DataFileHeader[]
+  rows: DataFileRow[]
+  /** Names the page: another one begins at its top. */
+  pageKey: string
+  /** These are still the rows of the page before. */
+  isStale: boolean
+  onPress: (row: DataFileRow) => void
+  onLongPress: (row: DataFileRow) => void
+}
+
+/** All of it scrolls sideways, and the rows scroll under their titles. */
+export function Grid({ headers, rows, pageKey, isStale, onPress, onLongPress }: Props) {
+  const { bottom } = useSafeAreaInsets()
+  const columns = shownOf(headers)
+  return (
+    <ScrollView horizontal keyboardShouldPersistTaps="handled" contentContainerStyle={styles.grows}>
+      <View style={[styles.grows, { width: columns.length * size.cellWidth }]}>
+        <View style={[styles.line, styles.titles]}>
+          {columns.map(({ fieldName, displayName }) => (
+            <Text key={fieldName} as="label" style={styles.cell}>
+              {displayName}
+            </Text>
+          ))}
+        </View>
+        <ScrollView
+          key={pageKey}
+          aria-busy={isStale}
+          keyboardShouldPersistTaps="handled"
+          keyboardDismissMode={dismissOnDrag}
+          style={[styles.rows, isStale && styles.stale]}
+          contentContainerStyle={{ paddingBottom: bottom }}
+        >
+          {rows.map((row) => (
+            <Touchable
+              key={row[0]}
+              accessibilityRole="link"
+              onPress={() => onPress(row)}
+              onLongPress={() => onLongPress(row)}
+              style={styles.line}
+            >
+              {shownOf(fieldsOf(headers, row)).map(({ fieldName, value }) => (
+                <Text key={fieldName} as="preview" style={styles.cell}>
+                  {textOf(value)}
+                </Text>
+              ))}
+            </Touchable>
+          ))}
+        </ScrollView>
+      </View>
+    </ScrollView>
+  )
+}
+
+const styles = StyleSheet.create({
+  grows: { flexGrow: 1 },
+  rows: { flex: 1 },
+  stale: { opacity: 0.5 },
+  line: {
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    borderBottomWidth: 1,
+    borderBottomColor: color.hairline,
+  },
+  titles: { backgroundColor: color.themeLightBlue2 },
+  cell: { width: size.cellWidth, paddingLeft: space.l, paddingVertical: space.s },
+})

@@ -1,0 +1,26 @@
+import { keepPreviousData, useQuery } from '@tanstack/react-query'
+import { changed } from '@/app/calls/changed'
+import { dataOf } from '@/app/calls/runCall'
+import {
+  getAllDataFilesGrid,
+  getAllDataRows,
+  getAllMetadata,
+  type DataFileType,
+  type DataPage,
+} from '@/services/dataFiles'
+
+export const useDataFiles = () => useQuery({ queryKey: ['dataFiles'], queryFn: () => dataOf(getAllDataFilesGrid()) })
+
+export const useColumns = (file: DataFileType) =>
+  useQuery({ queryKey: ['dataColumns', file], queryFn: () => dataOf(getAllMetadata(file)), gcTime: 0 })
+
+/** The last page stays until the one that is asked for has arrived. */
+export const useRows = (file: DataFileType, page: DataPage) =>
+  useQuery({
+    queryKey: ['dataRows', file, page],
+    queryFn: () => dataOf(getAllDataRows(file, page)),
+    placeholderData: keepPreviousData,
+    gcTime: 0,
+  })
+
+export const rowsChanged = () => changed(['dataRows'])

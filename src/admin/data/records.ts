@@ -1,0 +1,36 @@
+import type { DataCell, DataCellChange, DataFileHeader, DataFileRow, DataFileType } from '@/services/dataFiles'
+
+/** A cell with its column, as the server holds it. */
+export type DataField = DataFileHeader & { value: DataCell }
+
+/** What stands in the boxes of a record, by the names of its columns. */
+export type Texts = Record<string, string>
+
+/** The first column is the id, and the last one is the server's own. */
+export const shownOf = <T>(columns: readonly T[]) => columns.slice(1, -1)
+
+export const textOf = (cell: DataCell) => String(cell ?? '')
+
+export const fieldsOf = (headers: DataFileHeader[], row: DataFileRow): DataField[] =>
+  headers.map((header, place) => ({ ...header, value: row[place] ?? null }))
+
+export const toTexts = (fields: DataField[]): Texts =>
+  Object.fromEntries(shownOf(fields).map(({ fieldName, value }) => [fieldName, textOf(value)]))
+
+export const changesOf = (fields: DataField[], texts: Texts): DataCellChange[] =>
+  shownOf(fields).flatMap(({ fieldName, value: oldValue }) => {
+    const newValue = texts[fieldName] ?? ''
+    return newValue === textOf(oldValue)
+      ? []
+      : [{ dataRecordId: fields[0]?.value ?? null, fieldName, newValue, oldValue }]
+  })
+
+/** The record after a save. Cells that weren't changed stay numbers or nulls, as the server has them. */
+export function savedFields(fields: DataField[], texts: Texts) {
+  const saved = new Map(changesOf(fields, texts).map(({ fieldName, newValue }) => [fieldName, newValue]))
+  return fields.map((field) => ({ ...field, value: saved.get(field.fieldName) ?? field.value }))
+}
+
+/** An empty file has one page too. */
+export const pageCount = ({ countRecords }: DataFileType, pageSize: number) =>
+  Math.max(1, Math.ceil((Number.parseInt(String(countRecords)) || 0) / pageSize))

@@ -1,0 +1,75 @@
+import { RequiredNote } from '@/admin/RequiredNote'
+import { officesChanged, useAccountTags } from '@/app/calls/accountLists'
+import { Editor, type Mode } from '@/app/frames/Editor'
+import { useField, useForm, type Form } from '@/app/frames/form'
+import { Field, TextField, useOnRefused } from '@/app/frames/FormFields'
+import { RowLine } from '@/app/frames/ListRow'
+import { useGo } from '@/app/navigation/go'
+import { useParams } from '@/app/navigation/routes'
+import { strings } from '@/app/strings'
+import { choicesOf, type Asked } from '@/app/widgets/choices'
+import { MultiTag } from '@/app/widgets/Choosers'
+import { updateOffice, type OfficeDetail } from '@/services/offices'
+import type { CustomerTag } from '@/services/records'
+import { checksOf, fields, toRecord, toRequest, toValues, type Values } from './officeForm'
+
+/** Shows and changes an office. */
+export function AddOffice() {
+  const { forWhat, data } = useParams<'AddOffice'>()
+  // A view that is told of a save begins again with the new record.
+  return <OfficeForm key={JSON.stringify(data)} forWhat={forWhat} office={data} />
+}
+
+function OfficeForm({ forWhat, office }: { forWhat: 'VIEW' | 'EDIT'; office: OfficeDetail }) {
+  const { open, tellView } = useGo()
+  const form = useForm(() => toValues(office))
+  const tags = useAccountTags()
+
+  const modes: Record<typeof forWhat, Mode<Values>> = {
+    VIEW: { edit: () => open('AddOffice', { forWhat: 'EDIT', data: office }) },
+    EDIT: {
+      title: strings.Edit,
+      button: strings.Update,
+      save: (values) => updateOffice(toRequest(values, office, tags.data)),
+      done: 'Office updated successfully',
+      keepsView: true,
+    },
+  }
+
+  const onSaved = () => {
+    tellView({ data: toRecord(form.get(), office) })
+    return officesChanged()
+  }
+
+  return (
+    <Editor form={form} mode={modes[forWhat]} checks={checksOf(tags)} onSaved={onSaved}>
+      <RequiredNote />
+      {fields.map(({ name, label, kind }) => (
+        <TextField key={name} form={form} name={name} label={label} kind={kind} star />
+      ))}
+      <IncomingTags form={form} tags={tags} />
+      <RowLine label={`${strings.VerdaloNumber} * `}>{office.mossgatePhoneNumber}</RowLine>
+      <RowLine label={`${strings.SecurityCode} * `}>{office.securityCode}</RowLine>
+    </Editor>
+  )
+}
+
+function IncomingTags({ form, tags }: { form: Form<Values>; tags: Asked<CustomerTag[]> }) {
+  const { value, ...field } = useField(form, 'tagNames')
+  const choices = choicesOf(tags, ({ tagName }) => ({ id: tagName ?? '', title: tagName }))
+  // A name that is no tag's any more can't be saved, so it isn't shown as if it could.
+  const shown = value.filter((name) => choices.data?.some(({ id }) => id === name) ?? true)
+  useOnRefused(form, 'tagNames', () => tags.isError && tags.refetch())
+  return (
+    <Field form={form} name="tagNames" label={strings.AssignTagToIncomingMessages}>
+      <MultiTag
+        {...field}
+        label={strings.AssignTagToIncomingMessages}
+        placeholder={strings.SelectTag}
+        choices={choices}
+        value={shown}
+        summary={shown.join(', ')}
+      />
+    </Field>
+  )
+}

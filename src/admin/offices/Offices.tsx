@@ -1,0 +1,42 @@
+import { useAccountOffices } from '@/app/calls/accountLists'
+import { RowLine } from '@/app/frames/ListRow'
+import { ListScreen } from '@/app/frames/ListScreen'
+import { editAction } from '@/app/frames/rowActions'
+import { officesTitle } from '@/app/menus/menuBuilder'
+import { useGo } from '@/app/navigation/go'
+import { useStore } from '@/app/store'
+import { strings } from '@/app/strings'
+import { joinWords } from '@/app/values'
+import { Text } from '@/app/widgets/Text'
+import type { OfficeDetail } from '@/services/offices'
+
+/** The account's offices. They are neither opened nor closed from the app. */
+export function Offices() {
+  const { open } = useGo()
+  const offices = useAccountOffices()
+  const title = officesTitle(useStore('user').user.terminology)
+
+  return (
+    <ListScreen
+      title={title}
+      list={offices}
+      idOf={({ officeId }) => officeId}
+      row={(office) => <OfficeView office={office} />}
+      onPress={(data) => open('AddOffice', { forWhat: 'VIEW', data })}
+      actions={(data) => [editAction(() => open('AddOffice', { forWhat: 'EDIT', data }))]}
+      empty={{ icon: 'building', title: `No ${title.toLowerCase()} yet` }}
+    />
+  )
+}
+
+const OfficeView = ({ office }: { office: OfficeDetail }) => (
+  <>
+    <Text as="name" numberOfLines={1}>
+      {office.name}
+    </Text>
+    <RowLine label={strings.Manager}>{joinWords(office.managerFirstName, office.managerLastName)}</RowLine>
+    <RowLine label={strings.ManagerCell}>{office.managerCellPhoneNumber}</RowLine>
+    <RowLine label={strings.OfficePhone}>{office.officePhoneNumber}</RowLine>
+    <RowLine label={strings.VerdaloNumber}>{office.mossgatePhoneNumber}</RowLine>
+  </>
+)

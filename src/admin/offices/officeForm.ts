@@ -1,0 +1,75 @@
+import { required, type Check } from '@/app/frames/form'
+import { strings } from '@/app/strings'
+import type { Asked } from '@/app/widgets/choices'
+import type { FieldKind } from '@/app/widgets/Fields'
+import type { OfficeDetail, OfficeUpdateRequest } from '@/services/offices'
+import type { CustomerTag } from '@/services/records'
+
+type Row = { label: string; missing: string; kind?: FieldKind; sentAs?: string }
+
+/** By their names in the record, in the order of the form and of its checks. */
+const table = {
+  name: { label: strings.OfficeName, missing: strings.PleaseEnterOfficeName },
+  address: { label: strings.Address, missing: strings.PleaseEnterAddress },
+  city: { label: strings.City, missing: strings.PleaseEnterCity },
+  state: { label: strings.State, missing: strings.PleaseEnterState },
+  zip: { label: strings.ZipCode, missing: strings.PleaseEnterZipcode, kind: 'digits' },
+  managerFirstName: {
+    label: strings.ManagerFirstName,
+    missing: strings.PleaseEnterFirstName,
+    kind: 'name',
+    sentAs: 'managerFirstNname',
+  },
+  managerLastName: { label: strings.ManagerLastName, missing: strings.PleaseEnterLastName, kind: 'name' },
+  managerCellPhoneNumber: { label: strings.ManagerCell, missing: strings.PleaseEnterManagerCell, kind: 'digits' },
+  officePhoneNumber: { label: strings.OfficePhone, missing: strings.PleaseEnterOfficePhone, kind: 'digits' },
+} satisfies Partial<Record<keyof OfficeDetail, Row>>
+
+type Name = keyof typeof table
+
+/** An office knows its tags only by name, so the form holds names. */
+export type Values = Record<Name, string> & { tagNames: readonly string[] }
+
+export const fields = Object.entries<Row>(table).map(([name, row]) => ({ ...row, name: name as Name }))
+
+const texts = (textOf: (name: Name) => string) =>
+  Object.fromEntries(fields.map(({ name }) => [name, textOf(name)])) as Record<Name, string>
+
+export const toValues = (office: OfficeDetail): Values => ({
+  ...texts((name) => String(office[name] ?? '')),
+  tagNames: office.customerTags?.flatMap(({ tag }) => tag ?? []) ?? [],
+})
+
+const tagsNamed = (names: readonly string[], tags: readonly CustomerTag[] = []) =>
+  tags.filter(({ tagName }) => names.includes(tagName ?? ''))
+
+/** Only a list that has just been read can tell that a name is no tag's any more. */
+function givesIds({ data, isError, isFetching }: Asked<readonly CustomerTag[]>, names: readonly string[]) {
+  if (data && !isError && !isFetching) return true
+  return names.every((name) => tagsNamed([name], data).length > 0)
+}
+
+export const checksOf = (tags: Asked<readonly CustomerTag[]>): Check<Values>[] => [
+  ...fields.map(({ name, missing }) => required<Values>(name, missing)),
+  ({ tagNames }) =>
+    givesIds(tags, tagNames)
+      ? undefined
+      : { message: 'The tags haven’t been loaded yet. Please try again.', fields: ['tagNames'] },
+]
+
+export const toRequest = (values: Values, office: OfficeDetail, tags?: CustomerTag[]): OfficeUpdateRequest => ({
+  ...Object.fromEntries(fields.map(({ name, sentAs = name }) => [sentAs, values[name].trim()])),
+  officeNumber: office.key ?? '',
+  officeId: office.officeIdPk ?? '',
+  tagIds:
+    tagsNamed(values.tagNames, tags)
+      .map(({ id }) => id)
+      .join(',') || undefined,
+})
+
+/** The record after a save */
+export const toRecord = (values: Values, office: OfficeDetail): OfficeDetail => ({
+  ...office,
+  ...texts((name) => values[name].trim()),
+  customerTags: values.tagNames.map((tag) => ({ tag })),
+})

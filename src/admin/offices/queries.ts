@@ -1,0 +1,9 @@
+import { useQuery } from '@tanstack/react-query'
+import { dataOf } from '@/app/calls/runCall'
+import { getMessageForwardingOptions, getOfficeSettings } from '@/services/offices'
+
+export const useOfficeSettings = () =>
+  useQuery({ queryKey: ['forwarding', 'offices'], queryFn: () => dataOf(getOfficeSettings()), gcTime: 0 })
+
+export const useForwardingOptions = () =>
+  useQuery({ queryKey: ['forwarding', 'options'], queryFn: () => dataOf(getMessageForwardingOptions()) })

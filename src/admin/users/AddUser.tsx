@@ -1,0 +1,121 @@
+import { RequiredNote } from '@/admin/RequiredNote'
+import { useAccountTags } from '@/app/calls/accountLists'
+import { leaveSession } from '@/app/calls/runCall'
+import { Editor, WithRecord, type Mode } from '@/app/frames/Editor'
+import { useForm, useValue } from '@/app/frames/form'
+import { Fields, MultiChoiceField, type FieldRow } from '@/app/frames/FormFields'
+import { useGo } from '@/app/navigation/go'
+import { useParams } from '@/app/navigation/routes'
+import { useStore } from '@/app/store'
+import { strings } from '@/app/strings'
+import { isSameId, joinWords } from '@/app/values'
+import { tagChoices, toChoice } from '@/app/widgets/choices'
+import { updateSignatureDetails } from '@/services/auth'
+import type { ServiceResult } from '@/services/send'
+import { createNewUser, updateUser, updateUserProfile, type UserAccount, type UserSaveRequest } from '@/services/users'
+import { useOwnUser, usersChanged } from './queries'
+import { AppointmentRole, PasswordChange, Passwords, Role, Signature } from './UserFields'
+import { checksOf, toRecord, toRequest, toValues, type Values } from './userForm'
+
+type Use = {
+  parts: readonly ('note' | 'passwordChange' | 'passwords' | 'signature')[]
+  /** Without it the user is only shown. */
+  saving?: { title: string; button: string; send: (fields: UserSaveRequest) => Promise<ServiceResult>; done: string }
+}
+
+const uses = {
+  ADD: {
+    parts: ['note', 'passwords'],
+    saving: { title: strings.NewUser, button: strings.Save, send: createNewUser, done: 'User created successfully' },
+  },
+  VIEW: { parts: ['signature'] },
+  EDIT: {
+    parts: ['note', 'passwordChange', 'passwords', 'signature'],
+    saving: { title: strings.Edit, button: strings.Update, send: updateUser, done: 'User updated successfully' },
+  },
+  PROFILE: {
+    parts: ['passwordChange', 'passwords', 'signature'],
+    saving: {
+      title: strings.UserProfile,
+      button: strings.Update,
+      send: updateUserProfile,
+      done: 'User profile updated successfully',
+    },
+  },
+} satisfies Record<string, Use>
+
+const details: FieldRow<Values>[] = [
+  { name: 'firstName', label: strings.FirstName, kind: 'name', star: true },
+  { name: 'lastName', label: strings.LastName, kind: 'name', star: true },
+  { name: 'phone', label: strings.Mobile, kind: 'digits' },
+  { name: 'emailAddress', label: strings.Email, kind: 'email', star: true },
+  { name: 'username', label: strings.Username, kind: 'username', star: true },
+]
+
+const LOGS_OUT = 'Changing the password will logout the user from all the devices. Do you wish to continue?'
+
+/** Adds, shows and changes a user of the account, or the signed-in user's own profile. */
+export function AddUser() {
+  const params = useParams<'AddUser'>()
+  if (params.forLogin) return <OwnProfile />
+  // A view that is told of a save begins again with the new record.
+  return <UserForm key={JSON.stringify(params.data)} use={uses[params.forWhat]} user={params.data} />
+}
+
+const OwnProfile = () => (
+  <WithRecord title={strings.UserProfile} record={useOwnUser()}>
+    {(user) => <UserForm use={uses.PROFILE} user={user} />}
+  </WithRecord>
+)
+
+function UserForm({ use: { parts, saving }, user }: { use: Use; user?: UserAccount }) {
+  const { open, tellView } = useGo()
+  const form = useForm(() => toValues(user))
+  const tags = useAccountTags()
+  const isOneself = isSameId(useStore('user').user.userDetail?.userId, user?.userId)
+  const setsPassword = useValue(form, (values) => values.setsPassword)
+
+  const mode: Mode<Values> = saving
+    ? {
+        ...saving,
+        question: user && setsPassword ? LOGS_OUT : undefined,
+        save: (values) => saving.send(toRequest(values, user)),
+        keepsView: true,
+        // The end of the session takes this screen with it.
+        stays: isOneself,
+      }
+    : {
+        title: joinWords(user?.firstName, user?.lastName),
+        edit: () => user && open('AddUser', { forWhat: 'EDIT', data: user }),
+      }
+
+  const onSaved = () => {
+    if (isOneself) return signInAgain(form.get())
+    if (user) tellView({ data: toRecord(form.get(), user, tags.data) })
+    return usersChanged()
+  }
+
+  return (
+    <Editor form={form} mode={mode} checks={checksOf(user)} onSaved={onSaved}>
+      {parts.includes('note') && <RequiredNote more={strings.PleaseCommunicate} />}
+      <Fields form={form} rows={details} />
+      {parts.includes('passwordChange') && <PasswordChange form={form} />}
+      {parts.includes('passwords') && <Passwords form={form} />}
+      <Role form={form} />
+      <AppointmentRole form={form} />
+      <MultiChoiceField
+        form={form}
+        name="tagIds"
+        label={strings.NotifyForTag}
+        placeholder={strings.SelectTag}
+        choices={tagChoices(tags)}
+        known={user?.customerTags?.map(({ id, tagName }) => toChoice({ id, title: tagName }))}
+      />
+      {parts.includes('signature') && <Signature form={form} />}
+    </Editor>
+  )
+}
+
+/** The session knows its user's name, rights and signature from the sign-in. */
+const signInAgain = ({ customSignature, customSignatureStatus }: Values) =>
+  updateSignatureDetails({ signature: customSignature, isSignature: customSignatureStatus }).finally(leaveSession)

@@ -1,0 +1,113 @@
+import { StyleSheet } from 'react-native'
+import { useField, useValue, type Form } from '@/app/frames/form'
+import { ChoiceField, Field, TextField } from '@/app/frames/FormFields'
+import { useStore } from '@/app/store'
+import { strings } from '@/app/strings'
+import { color, space } from '@/app/theme'
+import { AppIcon } from '@/app/widgets/AppIcon'
+import { choicesOf, toChoice } from '@/app/widgets/choices'
+import { SingleTag } from '@/app/widgets/Choosers'
+import { Switch } from '@/app/widgets/Switch'
+import { Text } from '@/app/widgets/Text'
+import { Touchable } from '@/app/widgets/Touchable'
+import { PasswordChecklist } from '@/lib/strong-password/PasswordChecklist'
+import { useScreenPrivacy } from '@/platform/screenPrivacy'
+import type { UserRole } from '@/services/users'
+import { useAppointmentRoles, useRoles } from './queries'
+import { useDeleteQuestion } from './useDeleteQuestion'
+import { NONE, type Values } from './userForm'
+
+type Props = { form: Form<Values> }
+
+/** Opens the password fields of somebody who has a password already, and closes them again. */
+export function PasswordChange({ form }: Props) {
+  const { value: isOn, onChange } = useField(form, 'setsPassword')
+  return (
+    <Touchable
+      accessibilityRole="switch"
+      aria-checked={isOn}
+      onPress={() => onChange(!isOn)}
+      style={styles.change}
+      pressed={styles.pressed}
+    >
+      <AppIcon name="pen" size={16} color={color.blueText} />
+      <Text as="label" style={styles.changeText}>
+        {strings.ClickEditPassword}
+      </Text>
+    </Touchable>
+  )
+}
+
+export function Passwords({ form }: Props) {
+  const isOn = useValue(form, ({ setsPassword }) => setsPassword)
+  const password = useValue(form, (values) => values.password)
+  const confirmation = useValue(form, ({ confirmPassword }) => confirmPassword)
+  useScreenPrivacy()
+  const both = { form, kind: 'newPassword', star: true, editable: isOn } as const
+  return (
+    <>
+      <TextField {...both} name="password" label={strings.Password} />
+      <TextField {...both} name="confirmPassword" label={strings.ConfirmPassword} />
+      {isOn && <PasswordChecklist newPassword={password} confirmPassword={confirmation} />}
+    </>
+  )
+}
+
+const named = ({ roleId, roleName }: UserRole) => ({ id: roleId, title: roleName })
+
+export function Role({ form }: Props) {
+  const roles = choicesOf(useRoles(), named)
+  // Partners and support users have roles that no account can give.
+  const { role } = useStore('user').user
+  const own = toChoice({ id: role?.roleId ?? '', title: role?.roleName })
+  return <ChoiceField form={form} name="roleId" label={strings.Role} star choices={roles} known={[own]} />
+}
+
+const none = { id: NONE, title: strings.None }
+
+/** What a record may have for "None", unless the server lists a role under it. */
+const ID_OF_NONE = '4'
+
+export function AppointmentRole({ form }: Props) {
+  const { value, onChange, ...field } = useField(form, 'appointmentRoleId')
+  const roles = choicesOf(useAppointmentRoles(), named)
+  const { agreesToDelete, deleteDialog } = useDeleteQuestion()
+  const meansNone = value === ID_OF_NONE && roles.data?.every(({ id }) => id !== ID_OF_NONE)
+
+  const onChoose = async (id: string) => {
+    if (id !== NONE || (await agreesToDelete(form.get().username))) onChange(id)
+  }
+
+  return (
+    <Field form={form} name="appointmentRoleId" label={strings.AppointmentsRole}>
+      <SingleTag
+        {...field}
+        label={strings.AppointmentsRole}
+        placeholder={strings.SelectAnOption}
+        choices={{ ...roles, data: roles.data?.length ? [none, ...roles.data] : roles.data }}
+        known={roles.isFetching && !roles.data ? [none] : [none, { id: value, title: `Role ${value}` }]}
+        value={meansNone ? NONE : value}
+        onChange={(id) => void onChoose(id)}
+      />
+      {deleteDialog}
+    </Field>
+  )
+}
+
+export function Signature({ form }: Props) {
+  const { value, onChange, disabled } = useField(form, 'customSignatureStatus')
+  return (
+    <TextField
+      form={form}
+      name="customSignature"
+      label={strings.Signature}
+      beside={!disabled && <Switch label={strings.Signature} value={value} onChange={onChange} />}
+    />
+  )
+}
+
+const styles = StyleSheet.create({
+  change: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: space.m },
+  changeText: { flex: 1, color: color.blueText },
+  pressed: { opacity: 0.5 },
+})

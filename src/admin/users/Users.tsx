@@ -1,0 +1,91 @@
+import { RowLine } from '@/app/frames/ListRow'
+import { AddButton, alongWith, ListScreen } from '@/app/frames/ListScreen'
+import { deleteAction, editAction, type RowAction } from '@/app/frames/rowActions'
+import { useGo } from '@/app/navigation/go'
+import { strings } from '@/app/strings'
+import { color } from '@/app/theme'
+import { isSameId, joinWords } from '@/app/values'
+import { AppIcon } from '@/app/widgets/AppIcon'
+import { Text } from '@/app/widgets/Text'
+import type { Id } from '@/services/records'
+import { deleteUser, type UserAccount, type UserRole } from '@/services/users'
+import { useAppointmentRoles, useRoles, usersChanged, useUsers } from './queries'
+import { useDeleteQuestion } from './useDeleteQuestion'
+
+const nameOf = ({ firstName, lastName }: UserAccount) => joinWords(firstName, lastName)
+
+const roleName = (roles: UserRole[] | undefined, id?: Id | null) =>
+  roles?.find(({ roleId }) => isSameId(roleId, id))?.roleName
+
+/** Who works in the account, and in which roles. */
+export function Users() {
+  const { open } = useGo()
+  const users = useUsers()
+  const roles = useRoles()
+  const appointmentRoles = useAppointmentRoles()
+  const { agreesToDelete, deleteDialog } = useDeleteQuestion()
+  const add = () => open('AddUser', { forWhat: 'ADD' })
+
+  const deleting = ({ userId, username }: UserAccount): RowAction => {
+    const action = deleteAction({
+      question: undefined,
+      send: () => deleteUser({ userId }),
+      changed: usersChanged,
+      done: 'User deleted successfully',
+    })
+    return { ...action, run: async () => (await agreesToDelete(username ?? '')) && action.run() }
+  }
+
+  return (
+    <ListScreen
+      title={strings.Users}
+      right={<AddButton label={strings.NewUser} onPress={add} />}
+      list={alongWith(alongWith(users, roles), appointmentRoles)}
+      idOf={({ userId }) => userId}
+      nameOf={nameOf}
+      row={(user) => (
+        <UsersView
+          name={nameOf(user)}
+          username={user.username}
+          role={roleName(roles.data, user.roleId)}
+          adminRole={roleName(appointmentRoles.data, user.appointmentRoleId)}
+          tags={user.customerTags}
+        />
+      )}
+      onPress={(data) => open('AddUser', { forWhat: 'VIEW', data })}
+      actions={(data) => [editAction(() => open('AddUser', { forWhat: 'EDIT', data })), deleting(data)]}
+      empty={{ icon: 'users', title: 'No users yet', button: { title: strings.NewUser, onPress: add } }}
+    >
+      {deleteDialog}
+    </ListScreen>
+  )
+}
+
+type RowProps = Partial<Record<'name' | 'username' | 'role' | 'adminRole', string | null>> & {
+  tags: UserAccount['customerTags']
+}
+
+const UsersView = ({ name, username, role, adminRole, tags }: RowProps) => (
+  <>
+    <Text as="name" numberOfLines={1}>
+      {name}
+    </Text>
+    <Text as="preview" numberOfLines={1} style={{ color: color.gray }}>
+      {username}
+    </Text>
+    <RowLine label={strings.Role}>{role}</RowLine>
+    <RowLine label={strings.AppointmentsRole}>{adminRole}</RowLine>
+    {tags?.length ? (
+      <Text as="preview" style={{ color: color.gray }}>
+        {strings.Tags}:
+        {tags.map(({ id, tagName, colorCode }) => (
+          <Text as="preview" key={id}>
+            {'  '}
+            <AppIcon name="tag" size={11} color={colorCode || color.black} />
+            {` ${tagName ?? ''}`.replaceAll(' ', '\u00A0')}
+          </Text>
+        ))}
+      </Text>
+    ) : null}
+  </>
+)

@@ -1,0 +1,16 @@
+import { useQuery } from '@tanstack/react-query'
+import { changed } from '@/app/calls/changed'
+import { dataOf } from '@/app/calls/runCall'
+import { getAllRoleList, getAllUsersList, getAllUsersRoleList, getUser } from '@/services/users'
+
+export const useUsers = () => useQuery({ queryKey: ['users'], queryFn: () => dataOf(getAllUsersList()) })
+
+export const useOwnUser = () => useQuery({ queryKey: ['ownUser'], queryFn: () => dataOf(getUser()), gcTime: 0 })
+
+export const useRoles = () => useQuery({ queryKey: ['roles', 'account'], queryFn: () => dataOf(getAllRoleList()) })
+
+export const useAppointmentRoles = () =>
+  useQuery({ queryKey: ['roles', 'appointments'], queryFn: () => dataOf(getAllUsersRoleList()) })
+
+/** Appointments go with a user, or with their role in the calendar. */
+export const usersChanged = () => Promise.all([changed(['users']), changed(['schedule'])])
