@@ -5,4 +5,11 @@ import { forwardingEndpoints } from './forwarding'
 import { officeEndpoints } from './offices'
 import { userEndpoints } from './users'
 
-export const adminArea = [...activityEndpoints, ...billingEndpoints, ...dataFileEndpoints, ...forwardingEndpoints, ...officeEndpoints, ...userEndpoints]
+export const adminArea = [
+  ...activityEndpoints,
+  ...billingEndpoints,
+  ...dataFileEndpoints,
+  ...forwardingEndpoints,
+  ...officeEndpoints,
+  ...userEndpoints,
+]
