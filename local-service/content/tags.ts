@@ -2,7 +2,7 @@ import { tagOfCustomer } from '../conversations/records'
 import { filled, flag, ids, list, optional, text, tokenId, whole, type Field, type Values } from '../core/fields'
 import { endpoint } from '../core/http'
 import { Refusal, WrongRequest } from '../core/refusals'
-import { clientTextingWith, customerOf, nextId, type Client, type Tag } from '../core/state'
+import { accountOf, clientTextingWith, customerOf, nextId, type Client, type Tag } from '../core/state'
 import { keywordsOf } from './keywords'
 import { assertChanges, assertDeletes } from './rights'
 import { sampleTagDetails, type TagDetails } from './sample'
@@ -62,8 +62,8 @@ function tagWith(clients: Client[], id: number) {
 export const tagEndpoints = [
   endpoint('GET mossgate/getUserDefinedTagsForClient.json', {
     query: { tokenId, clientIds: optional(ids), clientId: optional(ids) },
-    answer: ({ clients, query: { clientId } }) => ({
-      data: clients
+    answer: ({ clients, query: { clientId, clientIds } }) => ({
+      data: (clientId || clientIds ? clients : [accountOf(clients)])
         .filter(({ id }) => !clientId || id === clientId)
         .flatMap((client) => client.tags.map((tag) => tagRecord(client, tag))),
     }),

@@ -8,7 +8,7 @@ import { toast } from '@/app/toast'
 import { reportCrash } from '@/platform/crashReporter'
 import { logoutUser } from '@/services/auth'
 import { signInAs, withService } from './service'
-import { visits } from './visits'
+import { visits, type Sign } from './visits'
 
 jest.mock('@/platform/crashReporter', () => ({ startCrashReporter: jest.fn(), reportCrash: jest.fn() }))
 // A screen is translated when it is first opened, which takes long on a busy machine.
@@ -24,8 +24,9 @@ function bareTexts(node: ReactTestRendererNode | ReactTestRendererNode[] | null 
   return !node || /Text/.test(node.type) ? [] : bareTexts(node.children)
 }
 
-async function expectSoundScreen(shows: string | RegExp) {
-  await screen.findAllByText(shows, {}, patiently)
+async function expectSoundScreen(shows: Sign) {
+  if (typeof shows === 'object' && 'label' in shows) await screen.findByLabelText(shows.label, {}, patiently)
+  else await screen.findAllByText(shows, {}, patiently)
   await waitFor(() => expect(queryClient.isFetching()).toBe(0), patiently)
   expect(bareTexts()).toEqual([])
   expect(reportCrash).not.toHaveBeenCalled()

@@ -15,7 +15,7 @@ export const adminVisits = {
   },
   CellSetting: { shows: 'Old Town' },
   Data: { shows: 'Tax Returns' },
-  DataHelp: { params: () => ({ data: '<p>Help</p>' }), shows: 'Help' },
+  DataHelp: { params: () => ({ data: '<p>Help</p>' }), shows: { label: 'Help' } },
   DataTable: { params: () => ({ data: { fileTypeId: 1, countRecords: '24' } }), shows: 'Filing Status' },
   DataEdit: {
     params: () => ({

@@ -8,8 +8,11 @@ import { contentVisits } from './content'
 import { conversationVisits } from './conversations'
 import { sessionVisits } from './session'
 
-/** What a route is opened with, and a text that shows that its screen stands. */
-type Visit<Route extends RouteName> = { shows: string | RegExp } & (undefined extends Routes[Route]
+/** A text, or on a screen without any the name of what it shows */
+export type Sign = string | RegExp | { label: string }
+
+/** What a route is opened with, and a sign that shows that its screen stands. */
+type Visit<Route extends RouteName> = { shows: Sign } & (undefined extends Routes[Route]
   ? { params?: () => Routes[Route] | Promise<Routes[Route]> }
   : { params: () => Routes[Route] | Promise<Routes[Route]> })
 
