@@ -59,7 +59,9 @@ export async function installChromium() {
   if (findChromium()) return
   if (process.getuid?.() === 0 && existsSync('/etc/debian_version')) {
     console.log('Installing Chromium …')
-    await run('apt-get update && apt-get install -y chromium', { env: { DEBIAN_FRONTEND: 'noninteractive' } })
+    await run('apt-get update && (apt-get install -y chromium-headless-shell || apt-get install -y chromium)', {
+      env: { DEBIAN_FRONTEND: 'noninteractive' },
+    })
   }
   if (!findChromium()) {
     giveUp('The browser tests need Chromium or Chrome. Install one, or name its program in CHROMIUM, and try again.')
