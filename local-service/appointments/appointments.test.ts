@@ -94,3 +94,31 @@ it('gives support the diary of the first client of the last welcome', async () =
   const server = await peer('support', '48590,48213')
   expect(await server.list('provider', { page: 2, limit: 1 })).toMatchObject([{ first_name: 'June' }])
 })
+
+describe('the booking site’s settings', () => {
+  type Settings = { client_id: string; system_settings: { name: string; value: unknown }[] }
+
+  async function site() {
+    const server = await peer('owner')
+    const read = async () => (await server.get<Settings>('setting')).data.data
+    const save = async (name: string, value: unknown, client_id: string) =>
+      (await server.write('POST', 'setting', { type: 'SETTINGS_SYSTEM', settings: [{ name, value, client_id }] })).data
+    return { read, save, before: await read() }
+  }
+
+  it('are merged by name, and give the overrides back as a list', async () => {
+    const { read, save, before } = await site()
+    const name = 'appointment_confirmation_text_overrides'
+    const value = [{ provider_id: 7, service_id: '8', confirmation_text: 'Ring twice.' }]
+    await save(name, JSON.stringify(value), before.client_id)
+    expect((await read()).system_settings).toEqual(
+      before.system_settings.map((entry) => (entry.name === name ? { ...entry, value } : entry)),
+    )
+  })
+
+  it('stay as they are when the client isn’t named', async () => {
+    const { read, save, before } = await site()
+    expect(await save('company_name', 'Nobody', '')).toMatchObject({ status: false })
+    expect(await read()).toEqual(before)
+  })
+})

@@ -189,6 +189,6 @@ const styles = StyleSheet.create({
   // Where there is no room beside the fields, the buttons stand below them.
   wrapping: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'flex-end' },
   fields: { flexGrow: 1, flexBasis: 250 },
-  buttons: { width: 88, flexDirection: 'row' },
+  buttons: { width: 88, flexDirection: 'row', marginRight: -14 },
   warning: { color: color.redStrong, marginTop: space.xs },
 })

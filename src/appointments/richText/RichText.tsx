@@ -5,6 +5,7 @@ import { color, radius } from '@/app/theme'
 import { showProblem } from '@/app/toast'
 import { DialogInput } from '@/app/widgets/DialogInput'
 import { useReveal } from '@/app/widgets/Form'
+import { Spinner } from '@/app/widgets/Spinner'
 import { focusedField } from '@/platform/focus'
 import { ScriptedPage, type PageHandle } from '@/platform/ScriptedPage'
 import { linkAddress } from './linkAddress'
@@ -29,8 +30,8 @@ export function RichText({ label, value, onChange, ref }: Props) {
   const [html] = useState(editorPage)
   const page = useRef<PageHandle>(null)
   const frame = useRef<View>(null)
-  const isReady = useRef(false)
   const waiting = useRef<(() => void)[]>([])
+  const [isReady, setReady] = useState(false)
   const [formats, setFormats] = useState<string[]>([])
   const [width, setWidth] = useState(0)
   const [link, setLink] = useState<string>()
@@ -41,7 +42,7 @@ export function RichText({ label, value, onChange, ref }: Props) {
 
   const finish = () =>
     new Promise<void>((resolve) => {
-      if (!isReady.current) return resolve()
+      if (!isReady) return resolve()
       waiting.current.push(resolve)
       post({ do: 'finish' })
     })
@@ -67,7 +68,7 @@ export function RichText({ label, value, onChange, ref }: Props) {
     if (message.is === 'finished') release(waiting.current)
     // Also after the system has ended the page and started it again
     if (message.is === 'ready') {
-      isReady.current = true
+      setReady(true)
       post({ do: 'fill', html: value })
       release(waiting.current)
     }
@@ -91,6 +92,7 @@ export function RichText({ label, value, onChange, ref }: Props) {
       <Toolbar formats={formats} width={width} onPress={apply} />
       <View style={{ height: Math.max(160, height * 0.36) }}>
         <ScriptedPage ref={page} html={html} label={label} onMessage={onMessage} />
+        {!isReady && <Spinner style={StyleSheet.absoluteFill} />}
       </View>
       {link !== undefined && (
         <DialogInput
