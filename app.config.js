@@ -2,4 +2,5 @@
 module.exports = ({ config }) => ({
   ...config,
   ios: { ...config.ios, infoPlist: { ...config.ios.infoPlist, AppStoreID: process.env.APP_STORE_ID || undefined } },
+  android: { ...config.android, googleServicesFile: process.env.GOOGLE_SERVICES_FILE || undefined },
 })

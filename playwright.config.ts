@@ -13,6 +13,8 @@ export default defineConfig({
   use: {
     hasTouch: true,
     isMobile: true,
+    // Without it a sheet asks for it.
+    permissions: ['notifications'],
     locale: 'en-US',
     timezoneId: 'America/New_York',
     screenshot: 'only-on-failure',

@@ -113,7 +113,13 @@ async function buildBare() {
 async function openSide(browser: Browser, env?: Record<string, string>): Promise<Side> {
   const service = await startService({ env })
   const viewport = { width: 390, height: 844 }
-  const context = await browser.newContext({ baseURL: service.url, viewport, hasTouch: true, isMobile: true })
+  const context = await browser.newContext({
+    baseURL: service.url,
+    viewport,
+    hasTouch: true,
+    isMobile: true,
+    permissions: ['notifications'],
+  })
   // tsx wraps every function in this, also those that are sent into the page.
   await context.addInitScript('globalThis.__name = (value) => value')
   await context.addInitScript(announceFrames)

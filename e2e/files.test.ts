@@ -2,7 +2,7 @@ import { readFile } from 'node:fs/promises'
 import type { Locator, Page } from '@playwright/test'
 import { expect, expectAccessible, press, row, signIn, test } from './fixtures'
 
-test.use({ permissions: ['clipboard-read', 'clipboard-write'] })
+test.use({ permissions: ['notifications', 'clipboard-read', 'clipboard-write'] })
 
 const sample = (name: string) => `local-service/files/${name}`
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })

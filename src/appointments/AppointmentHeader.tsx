@@ -51,7 +51,7 @@ export function AppointmentHeader({ of, onPressAdd }: Props) {
   return (
     <>
       <TopNavigationBar
-        left={<HeaderMenu isShort={of !== 'Appointment'} />}
+        left={<HeaderMenu isShort={of !== 'Appointment'} asksPermission={of === 'Appointment'} />}
         title={<TitleMenu title={sections[of].title} subject={strings.Appointments} options={menu} />}
         right={onPressAdd && <AddButton label={strings.AddNew} onPress={onPressAdd} />}
       />

@@ -2,6 +2,7 @@ import dayjs from 'dayjs'
 import { Platform } from 'react-native'
 import { questions } from '@/app/ask'
 import { DAY, dayDifference } from '@/app/dateUtils'
+import { log } from '@/app/log'
 import { changeJson, readJson, Storage, writeJson } from '@/app/storage'
 import { clientsSwitched, LOGIN_USER, RESET_STORE, SET_SIGNATURE, store, SUPPORT_CLIENTS } from '@/app/store'
 import { strings } from '@/app/strings'
@@ -9,6 +10,7 @@ import { uniqueId } from '@/platform/device'
 import { getLoginFailed, sendAuthenticationCode, verifyAuthenticationCode } from './account'
 import { HttpError, sendRequest } from './http'
 import { getAllOffice } from './offices'
+import { unsubscribeLeavingUser } from './push'
 import type { MfaData, SessionUser, SupportClient, TokenData } from './records'
 import { get, type ServiceResult } from './send'
 import { endSession, grant, leaveClients, watchSession } from './tokens'
@@ -179,6 +181,7 @@ export const validateOldToken = ({ tokenId }: { tokenId: string }) =>
 
 /** Ends the session on this device. Open questions, and answers that are still on their way, are dropped. */
 export async function logoutUser() {
+  unsubscribeLeavingUser().catch((error) => log('Unsubscribe Notification', error))
   const removing = Storage.removeLogoutValues()
   endSession()
   questions.set([])

@@ -25,6 +25,22 @@ jest.mock('expo-paste-input', () => ({ TextInputWrapper: require('react-native')
 jest.mock('expo-audio', () => ({ requestRecordingPermissionsAsync: async () => ({ granted: false }) }))
 jest.mock('expo-device', () => ({ DeviceType: { PHONE: 1, TABLET: 2 }, deviceType: 1 }))
 
+jest.mock('expo-sharing', () => ({ shareAsync: jest.fn(), getSharedPayloads: () => [] }))
+jest.mock('expo-store-review', () => ({ isAvailableAsync: async () => false }))
+jest.mock('expo-notifications', () => ({
+  AndroidImportance: {},
+  DEFAULT_ACTION_IDENTIFIER: 'tap',
+  getPermissionsAsync: jest.fn(async () => ({ granted: true })),
+  requestPermissionsAsync: jest.fn(async () => ({ granted: true })),
+  getDevicePushTokenAsync: jest.fn(async () => ({ data: 'device-token' })),
+  setNotificationChannelAsync: jest.fn(),
+  setBadgeCountAsync: jest.fn(),
+  dismissAllNotificationsAsync: async () => undefined,
+  addNotificationResponseReceivedListener: jest.fn(),
+  getLastNotificationResponse: jest.fn(() => null),
+  clearLastNotificationResponse: jest.fn(),
+}))
+
 jest.mock('expo-contacts', () => ({
   ContactField: {},
   Contact: {

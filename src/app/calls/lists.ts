@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query'
+import { queryOptions, useQuery } from '@tanstack/react-query'
 import { useStore } from '@/app/store'
 import { getAllOffice } from '@/services/offices'
 import type { ConversationId } from '@/services/records'
@@ -19,12 +19,17 @@ export function useTags(chat?: Pick<ConversationId, 'clientId'>) {
 /** Offices hardly ever change. */
 const OFFICES_HOLD_MS = 5 * 60_000
 
+export const officesQuery = (clientIds?: string) =>
+  queryOptions({
+    queryKey: ['offices', clientIds],
+    queryFn: () => dataOf(getAllOffice({ clientIds })),
+    staleTime: OFFICES_HOLD_MS,
+  })
+
 /** The offices of all selected clients, or of the one that a conversation belongs to. */
 export function useOffices({ clientId }: Pick<ConversationId, 'clientId'>) {
   const { isSupport, selClient } = useStore('isSupport', 'selClient')
-  const fields = isSupport ? { clientIds: String(clientId || selClient) } : undefined
-  const queryFn = () => dataOf(getAllOffice(fields))
-  return useQuery({ queryKey: ['offices', fields?.clientIds], queryFn, staleTime: OFFICES_HOLD_MS })
+  return useQuery(officesQuery(isSupport ? String(clientId || selClient) : undefined))
 }
 
 export const useTimezones = ({ enabled = true } = {}) =>

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { ask } from '@/app/ask'
+import { switchPush } from '@/app/calls/push'
 import { leaveSession } from '@/app/calls/runCall'
 import { openRoute } from '@/app/navigation/go'
 import type { RouteName } from '@/app/navigation/routes'
@@ -39,9 +40,15 @@ function setBiometricUnlock(isOn: boolean) {
   void Storage.setAsyncValues('IS_AUTH', String(isOn))
 }
 
+type Props = {
+  isShort?: boolean
+  /** Its push switch has the system ask for the permission first. */
+  asksPermission?: boolean
+}
+
 /** The user's initials in the header of every tab, and the menus behind them. A short menu manages only the card. */
-export function HeaderMenu({ isShort = false }: { isShort?: boolean }) {
-  const { user, isAuth, isSupport, selClient } = useStore('user', 'isAuth', 'isSupport', 'selClient')
+export function HeaderMenu({ isShort = false, asksPermission }: Props) {
+  const { user, isAuth, isPush, isSupport, selClient } = useStore('user', 'isAuth', 'isPush', 'isSupport', 'selClient')
   const [menu, setMenu] = useState<'profile' | 'management' | 'billing'>()
   const [hasSensor, setHasSensor] = useState(false)
   const name = joinWords(user.userDetail?.firstName, user.userDetail?.lastName)
@@ -63,6 +70,18 @@ export function HeaderMenu({ isShort = false }: { isShort?: boolean }) {
   }
 
   const profile: OptionItem[] = isShort ? [] : getProfileActions({ isSupport, selClient }).map(opening)
+  profile.unshift({
+    key: 'NOTIFICATION',
+    icon: 'bell',
+    title: strings.Notifications,
+    accessory: (
+      <Switch
+        value={isPush}
+        onChange={(isOn) => void switchPush(isOn, { asksPermission })}
+        label={strings.Notifications}
+      />
+    ),
+  })
   if (hasSensor) {
     profile.unshift({
       key: 'AUTH',

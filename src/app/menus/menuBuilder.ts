@@ -2,6 +2,7 @@ import { hasRoute } from '@/app/navigation/routes'
 import { strings } from '@/app/strings'
 import type { OptionItem } from '@/app/widgets/Options'
 import { isTablet } from '@/platform/device'
+import { hasVoiceShortcuts } from '@/platform/voiceShortcuts'
 import type { MenuEntry, SessionUser } from '@/services/records'
 
 /** A row that opens a screen. It is shown once that screen exists. */
@@ -13,6 +14,8 @@ export type MenuRow = Required<Pick<OptionItem, 'key' | 'icon' | 'title'>> & {
 }
 
 const profileRows: MenuRow[] = [
+  { key: 'NOTIFICATION_SOUND', icon: 'music', title: strings.NotificationTone, route: 'NotificationSound' },
+  ...(hasVoiceShortcuts ? [{ key: 'ADD_SIRI', icon: 'microphone', title: strings.AddToSiri, route: 'AddSiri' }] : []),
   {
     key: 'IMPORT_CONTACTS',
     icon: 'file-import',

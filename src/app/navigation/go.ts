@@ -36,26 +36,62 @@ const shownStackWith = (route: string) =>
     .reverse()
     .find(({ type, routeNames }) => type === 'stack' && routeNames.includes(route))
 
+/** The main tabs, also while a full-screen route covers them. */
+const mainTabs = () => {
+  const tabs = rootRef.getRootState()?.routes[0]?.state as NavigationState | undefined
+  return tabs?.type === 'tab' ? tabs : undefined
+}
+
+/** Whether the signed-in user has this tab. */
+export const hasTab = (tab: string) => mainTabs()?.routeNames.includes(tab) ?? false
+
+const tabWhere = (fits: (branch: string[] | Split) => boolean) =>
+  Object.entries(tree.tabs).find(([tab, branch]) => hasTab(tab) && fits(branch))?.[0]
+
+const stackIn = (tab: string) =>
+  mainTabs()?.routes.find(({ name }) => name === tab)?.state as NavigationState | undefined
+
+function backToFirstOf(stack?: NavigationState) {
+  if (stack?.index) rootRef.dispatch({ ...StackActions.popToTop(), target: stack.key })
+}
+
+/** Uncovers the tabs and selects one. They are addressed by their key: a screen may have its tab's name. */
+function selectTab(tab: string, params?: object) {
+  backToFirstOf(rootRef.getRootState())
+  rootRef.dispatch({ ...CommonActions.navigate(tab, params), target: mainTabs()?.key })
+}
+
 /**
  * Opens a route from anywhere: in the innermost stack on the screen that has it, else in the tab that does, which is
- * selected first.
+ * selected first. The screen that a tab starts with is there already, and is only brought into view.
  */
-export function openRoute<R extends RouteName>(route: R, ...[params]: RouteArgs<R>) {
-  const stack = shownStackWith(route)
-  if (stack) {
-    rootRef.dispatch({ ...StackActions.push(route, params), target: stack.key })
+export const openRoute = <R extends RouteName>(route: R, ...args: RouteArgs<R>) => openInPlaceOf([], route, ...args)
+
+/** The same, while these routes leave the stack that it opens in. */
+export function openInPlaceOf<R extends RouteName>(leaving: string[], route: R, ...[params]: RouteArgs<R>) {
+  const home = !params && tabWhere((branch) => (Array.isArray(branch) ? branch : branch.master)[0] === route)
+  if (home) {
+    selectTab(home)
+    // What is open beside a list stays.
+    if (Array.isArray(tree.tabs[home])) backToFirstOf(stackIn(home))
     return
   }
-  const tab = Object.keys(tree.tabs).find((name) => routesOf(tree.tabs[name] ?? []).includes(route))
-  if (!tab) return
-  const tabs = shownPath().find(({ type }) => type === 'tab')
-  const opened = tabs?.routes.find(({ name }) => name === tab)?.state
-  if (opened?.key) {
-    rootRef.dispatch(CommonActions.navigate(tab))
-    rootRef.dispatch({ ...StackActions.push(route, params), target: opened.key })
-  } else {
-    rootRef.dispatch(CommonActions.navigate(tab, { screen: route, params, initial: false }))
+
+  let stack = shownStackWith(route)
+  if (!stack) {
+    const tab = tabWhere((branch) => routesOf(branch).includes(route))
+    if (!tab) return
+    stack = stackIn(tab)
+    if (!stack?.key) return selectTab(tab, { screen: route, params, initial: false })
+    selectTab(tab)
   }
+
+  const staying = stack.routes.filter(({ name }) => !leaving.includes(name))
+  const action =
+    staying.length === stack.routes.length
+      ? StackActions.push(route, params)
+      : CommonActions.reset({ ...stack, index: staying.length, routes: [...staying, { name: route, params }] })
+  rootRef.dispatch({ ...action, target: stack.key })
 }
 
 /** The split in whose master pane a screen stands. */
@@ -72,6 +108,10 @@ function replaceDetail<R extends RouteName>(route: R, ...[params]: RouteArgs<R>)
 const onNavigation = (listener: () => void) => rootRef.addListener('state', listener)
 const detailStack = () => (rootRef.isReady() ? shownStackWith('EmptyDialog') : undefined)
 
+/** What the app has last started over with: `Splash`, `Login` or `MessagesTab`. */
+export const useFirstRoute = () =>
+  useSyncExternalStore(onNavigation, () => (rootRef.isReady() ? rootRef.getRootState()?.routes[0]?.name : undefined))
+
 /** For a list in a master pane: the parameters of what is open beside it, and a way to close that. */
 export function useDetailPane() {
   const pane = useContext(MasterPane)
@@ -79,8 +119,7 @@ export function useDetailPane() {
   return {
     params: params as Record<string, unknown> | undefined,
     clear() {
-      const stack = pane && detailStack()
-      if (stack?.index) rootRef.dispatch({ ...StackActions.popToTop(), target: stack.key })
+      backToFirstOf(pane && detailStack())
     },
   }
 }

@@ -9,6 +9,7 @@ import { submitError } from '@/app/crashReport'
 import { settings } from '@/app/settings'
 import { store } from '@/app/store'
 import { PortalHost } from '@/app/widgets/Portal'
+import { DeviceHost } from '@/device/DeviceHost'
 import { startCrashReporter } from '@/platform/crashReporter'
 import { loadFonts } from '@/platform/fonts'
 import { keepSplash } from '@/platform/splash'
@@ -36,6 +37,7 @@ export function AppRoot() {
                 <PortalHost>
                   <Navigator />
                 </PortalHost>
+                <DeviceHost />
                 <QuestionHost />
                 <Loader />
                 <ToastHost />

@@ -9,6 +9,7 @@ import { contactScreens } from '@/contacts/routes'
 import { contentScreens } from '@/content/routes'
 import { Messages } from '@/conversations/list/Messages'
 import { conversationScreens } from '@/conversations/routes'
+import { deviceScreens } from '@/device/routes'
 import { fetchSharedScriptLater } from '@/platform/laterScripts'
 import { sessionScreens } from '@/session/routes'
 import { Splash } from '@/session/Splash'
@@ -28,6 +29,7 @@ const laterScreens: Required<Omit<Loaders, 'MessagesTab' | keyof typeof firstScr
   ...contentScreens,
   ...adminScreens,
   ...conversationScreens,
+  ...deviceScreens,
   ...sessionScreens,
 }
 

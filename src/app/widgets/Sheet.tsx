@@ -42,6 +42,11 @@ export function Sheet({ open, onClosed, ...rest }: Props) {
   return open ? <OpenSheet key={openings} {...rest} onClosed={closed} /> : null
 }
 
+const closers = new Set<() => void>()
+
+/** For when something from outside opens a screen: a sheet about the last one would cover it. */
+export const closeSheets = () => closers.forEach((close) => close())
+
 const HEADER_HEIGHT = 56
 
 /** So far a sheet must be dragged to close. */
@@ -69,6 +74,11 @@ function OpenSheet({ title, onClosed, action, above, isPlain, children }: Omit<P
   const tellClosed = useEffectEvent(() => {
     onClosed()
     chosen?.run()
+  })
+
+  useEffect(() => {
+    closers.add(close)
+    return () => void closers.delete(close)
   })
 
   useEffect(() => {

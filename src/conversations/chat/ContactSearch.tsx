@@ -1,6 +1,6 @@
 import { FlashList } from '@shopify/flash-list'
 import { useQuery } from '@tanstack/react-query'
-import { useState } from 'react'
+import { useState, type ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { dataOf } from '@/app/calls/runCall'
 import { useSearch } from '@/app/frames/useSearch'
@@ -110,10 +110,12 @@ export type ContactPickerProps = {
   clientId?: Id | null
   onSubmit: (contact: Recipient) => void
   onClose: () => void
+  /** Stands above the search: what the contact is picked for. */
+  children?: ReactNode
 }
 
 /** Picks one contact, or a typed number. It stays until its owner stops drawing it. */
-export function ContactPickerSheet({ submit, isBusy, clientId, onSubmit, onClose }: ContactPickerProps) {
+export function ContactPickerSheet({ submit, isBusy, clientId, onSubmit, onClose, children }: ContactPickerProps) {
   const { placeholder, text, sought, onChange, onSubmit: onSearch } = useSearch(strings.SearchNameOrPhone)
   const search = useContactSearch(sought, clientId)
   const [pick, setPick] = useState<{ contact: Recipient; sought: string }>()
@@ -126,6 +128,7 @@ export function ContactPickerSheet({ submit, isBusy, clientId, onSubmit, onClose
       cancel={{ title: strings.Cancel, onPress: onClose }}
       submit={{ title: submit, disabled: !picked, busy: isBusy, onPress: () => picked && onSubmit(picked) }}
     >
+      {children}
       <View style={styles.search}>
         <SearchBar placeholder={placeholder} value={text} onChange={onChange} onSubmit={onSearch} />
       </View>

@@ -3,6 +3,7 @@ import { ask } from '@/app/ask'
 import { dataOf, fail, quietly, Refused, runCall } from '@/app/calls/runCall'
 import { TenDlcWarningPrompt } from '@/app/calls/tenDlcWarning'
 import { SERVER_DAY, serverMs } from '@/app/dateUtils'
+import { ReviewTracker } from '@/app/review'
 import { isOurs, isPending, messageSent, store } from '@/app/store'
 import { strings } from '@/app/strings'
 import { showProblem, showToast, toast } from '@/app/toast'
@@ -96,7 +97,8 @@ async function update(writing: Writing, { chat, officeId }: Target, { message, c
     signature: content.isSigned ? ownSignature() : '',
     edited: message,
   })
-  await dataOf(updateScheduleMessage({ ...request, textId: message.messageId }, await messageForm(filesOf(content))))
+  const form = await messageForm(filesOf(content))
+  ReviewTracker.addSendMessage(await dataOf(updateScheduleMessage({ ...request, textId: message.messageId }, form)))
   if (writing.state.get().edit?.message === message) writing.endEdit()
 }
 
@@ -138,6 +140,7 @@ async function sendDraft(writing: Writing, target: Target, how: How) {
     throw error
   })
   writing.confirm()
+  if (!group) ReviewTracker.addSendMessage(message)
   if (group) {
     showToast(strings.GroupTextSent)
     target.onGroupSent?.(message)

@@ -1,6 +1,7 @@
 import { useDeferredValue, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useKeepTrying } from '@/app/calls/keepTrying'
 import { quietly, runCall, type CallOptions } from '@/app/calls/runCall'
+import { checkEligibleReview } from '@/app/review'
 import { useStore } from '@/app/store'
 import { isOn } from '@/app/values'
 import { useLiveReturn } from '@/conversations/liveChannel'
@@ -94,6 +95,7 @@ export function useConversationList() {
         setFiltered(false)
         setHasMore(isOn(page.loadMoreConversations))
         narrowedBy.current = undefined
+        void checkEligibleReview()
       },
       options,
     )

@@ -6,6 +6,7 @@ import { campaignVisits } from './campaigns'
 import { contactVisits } from './contacts'
 import { contentVisits } from './content'
 import { conversationVisits } from './conversations'
+import { deviceVisits } from './device'
 import { sessionVisits } from './session'
 
 /** A text, or on a screen without any the name of what it shows */
@@ -30,5 +31,6 @@ export const visits: Required<Visits> = {
   ...contentVisits,
   ...adminVisits,
   ...conversationVisits,
+  ...deviceVisits,
   ...sessionVisits,
 }

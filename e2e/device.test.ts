@@ -1,0 +1,348 @@
+import { readFileSync } from 'node:fs'
+import type { Page } from '@playwright/test'
+import dayjs from 'dayjs'
+import type { system } from '../src/platform/toSystem.web'
+import { backToList, bubble, message, openChat, requestsTo } from './chat'
+import { expect, expectAccessible, holdReply, press, row, signIn, test } from './fixtures'
+
+const onTablets = { tag: '@tablet' }
+
+const fromOutside = (page: Page, record: object) =>
+  page.evaluate((quillory) => window.postMessage({ quillory }, location.origin), record)
+
+const launchWith = (page: Page, record: object) => page.goto(`/?launch=${encodeURIComponent(JSON.stringify(record))}`)
+
+const handedOver = (page: Page) =>
+  page.evaluate(() => (window as unknown as { quillorySystem: typeof system }).quillorySystem)
+
+const returnToApp = (page: Page) => page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+
+const ines = { push: { customerNumber: '(555) 010-2213', customerFullName: 'Ines Halvard', tags: 'no list' } }
+const tobias = { push: { customerNumber: '(555) 010-2290' } }
+const voice = (name: string) => ({ activity: `com.app.quillory.${name}` })
+
+const heading = (page: Page, name: string) => page.getByRole('heading', { name })
+const tab = (page: Page, name: string | RegExp) => page.getByRole('tab', { name, exact: true })
+const pushSwitch = (page: Page) => page.getByRole('switch', { name: 'Notifications' })
+const reminder = (page: Page) => page.getByRole('dialog', { name: 'Turn on Notifications for Quillory' })
+
+async function start(page: Page, as = 'owner') {
+  await signIn(page, as)
+  await expect(page.getByPlaceholder('Search contact')).toBeVisible()
+}
+
+async function logOut(page: Page) {
+  await press(page, 'Profile')
+  await press(page, 'Logout')
+  await press(page, 'LOGOUT')
+  await expect(page.getByPlaceholder('Username')).toBeVisible()
+}
+
+test('a notification opens its conversation from a cold start, once', onTablets, async ({ page }) => {
+  await start(page)
+  await launchWith(page, ines)
+  await expect(heading(page, 'Ines Halvard')).toBeVisible()
+  await expect(message(page)).toBeVisible()
+  await page.reload()
+  await expect(row(page, 'Ines Halvard')).toBeVisible()
+  await expect(message(page)).toBeHidden()
+})
+
+test('a notification replaces the open conversation, whose draft stays', onTablets, async ({ page }) => {
+  await openChat(page, 'Ines Halvard')
+  await message(page).fill('Half a thought')
+  await fromOutside(page, { push: { customerFullName: 'Nobody' } })
+  await fromOutside(page, tobias)
+  await expect(heading(page, 'Tobias Renn')).toBeVisible()
+  await expect(message(page)).toHaveValue('')
+  await fromOutside(page, ines)
+  await expect(message(page)).toHaveValue('Half a thought')
+  await backToList(page)
+  await expect(row(page, 'Ines Halvard')).toBeVisible()
+  await expect(message(page)).toBeHidden()
+})
+
+test('a notification gets past another tab, a sheet and a full screen', onTablets, async ({ page }) => {
+  await start(page)
+  await tab(page, 'Campaigns').click()
+  await press(page, 'Profile')
+  await expect(pushSwitch(page)).toBeVisible()
+  await fromOutside(page, ines)
+  await expect(heading(page, 'Ines Halvard')).toBeVisible()
+  await expect(page.getByRole('dialog')).toBeHidden()
+
+  await backToList(page)
+  await press(page, 'Profile')
+  await press(page, 'Add to Siri')
+  await expect(heading(page, 'Add to Siri')).toBeVisible()
+  await fromOutside(page, tobias)
+  await expect(heading(page, 'Tobias Renn')).toBeVisible()
+})
+
+test('for support a notification belongs to the client of its office', async ({ page, service }) => {
+  await signIn(page, 'support')
+  await page.getByRole('radio', { name: 'Harbor Lane' }).click()
+  await press(page, 'Submit')
+  await expect.poll(() => requestsTo(service, 'subscribe')).toHaveLength(1)
+  const { loginForClient, clientIds } = (await requestsTo(service, 'subscribe'))[0]?.query ?? {}
+  expect([loginForClient, clientIds]).toEqual(['48213', '48213'])
+
+  await fromOutside(page, { push: { ...ines.push, officeId: 999 } })
+  await expect(page.getByText('belongs to a client that isn’t selected')).toBeVisible()
+  await fromOutside(page, { push: { ...ines.push, officeId: 11 } })
+  await expect
+    .poll(() => requestsTo(service, 'getConversationHistory'))
+    .toMatchObject([{ query: { clientId: '48213' } }])
+})
+
+test('after a sign-out the device keeps nothing of the user', onTablets, async ({ page, service }) => {
+  await start(page)
+  await expect.poll(async () => (await handedOver(page)).badge).toBeGreaterThan(0)
+  await expect.poll(() => requestsTo(service, 'subscribe')).toHaveLength(1)
+  await logOut(page)
+  const [subscribed] = await requestsTo(service, 'subscribe')
+  await expect
+    .poll(() => requestsTo(service, 'unsubscribe'))
+    .toMatchObject([{ query: { deviceToken: subscribed?.query.deviceToken } }])
+  expect(await handedOver(page)).toMatchObject({ quickActions: [], badge: 0 })
+
+  await launchWith(page, ines)
+  await expect(page.getByPlaceholder('Username')).toBeVisible()
+  await fromOutside(page, tobias)
+  await page.getByPlaceholder('Username').fill('staff')
+  await page.getByPlaceholder('Password').fill('quillory')
+  await press(page, 'Login')
+  await expect(row(page, 'Ines Halvard')).toBeVisible()
+  await expect(message(page)).toBeHidden()
+})
+
+test('quick actions and voice shortcuts reach their screens', onTablets, async ({ page }) => {
+  await start(page)
+  const { quickActions, donatedShortcuts } = await handedOver(page)
+  expect(quickActions.map(({ title }) => title)).toEqual(['New Message', 'Unread Messages', 'Calendar'])
+  expect(donatedShortcuts).toHaveLength(5)
+
+  const selected = (name: string | RegExp) => tab(page, name).and(page.getByRole('tab', { selected: true }))
+  const steps = [
+    [{ quickAction: 'quillory.calendar' }, selected('Appointments')],
+    [{ quickAction: 'quillory.compose' }, heading(page, 'New Message')],
+    [voice('GoTextBlast'), selected('My Campaigns')],
+    [{ quickAction: 'quillory.unread' }, selected(/^Dialog/)],
+    [voice('NewTextBlast'), heading(page, 'Compose')],
+    [voice('GoCampaign'), selected('Campaigns')],
+    [voice('NewMessage'), heading(page, 'New Message')],
+    [{ quickAction: 'quillory.calendar' }, selected('Appointments')],
+    [voice('GoDialog'), selected(/^Dialog/)],
+  ] as const
+  for (const [record, shown] of steps) {
+    await fromOutside(page, record)
+    await expect(shown).toBeVisible()
+  }
+
+  await launchWith(page, { quickAction: 'quillory.calendar' })
+  await expect(selected('Appointments')).toBeVisible()
+  await fromOutside(page, { quickAction: 'quillory.calendar' })
+  await fromOutside(page, voice('GoDialog'))
+  await expect(selected(/^Dialog/)).toBeVisible()
+  // One for each tab: no second calendar lies on the first.
+  await expect(page.getByRole('button', { name: 'Profile', includeHidden: true })).toHaveCount(2)
+})
+
+test('a shortcut to a tab that the user lacks opens nothing', async ({ page }) => {
+  await start(page, 'staff')
+  await fromOutside(page, voice('NewTextBlast'))
+  await fromOutside(page, voice('GoCampaign'))
+  await row(page, 'Ines Halvard').click()
+  await backToList(page)
+  await expect(tab(page, /^Dialog/)).toBeVisible()
+})
+
+test('the push switch goes back on a refusal and stays off over a restart', onTablets, async ({ page, service }) => {
+  const refuse = (path: string) =>
+    service.dev('/dev/fault', { path: `/mossgate/push/${path}.json`, body: { status: 'error', message: `No ${path}` } })
+  await start(page)
+  await press(page, 'Profile')
+  await expect(pushSwitch(page)).toBeChecked()
+  await refuse('unsubscribe')
+  await pushSwitch(page).click()
+  await expect(page.getByText('No unsubscribe')).toBeVisible()
+  await expect(pushSwitch(page)).toBeChecked()
+  await pushSwitch(page).click()
+  await expect.poll(() => page.evaluate(() => localStorage.getItem('IS_PUSH'))).toBe('false')
+
+  await page.reload()
+  await press(page, 'Profile')
+  await returnToApp(page)
+  await refuse('subscribe')
+  await pushSwitch(page).click()
+  await expect(page.getByText('No subscribe')).toBeVisible()
+  await expect(pushSwitch(page)).not.toBeChecked()
+  await pushSwitch(page).click()
+  await expect.poll(() => page.evaluate(() => localStorage.getItem('IS_PUSH'))).toBe('true')
+  expect(await requestsTo(service, 'subscribe')).toHaveLength(3)
+})
+
+test('the owner of one office is asked about forwarding, until it is off', onTablets, async ({ page, service }) => {
+  await start(page, 'solo')
+  await press(page, 'Profile')
+  for (const answer of ['No', 'Yes']) {
+    await expect(pushSwitch(page)).toBeChecked()
+    await pushSwitch(page).click()
+    await expect(pushSwitch(page)).not.toBeChecked()
+    await pushSwitch(page).click()
+    await expect(page.getByText('Turn off forwarded messages?')).toBeVisible()
+    await press(page, answer)
+  }
+  await expect
+    .poll(() => requestsTo(service, 'updateOfficeSetting'))
+    .toMatchObject([{ query: { officeSetting: expect.stringContaining('"messageForwardingOption":"DNTFWD"') } }])
+})
+
+test.describe('without the permission', () => {
+  test.use({ permissions: [] })
+
+  test(
+    'the user is reminded once a day, and subscribed when it is given',
+    onTablets,
+    async ({ page, context, service }) => {
+      await page.clock.install({ time: new Date(2031, 2, 20, 12) })
+      await signIn(page, 'owner')
+      await expect(reminder(page)).toBeVisible()
+      await expectAccessible(page)
+      await press(page, 'Go To Settings')
+      await expect(reminder(page)).toBeHidden()
+      expect((await handedOver(page)).settingsOpened).toBe(1)
+
+      await page.reload()
+      await tab(page, 'Appointments').click()
+      await press(page, 'Profile')
+      await pushSwitch(page).click()
+      await expect(page.getByText('Please allow notifications')).toBeVisible()
+      await expect(pushSwitch(page)).not.toBeChecked()
+      await expect(reminder(page)).toBeHidden()
+      await press(page, 'Close')
+
+      await page.clock.setSystemTime(new Date(2031, 2, 21, 12))
+      await returnToApp(page)
+      await expect(reminder(page)).toBeVisible()
+      expect(await requestsTo(service, 'subscribe')).toEqual([])
+      await context.grantPermissions(['notifications'])
+      await returnToApp(page)
+      await expect.poll(() => requestsTo(service, 'subscribe')).toHaveLength(1)
+    },
+  )
+})
+
+async function pick(page: Page, sought: string, name: RegExp) {
+  await page.getByPlaceholder('Search Name or Phone Number...').fill(sought)
+  await page.getByRole('radio', { name }).click()
+}
+
+const sendInSheet = (page: Page) => page.getByRole('dialog').getByRole('button', { name: 'Send', exact: true }).click()
+
+test('a shared text reaches a typed number, and not the open conversation', onTablets, async ({ page, service }) => {
+  await openChat(page, 'Ines Halvard')
+  await fromOutside(page, { share: { mimeType: 'text/plain', data: 'Parking & more: https://example.com/?a=1' } })
+  await page.getByPlaceholder('Search Name or Phone Number...').fill('Zebulon')
+  await expect(page.getByText('No contacts found')).toBeVisible()
+  await pick(page, '555 010 9911', /5550109911/)
+  await expectAccessible(page)
+  await service.dev('/dev/fault', { path: '/mossgate/sendMessage.json', status: 500 })
+  await sendInSheet(page)
+  await expect(page.getByText('Something went wrong')).toBeVisible()
+
+  const letReplyArrive = await holdReply(page, /sendMessage/)
+  await sendInSheet(page)
+  await expect(page.getByRole('button', { name: 'Sending...' })).toBeDisabled()
+  await letReplyArrive()
+  await expect(page.getByRole('button', { name: 'Call (555) 010-9911' })).toBeVisible()
+  await expect(bubble(page, 'Parking & more')).toHaveCount(1)
+  await fromOutside(page, ines)
+  await expect(heading(page, 'Ines Halvard')).toBeVisible()
+  await expect(bubble(page, 'Parking & more')).toHaveCount(0)
+})
+
+test('a picture that launches the app reaches a typed number', onTablets, async ({ page, service }) => {
+  const data = `data:image/png;base64,${readFileSync('src/assets/images/notification.png', 'base64')}`
+  await start(page)
+  await fromOutside(page, { share: { mimeType: 'image/png', data: 'file:///data/data/com.app.quillory/drafts' } })
+  await expect(page.getByText('own folders can’t be shared')).toBeVisible()
+
+  await launchWith(page, { share: { mimeType: 'image/png', data } })
+  await pick(page, '5550109911', /5550109911/)
+  await sendInSheet(page)
+  await expect(page.getByRole('button', { name: 'Call (555) 010-9911' })).toBeVisible()
+  await expect(page.getByRole('log').getByRole('img').first()).toBeVisible()
+  expect(JSON.stringify(await requestsTo(service, 'sendMessage'))).toMatch(/file1.*test\.png/)
+})
+
+test('a share that has no office to go out from is told', async ({ page, service }) => {
+  await start(page)
+  await fromOutside(page, { share: { mimeType: 'text/plain', data: 'Hello' } })
+  await pick(page, '5550109911', /5550109911/)
+  await service.dev('/dev/fault', {
+    path: '/mossgate/getDialogFilterSettings.json',
+    body: { status: 'success', data: null },
+  })
+  await sendInSheet(page)
+  await expect(page.getByText('There is no office to send from')).toBeVisible()
+})
+
+test('each tone plays, and the choice is kept even when it is refused', onTablets, async ({ page, service }) => {
+  await start(page)
+  const played = await page.evaluateHandle(() => {
+    const sources = new Set<string>()
+    const { play } = HTMLMediaElement.prototype
+    HTMLMediaElement.prototype.play = function () {
+      return play.call(this).then(() => void sources.add(this.src))
+    }
+    return sources
+  })
+  const openTones = async () => {
+    await press(page, 'Profile')
+    await press(page, 'Notification Tone')
+  }
+  await openTones()
+  await expect(page.getByRole('radio', { name: 'Note (Default)' })).toBeChecked()
+  await expectAccessible(page)
+  for (const tone of await page.getByRole('radio').all()) await tone.click()
+  await expect.poll(() => played.evaluate(({ size }) => size)).toBe(12)
+  await press(page, 'Update')
+
+  await openTones()
+  await expect(page.getByRole('radio', { name: 'Synth' })).toBeChecked()
+  await page.getByRole('radio', { name: 'None' }).click()
+  const path = '/mossgate/syncNotificationSoundForUser.json'
+  await service.dev('/dev/fault', { path, body: { status: 'error', message: 'No tones today' } })
+  await press(page, 'Update')
+  await expect(page.getByText('No tones today')).toBeVisible()
+  await openTones()
+  await expect(page.getByRole('radio', { name: 'None' })).toBeChecked()
+  const sent = await requestsTo(service, 'syncNotificationSoundForUser')
+  expect(sent.map(({ query }) => query.soundName)).toEqual(['note.mp3', 'synth.mp3', ''])
+})
+
+test('a voice shortcut is handed to the system to be added', async ({ page }) => {
+  await start(page)
+  await press(page, 'Profile')
+  await press(page, 'Add to Siri')
+  await press(page, 'New Mesage on Quillory App')
+  expect((await handedOver(page)).presentedShortcuts).toEqual(['com.app.quillory.NewMessage'])
+})
+
+test('a review is asked for after seven days in a row, and not on the next', async ({ page }) => {
+  const first = dayjs('2031-03-01T17:00:00Z')
+  await page.clock.install({ time: first.toDate() })
+  await start(page)
+  const requests = []
+  for (let day = 0; day < 9; day++) {
+    const today = first.add(day, 'day')
+    await page.clock.setSystemTime(today.toDate())
+    await page.reload()
+    await expect
+      .poll(() => page.evaluate(() => localStorage.getItem('APP_ACTIVITY')))
+      .toContain(today.format('DD/MM/YYYY'))
+    requests.push((await handedOver(page)).reviewRequests)
+  }
+  expect(requests).toEqual([0, 0, 0, 0, 0, 0, 0, 1, 0])
+})

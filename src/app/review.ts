@@ -1,0 +1,47 @@
+import dayjs from 'dayjs'
+import { requestStoreReview } from '@/platform/storeReview'
+import { DAY, dayDifference, lastDates } from './dateUtils'
+import { log } from './log'
+import { changeJson, readJson } from './storage'
+
+const DAYS_IN_A_ROW = 7
+const PAUSE_DAYS = 45
+const KEPT_MESSAGES = 100
+
+const listOf = <T>(stored?: T[]) => (Array.isArray(stored) ? stored : [])
+const today = () => dayjs().format(DAY)
+
+/** Decides when a person has used the app long enough to be asked for a review. */
+export const ReviewTracker = {
+  addActivity: () => changeJson<string[]>('APP_ACTIVITY', (days) => [...new Set([...listOf(days), today()])]),
+
+  addSendMessage(message?: object) {
+    if (!message) return
+    const kept = changeJson<object[]>('SEND_MESSAGE', (sent) => [...listOf(sent), message].slice(-KEPT_MESSAGES))
+    kept.catch((error) => log('Review', error))
+  },
+
+  /** A yes counts as today's request. */
+  async isReviewEligible() {
+    const used = listOf(await readJson<string[]>('APP_ACTIVITY'))
+    if (!lastDates(DAYS_IN_A_ROW).every((day) => used.includes(day))) return false
+    let isDue = false
+    await changeJson<string[]>('REVIEW_REQUEST', (stored) => {
+      const requests = listOf(stored)
+      const latest = requests.at(-1)
+      isDue = !latest || dayDifference(latest, today()) >= PAUSE_DAYS
+      return isDue ? [...requests, today()] : requests
+    })
+    return isDue
+  },
+}
+
+/** Counts today as a day of use, and asks for a review when one is due. */
+export async function checkEligibleReview() {
+  try {
+    await ReviewTracker.addActivity()
+    if (await ReviewTracker.isReviewEligible()) await requestStoreReview()
+  } catch (error) {
+    log('Review', error)
+  }
+}

@@ -1,0 +1,50 @@
+import { StyleSheet } from 'react-native'
+import { fail } from '@/app/calls/runCall'
+import { useGo } from '@/app/navigation/go'
+import { strings } from '@/app/strings'
+import { color, radius, space } from '@/app/theme'
+import { AppIcon } from '@/app/widgets/AppIcon'
+import { FormBody } from '@/app/widgets/Form'
+import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
+import { Text } from '@/app/widgets/Text'
+import { Touchable } from '@/app/widgets/Touchable'
+import { presentShortcut } from '@/platform/voiceShortcuts'
+import { getShortcutList } from './shortcuts'
+
+/** The voice shortcuts. Each opens the system's sheet in which it is added. */
+export function AddSiri() {
+  const { back } = useGo()
+  return (
+    <ContainerComponent>
+      <TopNavigationBar title={strings.AddToSiri} left={<BackButton onPress={back} />} />
+      <FormBody>
+        {getShortcutList().map((shortcut) => (
+          <Touchable
+            key={shortcut.activityType}
+            accessibilityLabel={shortcut.title}
+            onPress={() => void presentShortcut(shortcut).catch(fail)}
+            style={styles.box}
+          >
+            <Text as="name" style={styles.title}>
+              {shortcut.title}
+            </Text>
+            <AppIcon name="plus" size={16} color={color.themeBlue} />
+          </Touchable>
+        ))}
+      </FormBody>
+    </ContainerComponent>
+  )
+}
+
+const styles = StyleSheet.create({
+  box: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    padding: space.l,
+    borderWidth: 1,
+    borderColor: color.themeDarkGray,
+    borderRadius: radius.m,
+  },
+  title: { flex: 1 },
+})

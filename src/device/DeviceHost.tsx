@@ -1,0 +1,108 @@
+import { lazy, Suspense, useEffect, useState } from 'react'
+import { AppState } from 'react-native'
+import { renewPush } from '@/app/calls/push'
+import { fail, quietly, runCall } from '@/app/calls/runCall'
+import { log } from '@/app/log'
+import { useFirstRoute } from '@/app/navigation/go'
+import { signal, useSignal } from '@/app/signal'
+import { Storage } from '@/app/storage'
+import { useStore } from '@/app/store'
+import { listenToSystem } from '@/platform/fromSystem'
+import { createToneChannels, dismissNotifications, updateNotificationBadge } from '@/platform/push'
+import { setQuickActions } from '@/platform/quickActions'
+import type { SystemEvent } from '@/platform/systemEvent'
+import { donateShortcuts } from '@/platform/voiceShortcuts'
+import { syncNotificationSoundForUser } from '@/services/account'
+import { canReach, follow, shared } from './follow'
+import { NotificationModal } from './NotificationModal'
+import { getShortcutList, quickActions } from './shortcuts'
+import { DEFAULT_TONE, notificationTones } from './tones'
+
+const ShareToContact = lazy(async () => ({ default: (await import('./ShareToContact')).ShareToContact }))
+
+/** What has come from outside and isn't dealt with yet. Of several the last one counts: it would cover the others. */
+const waiting = signal<SystemEvent | undefined>(undefined)
+
+listenToSystem(waiting.set)
+
+/** The app does without what a device refuses. */
+const tryTo = (work: Promise<unknown>) => void work.catch((error) => log('Device', error))
+
+/** Keeps the device in step with who is signed in, and follows what comes from it once the tabs stand. */
+export function DeviceHost() {
+  const route = useFirstRoute()
+  if (route === 'MessagesTab') return <SignedIn />
+  return route === 'Login' ? <SignedOut /> : null
+}
+
+function SignedOut() {
+  const event = useSignal(waiting)
+  // It was meant for the last user. A shortcut or a share waits for the next one.
+  useEffect(() => void (event && 'push' in event && waiting.set(undefined)), [event])
+
+  useEffect(() => {
+    tryTo(setQuickActions([]))
+    tryTo(updateNotificationBadge(0))
+    tryTo(dismissNotifications())
+  }, [])
+  return null
+}
+
+function SignedIn() {
+  const event = useSignal(waiting)
+  const share = useSignal(shared)
+  const { unreadCount } = useStore('unreadCount')
+  const reminder = usePush()
+
+  useEffect(() => {
+    tryTo(setQuickActions(quickActions.filter(({ to }) => canReach(to))))
+    tryTo(donateShortcuts(getShortcutList()))
+    tryTo(startWithDefaultTone())
+    return () => shared.set(undefined)
+  }, [])
+
+  useEffect(() => tryTo(updateNotificationBadge(unreadCount)), [unreadCount])
+
+  useEffect(() => {
+    if (!event || event !== waiting.get()) return
+    waiting.set(undefined)
+    follow(event).catch(fail)
+  }, [event])
+
+  if (!share) return <NotificationModal {...reminder} />
+  return (
+    <Suspense>
+      <ShareToContact key={'text' in share ? share.text : share.file.path} share={share} />
+    </Suspense>
+  )
+}
+
+async function startWithDefaultTone() {
+  if (await Storage.getAsyncValues('NOTIFICATION_TONE')) return
+  await Storage.setAsyncValues('NOTIFICATION_TONE', DEFAULT_TONE)
+  await runCall(syncNotificationSoundForUser({ soundName: DEFAULT_TONE }), undefined, quietly)
+}
+
+/** Looks after push at the start and at every return, and says when the user is to be reminded of the permission. */
+function usePush() {
+  const [open, setOpen] = useState(false)
+
+  useEffect(() => {
+    let isChecking = false
+    const check = (work: () => Promise<boolean>) => {
+      // The system's own question ends in a return to the app.
+      if (isChecking) return
+      isChecking = true
+      const checked = work().then((isDue) => isDue && setOpen(true))
+      tryTo(checked.finally(() => (isChecking = false)))
+    }
+    // Android asks for the permission only once there is a channel.
+    check(() => createToneChannels(notificationTones).then(() => renewPush({ mayAsk: true })))
+    const appState = AppState.addEventListener('change', (state) => {
+      if (state === 'active') check(() => renewPush({ mayAsk: false }))
+    })
+    return () => appState.remove()
+  }, [])
+
+  return { open, onClosed: () => setOpen(false) }
+}

@@ -1,0 +1,96 @@
+import { officesQuery } from '@/app/calls/lists'
+import { queryClient } from '@/app/calls/queries'
+import { currentRoute, hasTab, openInPlaceOf, openRoute, rootRef } from '@/app/navigation/go'
+import type { Routes } from '@/app/navigation/routes'
+import { signal } from '@/app/signal'
+import { isSameChat, store } from '@/app/store'
+import { showProblem } from '@/app/toast'
+import { isSameId } from '@/app/values'
+import { closeSheets } from '@/app/widgets/Sheet'
+import type { Share, SystemEvent } from '@/platform/systemEvent'
+import { quickActions, voiceShortcuts, type Destination } from './shortcuts'
+
+export type Sendable = Exclude<Share, { problem: string }>
+
+/** What waits for its recipient to be chosen */
+export const shared = signal<Sendable | undefined>(undefined)
+
+/** Does what something from outside asks for. The tabs must stand. */
+export async function follow(event: SystemEvent) {
+  if ('push' in event) return openNotification(event.push)
+  if ('share' in event) return offer(event.share)
+  const found =
+    'quickAction' in event
+      ? quickActions.find(({ type }) => type === event.quickAction)
+      : voiceShortcuts.find(({ shortcut }) => shortcut.activityType === event.activity)
+  if (found) goTo(found.to)
+}
+
+export const canReach = ({ tab }: Destination) => !tab || hasTab(tab)
+
+/** An open conversation, and what only shows more of it. Editors stay underneath, with what was typed into them. */
+const CONVERSATION = ['Chat', 'UserInfo', 'GroupInfo', 'Attachment']
+
+function makeWay() {
+  closeSheets()
+  shared.set(undefined)
+}
+
+function goTo(destination: Destination) {
+  if (!canReach(destination)) return
+  const { route } = destination
+  makeWay()
+  if (route !== 'NewChat') openRoute(route)
+  else if (currentRoute() !== route) openInPlaceOf(CONVERSATION, route)
+}
+
+export function openConversation(params: Routes['Chat']) {
+  const shown = rootRef.getCurrentRoute()
+  const isOpen = shown?.name === 'Chat' && isSameChat((shown.params as Routes['Chat']).data, params.data)
+  if (!isOpen) openInPlaceOf(CONVERSATION, 'Chat', params)
+}
+
+const textOf = (value: unknown) => (typeof value === 'string' || typeof value === 'number' ? String(value) : '')
+
+function tagsIn(json: unknown) {
+  try {
+    const tags: unknown = JSON.parse(textOf(json))
+    return Array.isArray(tags) ? tags.filter((tag) => typeof tag?.tagName === 'string') : []
+  } catch {
+    return []
+  }
+}
+
+async function openNotification(payload: Record<string, unknown>) {
+  const data: Routes['Chat']['data'] = {
+    customerPhoneNumber: textOf(payload.customerNumber),
+    customerFullName: textOf(payload.customerFullName),
+    tags: tagsIn(payload.tags),
+    officeId: textOf(payload.officeId) || undefined,
+  }
+  if (!data.customerPhoneNumber) return
+
+  // A notification names no client: for support it is that of its office.
+  const { isSupport, selClient } = store.getState().user
+  if (isSupport && data.officeId) {
+    // The query tells its own failure.
+    const offices = await queryClient.fetchQuery(officesQuery(selClient)).catch(() => undefined)
+    if (!offices) return
+    const office = offices.find(({ officeId }) => isSameId(officeId, data.officeId))
+    if (!office) return showProblem('This conversation belongs to a client that isn’t selected.')
+    data.clientId = office.clientId ?? undefined
+  }
+  makeWay()
+  openConversation({ data, from: 'notification' })
+}
+
+const problems = {
+  private: 'Files from Quillory’s own folders can’t be shared.',
+  unreadable: 'The shared file couldn’t be read.',
+}
+
+function offer(share: Share) {
+  if ('problem' in share) return showProblem(problems[share.problem])
+  closeSheets()
+  shared.set(share)
+}

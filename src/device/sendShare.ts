@@ -1,0 +1,51 @@
+import { Platform } from 'react-native'
+import { dataOf } from '@/app/calls/runCall'
+import { store } from '@/app/store'
+import { isSameId, splitIds } from '@/app/values'
+import { messageForm, nameOf, type Recipient } from '@/conversations'
+import type { LocalFile } from '@/platform/files'
+import { getFilterSettings, sendNewMessage } from '@/services/messages'
+import { getAllOffice } from '@/services/offices'
+import type { Office } from '@/services/records'
+import type { Sendable } from './follow'
+
+/** The first office of the user's saved filter; for support the first one of the contact's own client. */
+async function officeFor({ clientId }: Recipient): Promise<Office | undefined> {
+  const saved = splitIds((await dataOf(getFilterSettings())).offices)
+  if (!store.getState().user.isSupport) return saved.map((officeId) => ({ officeId }))[0]
+  const offices = await dataOf(getAllOffice())
+  return saved
+    .flatMap((id) => offices.filter(({ officeId }) => isSameId(officeId, id)))
+    .find((office) => !clientId || !office.clientId || isSameId(office.clientId, clientId))
+}
+
+/** The name and the type under which the server takes a shared file. */
+export function asSent(file: LocalFile): LocalFile {
+  const [major, minor] = file.mime.split('/')
+  const extension = /\.(\w+)$/.exec(file.name)?.[1]
+  const name = Platform.OS === 'ios' && extension ? file.name : `test.${extension ?? minor}`
+  return { ...file, name, mime: extension ? `${major}/${extension}` : file.mime }
+}
+
+/** Completes with the conversation that it has gone to, or with nothing when there is no office to send it from. */
+export async function sendShare(share: Sendable, contact: Recipient) {
+  const office = await officeFor(contact)
+  if (!office) return undefined
+  const { officeId } = office
+  const chat = { customerPhoneNumber: contact.mobile, clientId: office.clientId ?? undefined }
+  const fields = {
+    officeId,
+    customerNumber: contact.mobile,
+    messageBody: 'text' in share ? share.text : '',
+    textId: '',
+  }
+  const body = await messageForm('file' in share ? [asSent(share.file)] : [])
+  const sent = await dataOf(sendNewMessage(chat, fields, body))
+  return {
+    ...chat,
+    officeId,
+    // A typed number is known as the server writes it.
+    customerPhoneNumber: sent?.customerPhoneNumber || contact.mobile,
+    customerFullName: sent?.customerFullName || nameOf(contact),
+  }
+}

@@ -1,0 +1,15 @@
+import * as Notifications from 'expo-notifications'
+import { Platform } from 'react-native'
+import { onNotificationTap } from './push'
+
+it('tells the tap that launched the app once, though it comes both ways', () => {
+  const data = { customerNumber: '5550102213' }
+  const trigger = Platform.OS === 'ios' ? { payload: { aps: {}, data } } : { remoteMessage: { data } }
+  const request = { identifier: '1', content: {}, trigger }
+  const tap = { actionIdentifier: 'tap', notification: { date: 1, request } } as never
+  jest.mocked(Notifications.getLastNotificationResponse).mockReturnValue(tap)
+  const listener = jest.fn()
+  onNotificationTap(listener)
+  jest.mocked(Notifications.addNotificationResponseReceivedListener).mock.lastCall?.[0](tap)
+  expect(listener.mock.calls).toEqual([[data]])
+})

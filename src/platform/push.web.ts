@@ -1,0 +1,30 @@
+import { uniqueId } from './device'
+import { system } from './toSystem.web'
+
+/** The server knows two systems; a browser signs in as an Android device, too. */
+export const pushDevice = { deviceModel: 'Browser', deviceOS: 'android' }
+
+const canNotify = 'Notification' in window
+
+/** Without a window of its own a browser's `Notification.permission` says no, whatever was granted. */
+export const hasPushPermission = async () =>
+  canNotify && (await navigator.permissions.query({ name: 'notifications' })).state === 'granted'
+
+export const requestPushPermission = async () =>
+  (await hasPushPermission()) || (canNotify && (await Notification.requestPermission()) === 'granted')
+
+export const getPushToken = async () => `browser-${await uniqueId()}`
+
+export async function createToneChannels() {}
+
+export async function updateNotificationBadge(count: number) {
+  system.badge = count
+}
+
+export async function dismissNotifications() {}
+
+/** A page can't open the browser's settings. It can ask again. */
+export async function openNotificationSettings() {
+  system.settingsOpened += 1
+  await requestPushPermission()
+}
