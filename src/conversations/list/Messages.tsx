@@ -62,6 +62,8 @@ export function Messages() {
       showToast(message)
       // Else an edit from the contacts' list would save the old tags back.
       void changed(['contacts'])
+      // Tags count their contacts.
+      void changed(['tags'])
     })
   }
 
