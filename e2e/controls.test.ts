@@ -156,10 +156,10 @@ test.describe('on a small phone', () => {
     await expect.poll(() => service.dev('/dev/live')).toEqual([{ clients: 'null', authenticated: true }])
     await service.dev('/dev/live', { message: 'The office closes at noon.' })
     await expectClearOf(toast, page.getByRole('tablist'))
-    await press(page, 'Profile')
-    await button(page, 'Logout').hover()
+    await press(page, 'Filters')
+    await button(page, 'Advanced').hover()
     await service.dev('/dev/live', { message: 'The office closes at one.' })
-    await expectClearOf(toast, page.getByText(/^App Version/))
+    await expectClearOf(toast, button(page, 'Advanced'))
   })
 })
 
