@@ -4,7 +4,7 @@ const modules = [
   '@react-',
   'expo',
   '@expo',
-  '@gorhom',
+
   '@shopify',
   'react-redux',
   '@reduxjs',

@@ -3,7 +3,7 @@ import { AddButton } from '@/app/frames/ListScreen'
 import { HeaderMenu } from '@/app/menus/HeaderMenu'
 import { TitleMenu } from '@/app/menus/TitleMenu'
 import { openRoute, useGo } from '@/app/navigation/go'
-import { hasRoute, type RouteName } from '@/app/navigation/routes'
+import type { PlainRoute } from '@/app/navigation/routes'
 import { strings } from '@/app/strings'
 import { TopNavigationBar } from '@/app/widgets/Frame'
 import { Options, type OptionItem } from '@/app/widgets/Options'
@@ -22,9 +22,8 @@ const settings = {
   ApptEmailTemplates: { title: strings.EmailTemplates },
 }
 
-/** A row is shown once its screen exists. */
-const rowsOf = (table: Record<string, OptionItem>) =>
-  Object.entries(table).flatMap(([route, row]) => (hasRoute(route) ? [{ ...row, route: route as RouteName }] : []))
+const rowsOf = <Route extends PlainRoute>(table: Record<Route, OptionItem>) =>
+  (Object.keys(table) as Route[]).map((route) => ({ ...table[route], route }))
 
 type Props = { of: keyof typeof sections; onPressAdd?: () => void }
 
@@ -34,7 +33,7 @@ export function AppointmentHeader({ of, onPressAdd }: Props) {
   const [isChoosingSetting, setChoosingSetting] = useState(false)
 
   // The lists take turns on top of the calendar, instead of piling up there.
-  const show = (route: RouteName) => {
+  const show = (route: PlainRoute) => {
     if (route === of) return
     if (of !== 'Appointment') backToFirst()
     if (route !== 'Appointment') openRoute(route)
@@ -46,7 +45,7 @@ export function AppointmentHeader({ of, onPressAdd }: Props) {
     isSelected: row.route === of,
     run: () => show(row.route),
   }))
-  if (settingRows.length > 0) menu.push({ title: strings.Settings, icon: 'cog', run: () => setChoosingSetting(true) })
+  menu.push({ title: strings.Settings, icon: 'cog', run: () => setChoosingSetting(true) })
 
   return (
     <>

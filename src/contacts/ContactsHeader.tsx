@@ -2,7 +2,6 @@ import type { ReactNode } from 'react'
 import { HeaderMenu } from '@/app/menus/HeaderMenu'
 import { TitleMenu } from '@/app/menus/TitleMenu'
 import { useGo } from '@/app/navigation/go'
-import { hasRoute, type RouteName } from '@/app/navigation/routes'
 import { strings } from '@/app/strings'
 import { TopNavigationBar } from '@/app/widgets/Frame'
 
@@ -26,9 +25,12 @@ type Props = {
 /** The header of each list of the tab. Its title leads to the others. */
 export function ContactsHeader({ route, left, right }: Props) {
   const { open } = useGo()
-  const options = Object.entries(contactOptions)
-    .filter(([key]) => hasRoute(key))
-    .map(([key, option]) => ({ ...option, key, isSelected: key === route, run: () => open(key as RouteName) }))
+  const options = Object.entries(contactOptions).map(([key, option]) => ({
+    ...option,
+    key,
+    isSelected: key === route,
+    run: () => open(key as Props['route']),
+  }))
 
   return (
     <TopNavigationBar

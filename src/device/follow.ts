@@ -1,7 +1,7 @@
 import { officesQuery } from '@/app/calls/lists'
 import { queryClient } from '@/app/calls/queries'
 import { currentRoute, hasTab, openInPlaceOf, openRoute, rootRef } from '@/app/navigation/go'
-import type { Routes } from '@/app/navigation/routes'
+import type { RouteName, Routes } from '@/app/navigation/routes'
 import { signal } from '@/app/signal'
 import { isSameChat, store } from '@/app/store'
 import { showProblem } from '@/app/toast'
@@ -29,7 +29,7 @@ export async function follow(event: SystemEvent) {
 export const canReach = ({ tab }: Destination) => !tab || hasTab(tab)
 
 /** An open conversation, and what only shows more of it. Editors stay underneath, with what was typed into them. */
-const CONVERSATION = ['Chat', 'UserInfo', 'GroupInfo', 'Attachment']
+const CONVERSATION: RouteName[] = ['Chat', 'UserInfo', 'GroupInfo', 'Attachment']
 
 function makeWay() {
   closeSheets()

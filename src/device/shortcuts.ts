@@ -1,10 +1,11 @@
+import type { TabName } from '@/app/navigation/trees'
 import type { QuickActionItem } from '@/platform/quickActions'
 import type { SiriShortcut } from '@/platform/voiceShortcuts'
 
 /** Where a shortcut leads, and the tab without which it leads nowhere. */
 export type Destination = {
   route: 'NewChat' | 'Messages' | 'Appointment' | 'BlastDashboard' | 'NewBlast' | 'Campaign'
-  tab?: string
+  tab?: TabName
 }
 
 /** The menu of the app's icon */

@@ -65,6 +65,6 @@ it.each(Object.entries(visits))('opens %s', async (route, { params, shows }) => 
   render(<AppRoot />)
   await screen.findAllByText('Ines Halvard', {}, patiently)
   const given = await params?.()
-  act(() => openRoute(route as RouteName, given as never))
+  act(() => openRoute(route as RouteName, given))
   await expectSoundScreen(shows)
 })

@@ -4,7 +4,6 @@ import { ask } from '@/app/ask'
 import { switchPush } from '@/app/calls/push'
 import { leaveSession } from '@/app/calls/runCall'
 import { openRoute } from '@/app/navigation/go'
-import type { RouteName } from '@/app/navigation/routes'
 import { dial } from '@/app/openLink'
 import { settings } from '@/app/settings'
 import { Storage } from '@/app/storage'
@@ -21,13 +20,7 @@ import { Touchable } from '@/app/widgets/Touchable'
 import { offersBiometrics } from '@/platform/biometrics'
 import { appVersion, buildNumber } from '@/platform/device'
 import type { Id } from '@/services/records'
-import { getBillingOptions, getManagementOptions, getProfileActions, type MenuRow } from './menuBuilder'
-
-// Screens still to come have no typed parameters; the row that names the route brings those it needs.
-const opening = ({ route, params, ...row }: MenuRow): OptionItem => ({
-  ...row,
-  run: () => openRoute(route as RouteName, params as never),
-})
+import { getBillingOptions, getManagementOptions, getProfileActions } from './menuBuilder'
 
 const askToLogout = () =>
   ask(strings.AreYouSureYouWantToLogout, [
@@ -58,8 +51,8 @@ export function HeaderMenu({ isShort = false, asksPermission }: Props) {
     setMenu('profile')
   }
 
-  const billing = getBillingOptions(user).map(opening)
-  const management: OptionItem[] = getManagementOptions(user).map(opening)
+  const billing = getBillingOptions(user)
+  const management: OptionItem[] = getManagementOptions(user)
   if (billing.length > 0) {
     management.push({
       key: 'BILLING',
@@ -69,7 +62,7 @@ export function HeaderMenu({ isShort = false, asksPermission }: Props) {
     })
   }
 
-  const profile: OptionItem[] = isShort ? [] : getProfileActions({ isSupport, selClient }).map(opening)
+  const profile: OptionItem[] = isShort ? [] : getProfileActions({ isSupport, selClient })
   profile.unshift({
     key: 'NOTIFICATION',
     icon: 'bell',

@@ -1,36 +1,45 @@
-import { hasRoute } from '@/app/navigation/routes'
+import { openRoute } from '@/app/navigation/go'
 import { strings } from '@/app/strings'
 import type { OptionItem } from '@/app/widgets/Options'
 import { isTablet } from '@/platform/device'
 import { hasVoiceShortcuts } from '@/platform/voiceShortcuts'
 import type { MenuEntry, SessionUser } from '@/services/records'
 
-/** A row that opens a screen. It is shown once that screen exists. */
-export type MenuRow = Required<Pick<OptionItem, 'key' | 'icon' | 'title'>> & {
-  route: string
-  params?: object
+/** A row that opens a screen */
+type MenuRow = Required<Pick<OptionItem, 'key' | 'icon' | 'title' | 'run'>> & {
   /** The name by which the server grants it, in capitals */
   grantedAs?: string
 }
 
 const profileRows: MenuRow[] = [
-  { key: 'NOTIFICATION_SOUND', icon: 'music', title: strings.NotificationTone, route: 'NotificationSound' },
-  ...(hasVoiceShortcuts ? [{ key: 'ADD_SIRI', icon: 'microphone', title: strings.AddToSiri, route: 'AddSiri' }] : []),
+  {
+    key: 'NOTIFICATION_SOUND',
+    icon: 'music',
+    title: strings.NotificationTone,
+    run: () => openRoute('NotificationSound'),
+  },
+  ...(hasVoiceShortcuts
+    ? [{ key: 'ADD_SIRI', icon: 'microphone', title: strings.AddToSiri, run: () => openRoute('AddSiri') }]
+    : []),
   {
     key: 'IMPORT_CONTACTS',
     icon: 'file-import',
     title: isTablet ? strings.ImportContactsFromDevice : strings.ImportContactsFromPhone,
-    route: 'ImportContacts',
+    run: () => openRoute('ImportContacts'),
   },
-  { key: 'MANAGER_CELLPHONE', icon: 'mobile', title: strings.ManagerCellPhoneSettings, route: 'CellSetting' },
+  {
+    key: 'MANAGER_CELLPHONE',
+    icon: 'mobile',
+    title: strings.ManagerCellPhoneSettings,
+    run: () => openRoute('CellSetting'),
+  },
   {
     key: 'PROFILE',
     icon: 'user-alt',
     title: strings.Profile,
-    route: 'AddUser',
-    params: { forLogin: true, forWhat: 'EDIT', data: {} },
+    run: () => openRoute('AddUser', { forLogin: true }),
   },
-  { key: 'SELECT_CLIENT', icon: 'users', title: strings.SelectClient, route: 'SelectClients' },
+  { key: 'SELECT_CLIENT', icon: 'users', title: strings.SelectClient, run: () => openRoute('SelectClients') },
 ]
 
 const managementRows: MenuRow[] = [
@@ -38,74 +47,82 @@ const managementRows: MenuRow[] = [
     key: '10DLC',
     icon: 'certificate',
     title: strings.Telecom10DLCCertification,
-    route: 'DLCStatus',
+    run: () => openRoute('DLCStatus'),
     grantedAs: 'TELECOM (10DLC) CERTIFICATION',
   },
-  { key: 'USERS', icon: 'users', title: strings.Users, route: 'Users', grantedAs: 'USERS' },
-  { key: 'OFFICES', icon: 'building', title: strings.Offices, route: 'Offices', grantedAs: 'OFFICES' },
-  { key: 'MEDIA', icon: 'images', title: strings.MediaLibrary, route: 'MediaLibrary', grantedAs: 'MEDIA LIBRARY' },
+  { key: 'USERS', icon: 'users', title: strings.Users, run: () => openRoute('Users'), grantedAs: 'USERS' },
+  { key: 'OFFICES', icon: 'building', title: strings.Offices, run: () => openRoute('Offices'), grantedAs: 'OFFICES' },
+  {
+    key: 'MEDIA',
+    icon: 'images',
+    title: strings.MediaLibrary,
+    run: () => openRoute('MediaLibrary'),
+    grantedAs: 'MEDIA LIBRARY',
+  },
   {
     key: 'COMPANY_PROFILE',
     icon: 'building',
     title: strings.CompanyProfile,
-    route: 'CompanyProfile',
+    run: () => openRoute('CompanyProfile'),
     grantedAs: 'COMPANY PROFILE',
   },
   {
     key: 'PAYMENT',
     icon: 'credit-card',
     title: strings.PaymentProfile,
-    route: 'PaymentInfo',
+    run: () => openRoute('PaymentInfo'),
     grantedAs: 'PAYMENT PROFILE',
   },
   {
     key: 'CUSTOM_FIELDS',
     icon: 'stream',
     title: strings.CustomFields,
-    route: 'CustomFields',
+    run: () => openRoute('CustomFields'),
     grantedAs: 'CUSTOM FIELDS',
   },
   {
     key: 'SHORTCODE_KEYWORDS',
     icon: 'stream',
     title: strings.ShortCodeKeywords,
-    route: 'ShortcodeKeywords',
+    run: () => openRoute('ShortcodeKeywords'),
     grantedAs: 'SHORT CODE KEYWORDS',
   },
 ]
 
 const billingRows: MenuRow[] = [
-  { key: 'HISTORY', icon: 'file-invoice', title: strings.History, route: 'BillingHistory', grantedAs: 'HISTORY' },
+  {
+    key: 'HISTORY',
+    icon: 'file-invoice',
+    title: strings.History,
+    run: () => openRoute('BillingHistory'),
+    grantedAs: 'HISTORY',
+  },
   {
     key: 'CREDIT_USAGE',
     icon: 'file-invoice',
     title: `${strings.Credit} ${strings.Usage}`,
-    route: 'CreditUsage',
-    params: { type: 'CREDIT_USAGE' },
+    run: () => openRoute('CreditUsage', { type: 'CREDIT_USAGE' }),
     grantedAs: 'CREDIT USAGE',
   },
   {
     key: 'FUND_USAGE',
     icon: 'file-invoice',
     title: `${strings.Fund} ${strings.Usage}`,
-    route: 'CreditUsage',
-    params: { type: 'FUND_USAGE' },
+    run: () => openRoute('CreditUsage', { type: 'FUND_USAGE' }),
     grantedAs: 'FUND USAGE',
   },
 ]
 
-const exists = ({ route }: MenuRow) => hasRoute(route)
-
 /** The entries that the server grants, whatever the case of their names. */
 function granted(rows: MenuRow[], entries?: MenuEntry[] | null) {
   const names = new Set(entries?.map(({ name }) => name?.toUpperCase()))
-  return rows.filter((row) => exists(row) && names.has(row.grantedAs ?? ''))
+  return rows.filter((row) => names.has(row.grantedAs ?? ''))
 }
 
 export function getProfileActions({ isSupport, selClient }: { isSupport: boolean; selClient: string }) {
   const count = selClient ? ` (${selClient.split(',').length} Selected)` : ''
   return profileRows
-    .filter((row) => exists(row) && (isSupport || row.key !== 'SELECT_CLIENT'))
+    .filter((row) => isSupport || row.key !== 'SELECT_CLIENT')
     .map((row) => (row.key === 'SELECT_CLIENT' ? { ...row, title: `${row.title}${count}` } : row))
 }
 

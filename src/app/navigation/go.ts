@@ -10,7 +10,7 @@ import {
 import { createContext, useContext, useSyncExternalStore } from 'react'
 import { isTablet } from '@/platform/device'
 import type { RouteArgs, RouteName } from './routes'
-import { phoneTree, routesOf, tabletTree, type Split } from './trees'
+import { phoneTree, routesOf, tabletTree, type Branch, type Split, type TabName } from './trees'
 
 export const tree = isTablet ? tabletTree : phoneTree
 
@@ -43,10 +43,10 @@ const mainTabs = () => {
 }
 
 /** Whether the signed-in user has this tab. */
-export const hasTab = (tab: string) => mainTabs()?.routeNames.includes(tab) ?? false
+export const hasTab = (tab: TabName) => mainTabs()?.routeNames.includes(tab) ?? false
 
-const tabWhere = (fits: (branch: string[] | Split) => boolean) =>
-  Object.entries(tree.tabs).find(([tab, branch]) => hasTab(tab) && fits(branch))?.[0]
+const tabWhere = (fits: (branch: Branch) => boolean) =>
+  (Object.keys(tree.tabs) as TabName[]).find((tab) => hasTab(tab) && fits(tree.tabs[tab]))
 
 const stackIn = (tab: string) =>
   mainTabs()?.routes.find(({ name }) => name === tab)?.state as NavigationState | undefined
@@ -68,7 +68,7 @@ function selectTab(tab: string, params?: object) {
 export const openRoute = <R extends RouteName>(route: R, ...args: RouteArgs<R>) => openInPlaceOf([], route, ...args)
 
 /** The same, while these routes leave the stack that it opens in. */
-export function openInPlaceOf<R extends RouteName>(leaving: string[], route: R, ...[params]: RouteArgs<R>) {
+export function openInPlaceOf<R extends RouteName>(leaving: RouteName[], route: R, ...[params]: RouteArgs<R>) {
   const home = !params && tabWhere((branch) => (Array.isArray(branch) ? branch : branch.master)[0] === route)
   if (home) {
     selectTab(home)
@@ -86,7 +86,7 @@ export function openInPlaceOf<R extends RouteName>(leaving: string[], route: R, 
     selectTab(tab)
   }
 
-  const staying = stack.routes.filter(({ name }) => !leaving.includes(name))
+  const staying = stack.routes.filter(({ name }) => !leaving.some((gone) => gone === name))
   const action =
     staying.length === stack.routes.length
       ? StackActions.push(route, params)

@@ -15,14 +15,11 @@ export type RouteName = keyof Routes
 /** How a feature's screens are fetched. */
 export type Loaders = { [Route in RouteName]?: () => Promise<ComponentType> }
 
-/** Filled by `screens.ts`, which itself can't be asked by the screens that it names. */
-export const existingRoutes = new Set<string>()
-
-/** Menus, tabs and buttons show only what can be opened. */
-export const hasRoute = (route: string) => existingRoutes.has(route)
-
 /** The parameters with which the calling screen was opened. */
 export const useParams = <R extends RouteName>() => useRoute().params as Routes[R]
 
 /** `open('Login')`, `open('Chat', { data, from })`: parameters are asked for where the route has some. */
 export type RouteArgs<R extends RouteName> = undefined extends Routes[R] ? [params?: Routes[R]] : [params: Routes[R]]
+
+/** The routes that can be opened without parameters */
+export type PlainRoute = { [R in RouteName]: undefined extends Routes[R] ? R : never }[RouteName]

@@ -1,28 +1,39 @@
-/**
- * Where each route lives on phones and on tablets. Only names: a route appears once its screen stands in
- * `screens.ts`, a tab once one of its routes does.
- */
+import type { RouteName } from './routes'
 
 /** A list and what is open from it, side by side. */
 export type Split = {
-  master: string[]
+  master: RouteName[]
   /** Starts with `EmptyDialog`. */
-  detail: string[]
+  detail: RouteName[]
   /** The master's share of the width. */
   ratio: number
   /** What an empty detail pane says. */
   message?: 'NoConversationSelected'
 }
 
+export type TabName = 'Dashboard' | 'Messages' | 'Blast' | 'Contacts' | 'Appointment' | 'Campaign' | 'Data'
+
+/** What a tab holds: a stack that starts with its first route, or two panes. */
+export type Branch = RouteName[] | Split
+
+/** Where each route lives on one kind of device. */
 export type Tree = {
-  root: string[]
-  tabs: Record<string, string[] | Split>
+  root: RouteName[]
+  tabs: Record<TabName, Branch>
   /** Full-screen routes that are splits themselves. */
-  splits: Record<string, Split>
+  splits: { [Route in RouteName]?: Split }
 }
 
-const conversationRoutes = ['Chat', 'UserInfo', 'GroupInfo', 'UserEdit', 'NewChat', 'Attachment', 'SendGroupText']
-const contactLists = [
+const conversationRoutes: RouteName[] = [
+  'Chat',
+  'UserInfo',
+  'GroupInfo',
+  'UserEdit',
+  'NewChat',
+  'Attachment',
+  'SendGroupText',
+]
+const contactLists: RouteName[] = [
   'Contacts',
   'DNTContacts',
   'WrongContacts',
@@ -30,8 +41,8 @@ const contactLists = [
   'CustomerTags',
   'RestrictedContacts',
 ]
-const blastLists = ['BlastDashboard', 'RecurringBlast', 'DripCampaign']
-const blastRoutes = [
+const blastLists: RouteName[] = ['BlastDashboard', 'RecurringBlast', 'DripCampaign']
+const blastRoutes: RouteName[] = [
   'NewBlast',
   'PreviewBlast',
   'BlastDetail',
@@ -120,7 +131,7 @@ export const phoneTree: Tree = {
   splits: {},
 }
 
-const split = (master: string, editor: string): Split => ({
+const split = (master: RouteName, editor: RouteName): Split => ({
   master: [master],
   detail: ['EmptyDialog', editor],
   ratio: 0.32,
@@ -210,4 +221,4 @@ export const tabletTree: Tree = {
 }
 
 /** The names that a tab or a split can show outside its master pane. */
-export const routesOf = (branch: string[] | Split) => (Array.isArray(branch) ? branch : branch.detail)
+export const routesOf = (branch: Branch) => (Array.isArray(branch) ? branch : branch.detail)

@@ -20,6 +20,8 @@ import { ToastHost } from './ToastHost'
 
 // Screens hand callbacks to each other on purpose: what is open is never stored.
 LogBox.ignoreLogs(['Non-serializable values were found in the navigation state'])
+// Some tabs are named as their first screen. `openRoute` tells them apart by their navigators' keys.
+LogBox.ignoreLogs(['Found screens with the same name nested inside one another'])
 
 keepSplash()
 startCrashReporter(settings.crashReportsDsn)

@@ -5,13 +5,13 @@ import { useEffect, useState, type ComponentType, type ReactElement } from 'reac
 import { Platform, StyleSheet, useWindowDimensions, View } from 'react-native'
 import { HeaderMenu } from '@/app/menus/HeaderMenu'
 import { MasterPane, rootRef, tree } from '@/app/navigation/go'
-import { hasRoute } from '@/app/navigation/routes'
-import type { Split } from '@/app/navigation/trees'
+import type { RouteName } from '@/app/navigation/routes'
+import type { Branch, Split } from '@/app/navigation/trees'
 import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
 import { color } from '@/app/theme'
 import { ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
-import { loadOtherScreens, screenOf } from './screens'
+import { loadOtherScreens, screens } from './screens'
 import { TabBar, tabsFor } from './TabBar'
 
 /**
@@ -33,9 +33,11 @@ const screenOptions = {
   ...(inBrowser && ({ presentation: 'transparentModal' } as const)),
 }
 
-type StackProps = { routes: string[]; also?: Record<string, ComponentType>; params?: object; isStill?: boolean }
+const screenOf = (route: RouteName): ComponentType => (route === 'MessagesTab' ? MessagesTab : screens[route])
 
-/** A stack of the routes whose screens exist; it starts with the first. */
+type StackProps = { routes: RouteName[]; also?: Record<string, ComponentType>; params?: object; isStill?: boolean }
+
+/** A stack that starts with the first of its routes. */
 function StackOf({ routes, also = {}, params, isStill }: StackProps) {
   const [Stack] = useState(() => createNativeStackNavigator())
   return (
@@ -43,19 +45,14 @@ function StackOf({ routes, also = {}, params, isStill }: StackProps) {
       screenLayout={screenLayout}
       screenOptions={{ ...screenOptions, animation: isStill ? 'none' : 'default' }}
     >
-      {routes.map((route, index) => {
-        const component = also[route] ?? screenOf(route)
-        return (
-          component && (
-            <Stack.Screen
-              key={route}
-              name={route}
-              component={component}
-              initialParams={index === 0 ? params : undefined}
-            />
-          )
-        )
-      })}
+      {routes.map((route, index) => (
+        <Stack.Screen
+          key={route}
+          name={route}
+          component={also[route] ?? screenOf(route)}
+          initialParams={index === 0 ? params : undefined}
+        />
+      ))}
     </Stack.Navigator>
   )
 }
@@ -86,18 +83,14 @@ function SplitView({ split }: { split: Split }) {
 }
 
 /** One component for each tab and each split of the tree, made once. A single screen needs no stack. */
-function branchOf(branch: string[] | Split): ComponentType {
+function branchOf(branch: Branch): ComponentType {
   if (!Array.isArray(branch)) return () => <SplitView split={branch} />
-  const [first = '', ...others] = branch
-  return (others.length === 0 && screenOf(first)) || (() => <StackOf routes={branch} isStill />)
+  const [first, ...others] = branch
+  return first && others.length === 0 ? screenOf(first) : () => <StackOf routes={branch} isStill />
 }
 
 const tabs = Object.fromEntries(Object.entries(tree.tabs).map(([name, branch]) => [name, branchOf(branch)]))
-const splits = Object.fromEntries(
-  Object.entries(tree.splits)
-    .filter(([route]) => hasRoute(route))
-    .map(([route, split]) => [route, branchOf(split)]),
-)
+const splits = Object.fromEntries(Object.entries(tree.splits).map(([route, split]) => [route, branchOf(split)]))
 
 const Tab = createBottomTabNavigator()
 
@@ -123,7 +116,7 @@ function MessagesTab() {
   )
 }
 
-/** A user to whom the server grants none of the sections that this version has can at least leave again. */
+/** A user to whom the server grants none of the sections can at least leave again. */
 const NoTabs = () => (
   <ContainerComponent>
     <TopNavigationBar title={strings.AppName} left={<HeaderMenu />} />
@@ -132,7 +125,7 @@ const NoTabs = () => (
 
 export const Navigator = () => (
   <NavigationContainer ref={rootRef} theme={DefaultTheme} documentTitle={{ formatter: () => 'Quillory' }}>
-    <StackOf routes={tree.root} also={{ MessagesTab, ...splits }} />
+    <StackOf routes={tree.root} also={splits} />
   </NavigationContainer>
 )
 

@@ -1,8 +1,7 @@
 import type { BottomTabBarProps } from '@react-navigation/bottom-tabs'
 import { ScrollView, StyleSheet, View } from 'react-native'
 import { useKeyboardState } from 'react-native-keyboard-controller'
-import { tree } from '@/app/navigation/go'
-import { hasRoute } from '@/app/navigation/routes'
+import type { TabName } from '@/app/navigation/trees'
 import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
 import { color, screen, shadow } from '@/app/theme'
@@ -29,16 +28,10 @@ const tabItems = [
   },
   { name: 'Campaigns', label: strings.Campaigns, route: 'Campaign', icon: 'sync-alt', size: 20 },
   { name: 'Data Files', label: strings.DataFiles, route: 'Data', icon: 'database', size: 20 },
-] as const
-
-/** A tab exists when one of the screens that it starts with does. */
-function hasTab(route: string) {
-  const branch = tree.tabs[route] ?? []
-  return (Array.isArray(branch) ? branch : branch.master).slice(0, 1).some(hasRoute)
-}
+] as const satisfies { route: TabName; [more: string]: unknown }[]
 
 export const tabsFor = (tabList: SessionUser['tabList']) =>
-  tabItems.filter(({ name, route }) => tabList?.some((granted) => granted.name === name) && hasTab(route))
+  tabItems.filter(({ name }) => tabList?.some((granted) => granted.name === name))
 
 /** The tabs share the bar's width; where their names need more, it scrolls. */
 export function TabBar({ state, navigation, insets }: BottomTabBarProps) {

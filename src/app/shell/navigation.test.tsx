@@ -7,11 +7,10 @@ jest.mock('@/platform/device', () => ({ isTablet: true, layoutWindow: { width: 1
 jest.mock('@/app/menus/HeaderMenu', () => ({ HeaderMenu: () => null }))
 jest.mock('@/app/widgets/AppIcon', () => ({ AppIcon: () => null }))
 
-/** A small app of its own: three tabs, two of them with a list and its details. */
+/** Screens that only say who they are, and open each other. */
 jest.mock('./screens', () => {
   const { useState } = jest.requireActual('react')
   const { Text } = jest.requireActual('react-native')
-  const { existingRoutes } = jest.requireActual('@/app/navigation/routes')
   const names = [
     'Splash',
     'Login',
@@ -25,7 +24,6 @@ jest.mock('./screens', () => {
     'Campaign',
     'DLCStatus',
   ]
-  names.forEach((name) => existingRoutes.add(name))
   let opened = 0
   const screenNamed = (name: string) =>
     function Screen() {
@@ -42,8 +40,9 @@ jest.mock('./screens', () => {
         </>
       )
     }
-  const screens = Object.fromEntries(names.map((name) => [name, screenNamed(name)]))
-  return { screenOf: (name: string) => screens[name], loadOtherScreens: () => undefined }
+  const made: Record<string, unknown> = {}
+  const screens = new Proxy(made, { get: (_made, name: string) => (made[name] ??= screenNamed(name)) })
+  return { screens, loadOtherScreens: () => undefined }
 })
 
 const { Navigator } = require('./Navigator') as typeof import('./Navigator')
@@ -63,10 +62,11 @@ beforeEach(() => {
   act(() => restart('MessagesTab'))
 })
 
-it('shows the tabs that the server grants and that have screens, the conversations first', () => {
+it('shows the tabs that the server grants, the conversations first', () => {
   expect(screen.getAllByRole('tab').map((tab) => tab.props.accessibilityLabel)).toEqual([
     'Dialog',
     'My Campaigns',
+    'Contacts',
     'Campaigns',
   ])
   expect(['Messages', 'EmptyDialog', 'Campaign'].map(isShown)).toEqual([true, true, false])

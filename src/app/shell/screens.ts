@@ -1,6 +1,6 @@
 import { createElement, useEffect, useState, type ComponentType } from 'react'
 import { adminScreens } from '@/admin/routes'
-import { existingRoutes, type Loaders } from '@/app/navigation/routes'
+import type { Loaders, RouteName } from '@/app/navigation/routes'
 import { appointmentScreens } from '@/appointments/routes'
 import { blastEditorScreens } from '@/blast_editors/routes'
 import { blastScreens } from '@/blasts/routes'
@@ -57,14 +57,10 @@ function later(load: () => Promise<ComponentType>): ComponentType {
   }
 }
 
-const screens: Record<string, ComponentType> = Object.fromEntries([
+export const screens = Object.fromEntries([
   ...Object.entries(firstScreens).map(([route, screen]) => [route, guarded(route, screen)]),
   ...Object.entries(laterScreens).map(([route, load]) => [route, guarded(route, later(load))]),
-])
-
-export const screenOf = (route: string): ComponentType | undefined => screens[route]
-
-Object.keys(screens).forEach((route) => existingRoutes.add(route))
+]) as Record<Exclude<RouteName, 'MessagesTab'>, ComponentType>
 
 /** Safari has no idle times; there a short pause will do. */
 const idle = () => new Promise((resolve) => globalThis.requestIdleCallback?.(resolve) ?? setTimeout(resolve, 100))

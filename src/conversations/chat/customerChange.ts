@@ -1,5 +1,6 @@
-import { useNavigation } from '@react-navigation/native'
+import { useNavigation, type NavigationProp } from '@react-navigation/native'
 import { useEffect, useEffectEvent } from 'react'
+import type { Routes } from '@/app/navigation/routes'
 import { signal } from '@/app/signal'
 import { conversationChanged, conversationRemoved, isSameChat, isSamePartner, store } from '@/app/store'
 import type { Conversation, ConversationId } from '@/services/records'
@@ -28,10 +29,10 @@ export async function changeCustomer(customer: ConversationId, change: Change) {
 
 /** Keeps the calling screen's conversation with its customer. */
 export function useCustomerChanges(chat: ConversationId) {
-  const navigation = useNavigation()
+  const navigation = useNavigation<NavigationProp<Pick<Routes, 'Chat'>, 'Chat'>>()
   const follow = useEffectEvent(() => {
     const last = lastChange.get()
-    if (last && isSamePartner(chat, last.customer)) navigation.setParams({ data: { ...chat, ...last.change } } as never)
+    if (last && isSamePartner(chat, last.customer)) navigation.setParams({ data: { ...chat, ...last.change } })
   })
   useEffect(() => lastChange.subscribe(() => follow()), [])
 }
