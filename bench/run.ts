@@ -45,7 +45,7 @@ async function main() {
   }
 
   const compareScrolling = async (what: string) => {
-    await compare(`work for 1,000 px of ${what}`, 1.5, 3, workOfScroll)
+    await compare(`work for 1,000 px of ${what}`, 1.15, 3, workOfScroll)
     const [ours, theirs] = [await watchScroll(app, 20_000), await watchScroll(bare, 20_000)]
     print('  late pictures', `${ours.late}`, `${theirs.late}`, '', 'no more')
     print('  pictures with an empty place', `${ours.blank}`, `${theirs.blank}`, '', 'none')
@@ -63,19 +63,20 @@ async function main() {
       const [ours = NaN, theirs = NaN] = await Promise.all(sides.map(scriptSize))
       print('  its script, gzipped', kb(ours), kb(theirs), `${(ours / theirs).toFixed(2)} ×`, '1.3 ×')
     }
-    const short = await compare('tap to the last bubble of 50 messages', 1.5, 5, startAndOpenChat)
+    const short = await compare('tap to the last bubble of 50 messages', 1.25, 5, startAndOpenChat)
 
     for (const side of sides) await fill(side, { conversations: 10_000, messages: 5000 })
     for (const side of sides) await start(side)
     await compareScrolling('10,000 conversations')
-    const long = await compare('tap to the last bubble of 5,000 messages', 1.5, 5, startAndOpenChat)
+    const long = await compare('tap to the last bubble of 5,000 messages', 1.25, 5, startAndOpenChat)
     print('  beside 50 messages', ms(long), ms(short), `${(long / short).toFixed(2)} ×`, 'hardly more')
-    await compare('live frame to bubble', 1.5, 10, receive)
+    await compare('live frame to bubble', 1.25, 10, receive)
     for (const { page } of sides) await page.getByPlaceholder('Type a message or paste an image').focus()
     await compare('key press to paint, in the composer', 1.5, 30, pressKey)
     await compare('key press to paint, in the largest form', 1.5, 30, pressKey, [form, bare])
 
     // The bare app has one list, whose rows stand for contacts as well.
+    await fill(bare, { conversations: 10_000, messages: 50 })
     await start(bare)
     await openManyContacts(app)
     await compareScrolling('10,000 contacts')
@@ -83,7 +84,7 @@ async function main() {
 
   await fill(app)
   const [before = NaN, after = NaN] = await memoryOfChats(app)
-  print('\nmemory after 20 chats, and before', mb(after), mb(before), `${(after / before).toFixed(2)} ×`, '1.1 ×')
+  print('\nmemory after 40 chats, and after 20', mb(after), mb(before), `${(after / before).toFixed(2)} ×`, '1.02 ×')
 
   await browser.close()
   for (const { service } of [...sides, form]) await service.stop()
@@ -168,12 +169,33 @@ function receive({ page, service, customer }: Side) {
 
 const pressKey = ({ page }: Side) => timeToPaint(page, () => page.keyboard.press('a'), { since: 'keydown' })
 
-/** The registration of a business with the phone carriers, ready to type in. */
+const ENTRIES = 12
+
+/** A campaign of a dozen open entries with three messages each, ready to type in. */
 async function openLargestForm({ page }: Side) {
-  await signIn(page, 'unverified')
-  await page.getByPlaceholder('Enter your EIN Number (not SSN)').fill('12-3456789')
-  await press(page, 'Next')
-  await page.getByLabel('Legal Company Name').focus()
+  const messages = ['WEEK_DAYS', 'SAT', 'SUN'].flatMap((days) => [
+    [`SEND_ON_${days}`, 'true'],
+    [`SEND_ON_${days.replace('_DAYS', '')}_TEXT`, 'Thank you for asking. When may we call you?'],
+  ])
+  const entries = Array.from({ length: ENTRIES }, () => ({ TAG_ID: '1', ...Object.fromEntries(messages) }))
+  await page.route(/generic\/getCampaignInfo/, async (route) => {
+    const reply = await (await route.fetch()).json()
+    await route.fulfill({ json: { ...reply, data: { ...reply.data, messageDetails: entries } } })
+  })
+  await signIn(page, 'owner')
+  await page.getByRole('tab', { name: 'Campaigns', exact: true }).click()
+  await page.getByRole('switch', { name: /Status$/ }).waitFor()
+  await page.getByRole('button', { name: 'Profile' }).locator('xpath=following::button[1]').click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Speed to Lead', exact: true }).click()
+  for (let entry = 2; entry <= ENTRIES; entry++)
+    await page
+      .getByRole('group', { name: `Entry ${entry}`, exact: true })
+      .getByRole('button')
+      .first()
+      .click()
+  const slots = page.getByPlaceholder('Write your message...')
+  await slots.nth(3 * ENTRIES - 1).waitFor()
+  await slots.first().focus()
 }
 
 async function openManyContacts({ page, service }: Side) {
@@ -189,7 +211,7 @@ async function workOfScroll(side: Side) {
   return ((await workOf(side)) - before) / 20
 }
 
-/** The memory in use before and after 20 chats were opened and left. */
+/** The memory in use after 20 chats were opened and left, and after 20 more. */
 async function memoryOfChats(side: Side) {
   const { page } = side
   const visit = async () => {
@@ -199,7 +221,7 @@ async function memoryOfChats(side: Side) {
     await page.getByText(lastButOne).waitFor({ state: 'detached' })
   }
   await start(side)
-  await visit()
+  for (let visits = 0; visits < 20; visits++) await visit()
   const before = await memoryOf(side)
   for (let visits = 0; visits < 20; visits++) await visit()
   return [before, await memoryOf(side)]
