@@ -126,26 +126,13 @@ test(
 )
 
 test(
-  'an invoice and both exports are real files, and nothing else counts as one',
+  'an invoice and both exports are real files, also with a token that has ended',
   { tag: '@tablet' },
   async ({ page, service }) => {
     await signIn(page, 'expiring')
     await press(page, 'Skip for Now')
     await manage(page, 'Billing', 'History')
     await sees(page, 'OUT_STANDING')
-
-    const path = 'mossgate/downloadBillingTransactionPdf.json'
-    for (const [fault, told] of [
-      [{ status: 500 }, 'Something went wrong'],
-      [{ body: { status: 'error', message: 'Not today.' } }, 'Not today.'],
-      [{ body: '{"status":"error","message":"Nor as text."}' }, 'Nor as text.'],
-    ] as const) {
-      await service.dev('/dev/fault', { path, ...fault })
-      await press(page, 'Export')
-      await press(page, 'PDF')
-      await sees(page, told)
-      await expect(page.getByText('Downloaded')).toHaveCount(0)
-    }
 
     await service.dev('/dev/expire')
     expect(await titleOf(await saved(page, 'Export', 'PDF'))).toBe('Billing History')
@@ -160,6 +147,26 @@ test(
     await expect(page.getByText('OUT_STANDING')).toHaveCount(0)
   },
 )
+
+test('an error or a refusal is never told as downloaded', async ({ page, service }) => {
+  await signIn(page, 'expiring')
+  await press(page, 'Skip for Now')
+  await manage(page, 'Billing', 'History')
+  await sees(page, 'OUT_STANDING')
+
+  const path = 'mossgate/downloadBillingTransactionPdf.json'
+  for (const [fault, told] of [
+    [{ status: 500 }, 'Something went wrong'],
+    [{ body: { status: 'error', message: 'Not today.' } }, 'Not today.'],
+    [{ body: '{"status":"error","message":"Nor as text."}' }, 'Nor as text.'],
+  ] as const) {
+    await service.dev('/dev/fault', { path, ...fault })
+    await press(page, 'Export')
+    await press(page, 'PDF')
+    await sees(page, told)
+    await expect(page.getByText('Downloaded')).toHaveCount(0)
+  }
+})
 
 for (const [report, recent, early] of [
   ['Fund Usage', 'Thank you for a good year', 'Balance: 100.00'],

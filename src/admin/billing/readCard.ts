@@ -24,6 +24,7 @@ export function readCard(texts: readonly string[]) {
 
 function numberIn(lines: string[]) {
   for (const [line, text] of lines.entries()) {
+    if (!/\d/.test(text)) continue
     // The groups of a number may be read as lines of their own.
     const below = lines.slice(line + 1)
     const end = below.findIndex((next) => !/^[\d ]+$/.test(next))

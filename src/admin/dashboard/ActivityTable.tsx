@@ -8,7 +8,7 @@ function widthOf(rows: ActivityCell[][], column: number) {
   const words = rows.flatMap((row) => String(row[column] ?? '').split(' '))
   return (
     Math.ceil(Math.max(...words.map(({ length }) => length)) * fontSize.xsmall * 0.56) +
-    (column === 0 ? 2 * space.m : space.m)
+    (column === 0 ? space.l : space.m)
   )
 }
 
@@ -45,7 +45,7 @@ const styles = StyleSheet.create({
   header: { alignItems: 'flex-end', backgroundColor: color.themeLightBlue2 },
   line: { borderTopWidth: 1, borderTopColor: color.hairline },
   cell: { flexGrow: 1, paddingVertical: 10, fontVariant: ['tabular-nums'] },
-  first: { paddingHorizontal: space.m },
+  first: { paddingLeft: space.m },
   day: { color: color.gray, backgroundColor: color.themeLightGray },
   figure: { paddingRight: space.m, textAlign: 'right' },
 })
