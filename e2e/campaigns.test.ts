@@ -61,6 +61,8 @@ const edits: Record<string, { edit: (page: Page) => Promise<void>; shows: (page:
     async edit(page) {
       await field(group(page, 'Entry 1'), 'Select Tag').click()
       await page.getByRole('checkbox', { name: 'VIP' }).click()
+      await press(page, 'Submit')
+      await expectAccessible(page)
       await page.getByRole('switch', { name: 'Message Option #3' }).click()
       await agreeTo(page, 'Save', 'Please select from time for send on sunday.')
       await press(page, 'Ok')
@@ -92,7 +94,9 @@ const edits: Record<string, { edit: (page: Page) => Promise<void>; shows: (page:
       await pick(group(page, 'Alert #3'), 'Unit', 'Months')
       await group(page, 'Alert #3').getByRole('textbox', { name: 'Number' }).fill('2')
       await field(page, 'Send On').click()
-      await page.getByRole('checkbox', { name: 'Sunday' }).click()
+      await page.getByRole('dialog', { name: 'Select day(s) of week' }).getByRole('checkbox', { name: 'Sunday' }).click()
+      // A tick counts however the dialog is left.
+      await press(page, 'Cancel')
     },
     shows: (page) => [
       page.getByText('Cancelled', { exact: true }),
@@ -227,6 +231,20 @@ test(
   },
 )
 
+test('a reset that doesn’t tell the status leaves a responder running', async ({ page, service }) => {
+  await openCampaigns(page)
+  await choose(page, 'Always on Auto Response')
+  await status(page).check()
+  await expect(page.getByText('Response Status: ON')).toBeVisible()
+  const data = { campaignId: 1, messageDetails: [{ responseText: 'The default' }] }
+  await service.dev('/dev/fault', { path: 'mossgate/generic/resetToDefault.json', body: { status: 'success', data } })
+  await reset(page)
+  await save(page)
+  expect(await sentTo(service, 'generic/saveCampaign')).toMatchObject([
+    { body: { status: '1', campaignSpecificDetails: [{ responseText: 'The default' }] } },
+  ])
+})
+
 test('a reset that answers without a record reads it again, and never leaves the old form', async ({
   page,
   service,
@@ -270,6 +288,7 @@ test(
     await juniper.click()
     await field(group(page, 'Entry 1'), 'Select Tag').click()
     await expect(page.getByRole('checkbox')).toHaveText([/Check-up due/, /Braces/, /Anxious patient/])
+    await press(page, 'Cancel')
     await text(page).first().fill('Welcome to Juniper Street')
 
     const data = [48377, 48213].map((clientId) => ({ clientId, clientName: 'Somebody', status: false }))
@@ -382,6 +401,8 @@ test('failures lose nothing: the list is tried again, a switch goes back, unname
   await choose(page, 'Speed to Lead')
   await field(group(page, 'Entry 1'), 'Select Tag').click()
   await page.getByRole('checkbox', { name: '990' }).click()
+  await expect(page.getByRole('checkbox', { name: '990' })).not.toBeChecked()
+  await press(page, 'Submit')
   await save(page)
   expect(await sentTo(service, 'generic/saveCampaign')).toMatchObject([
     { body: { campaignSpecificDetails: [{ TAG_ID: '7' }, { TAG_ID: '4,5' }] } },

@@ -1,4 +1,3 @@
-import { strings } from '@/app/strings'
 import { isSameId } from '@/app/values'
 import { choicesOf } from '@/app/widgets/choices'
 import { SingleTag } from '@/app/widgets/Choosers'
@@ -15,7 +14,7 @@ export function EngagementTypeChooser({ entry }: { entry: number }) {
   return (
     <SingleTag
       label="Engagement type"
-      placeholder={strings.Select}
+      placeholder=""
       choices={choicesOf(types, ({ id, engagementType }) => ({
         id,
         title: engagementType,
@@ -32,5 +31,5 @@ export function usePlaceholdersOfType(entry: number) {
   const { data: types } = useEngagementTypes()
   const [keys] = useEntryField(entry, 'keys')
   const type = types?.find(({ id }) => isSameId(id, keys?.[0])) ?? types?.[0]
-  return Object.values(type?.engagementPlaceholders ?? {})
+  return Object.values(type?.engagementPlaceholders ?? {}).filter((token) => token !== null)
 }

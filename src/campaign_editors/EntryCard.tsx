@@ -4,11 +4,11 @@ import { strings } from '@/app/strings'
 import { color, radius, space } from '@/app/theme'
 import { AppIcon } from '@/app/widgets/AppIcon'
 import type { Choices } from '@/app/widgets/choices'
-import { MultiTag } from '@/app/widgets/Choosers'
 import { Text } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
 import { useEntryField, useFormPart } from '@/campaigns/editing'
 import { slotsInUse, type SlotPlace } from '@/campaigns/form'
+import { OptionsField } from '@/campaigns/OptionsField'
 import { useServices } from '@/campaigns/queries'
 import type { Id } from '@/services/records'
 
@@ -62,10 +62,10 @@ export function EntryCard({ entry, title, chooser, children }: EntryProps) {
 type KeyProps = { entry: number; choices: Choices; label: string; hint: string }
 
 /** The tags or services of an entry. One may stand in any number of entries. */
-export function KeyChooser({ entry, hint, ...chooser }: KeyProps) {
+export function KeyChooser({ entry, ...chooser }: KeyProps) {
   const [keys = [], setKeys] = useEntryField(entry, 'keys')
   return (
-    <MultiTag {...chooser} placeholder={hint} summary={`${keys.length} Selected`} value={keys} onChange={setKeys} />
+    <OptionsField {...chooser} summary={`${keys.length} Selected`} value={keys} onChange={setKeys} />
   )
 }
 

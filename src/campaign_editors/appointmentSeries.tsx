@@ -46,7 +46,7 @@ const FOLLOW_UPS = THREE.map((n) => ({
 const REMINDER_TEXTS = ['first', 'second', 'third'].map((nth) => `Hi <FIRST_NAME>, This is ${nth} reminder`)
 
 const FOLLOW_UP_TEXT =
-  "Hi <FIRST_NAME>, It's Tax Time! Ask about our new Early Refund Advance option. Get <ZEM_PAYOUT> cash! " +
+  "Hi <FIRST_NAME>, It's Tax Time! Ask about our new Morrow Money option. Get <ZEM_PAYOUT> cash! " +
   'Exp: <ZEM_EXPIRATION_DATE>. <MANAGER_FIRST_NAME> at Morrowfield Tax :-)'
 
 const readRows = (rows: unknown, keys: SlotKeys[], blank: { count: string; texts: string[] }) =>
@@ -255,7 +255,7 @@ function FollowUpFields({ status, services, message, after }: FollowUpWords) {
   return (
     <>
       <Schedule title={strings.ReminderStartTime} />
-      <ChoiceField form={form} name="apptStatus" label={status} choices={statuses} />
+      <ChoiceField form={form} name="apptStatus" label={status} placeholder="" choices={statuses} />
       <ServiceCards title={services}>
         {(entry) => (
           <>

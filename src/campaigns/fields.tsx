@@ -4,8 +4,8 @@ import { StyleSheet, View } from 'react-native'
 import { strings } from '@/app/strings'
 import { color, space } from '@/app/theme'
 import { readTime, timeOf } from '@/app/timeOfDay'
-import { inWeekOrder, WEEK_DAYS } from '@/app/weekDays'
-import { MultiTag, SingleTag } from '@/app/widgets/Choosers'
+import { inWeekOrder, showDays, WEEK_DAYS } from '@/app/weekDays'
+import { SingleTag } from '@/app/widgets/Choosers'
 import { DateField, TimeField } from '@/app/widgets/DateField'
 import { Labelled } from '@/app/widgets/Fields'
 import { Text } from '@/app/widgets/Text'
@@ -13,6 +13,7 @@ import { onAnyDay, TimeWindow } from '@/app/widgets/TimeWindow'
 import { MessageSlot } from '@/conversations/composer/MessageSlot'
 import { useEditing, useFormField, useSlotField } from './editing'
 import { withSlot, type SlotPlace } from './form'
+import { OptionsField } from './OptionsField'
 import { DAY, isSameWord, readDate } from './wire'
 
 export const Section = ({ title, children }: { title: string; children: ReactNode }) => (
@@ -82,9 +83,11 @@ export function Schedule({ title }: { title: string }) {
     <>
       <SendWindow title={title} />
       <Labelled title={strings.SendOn}>
-        <MultiTag
+        <OptionsField
           label={strings.SendOn}
-          placeholder={strings.AddDaysOfTheWeek}
+          title={strings.SelectDaysOfWeek}
+          hint={strings.AddDaysOfTheWeek}
+          summary={showDays(days)}
           choices={DAY_CHOICES}
           value={days}
           onChange={(keys) => setDays(inWeekOrder(keys))}
@@ -136,7 +139,7 @@ export const DayChoice = ({ label, value = '', onChange }: ValueProps) => (
 export const WordChoice = ({ words, value, ...rest }: ValueProps & { words: string[] }) => (
   <SingleTag
     {...rest}
-    placeholder={strings.Select}
+    placeholder=""
     search={false}
     choices={words.map((word) => ({ id: word, title: word }))}
     value={words.find((word) => isSameWord(value, word)) ?? ''}

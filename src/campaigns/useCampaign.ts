@@ -118,7 +118,9 @@ export function useCampaign({ kind, query, first, readAgain }: OpenCampaign) {
         if (!result.status) return result
         if (result.data?.campaignId && kind.afterReset === 'takesReply') {
           stored.current = formOf(kind, result.data)
-          show(result.data, formOfDefault(kind, result.data, form.get()))
+          // A reply that doesn't say whether the campaign runs hasn't stopped it.
+          const status = result.data.status ?? record.status
+          show({ ...result.data, status }, formOfDefault(kind, result.data, form.get()))
         } else {
           const now = await recordChanged(query)
           if (now) fill(now)

@@ -22,7 +22,7 @@ export type CampaignServiceOption = { id: Id; title: string }
 
 export type EngagementType = { id: Id } & Sparse<{
   engagementType: string
-  engagementPlaceholders: Record<string, string>
+  engagementPlaceholders: Record<string, string | null>
 }>
 
 /** What one customer would get, with the placeholders filled in. */
@@ -92,7 +92,7 @@ export const resetToGenericDefault = (query: CampaignQuery) => post('resetToGene
 // Previews
 
 const previewIn = (endpoint: Endpoint, list: string) => (campaignId: Id) =>
-  get(endpoint, { campaignId }, { data: (reply: CampaignValues) => (reply[list] ?? []) as CampaignPreviewRecord[] })
+  get(endpoint, { campaignId }, { data: (reply: CampaignValues) => listIn({ data: reply[list] as CampaignPreviewRecord[] }) })
 
 export const getBirthdayListPreviews = previewIn('getBirthdayListPreviews', 'greetingPreview')
 export const previewGenericCampaign = previewIn('previewGenericCampaign', 'data')

@@ -86,6 +86,8 @@ export function SingleOptionsView<T>({ chosen, onSubmit, ...rest }: SingleProps<
 type MultiProps = {
   title: string
   choices: Asked<readonly Choice[]>
+  /** Rows for ticked ids that the list doesn't hold */
+  strangers?: readonly Choice[]
   value: readonly string[]
   onChange: (ids: string[]) => void
   onSubmit: () => void
@@ -93,17 +95,17 @@ type MultiProps = {
 }
 
 /** Ticks any number of options. The ticks are the caller's, so they are still there after "Cancel". */
-export const OptionsView = ({ choices, value, onChange, onSubmit, ...rest }: MultiProps) => (
+export const OptionsView = ({ choices, strangers = [], value, onChange, onSubmit, ...rest }: MultiProps) => (
   <ChoiceDialog
     {...rest}
     isOneOfMany
-    options={choices.data ?? []}
+    options={[...strangers, ...(choices.data ?? [])]}
     labelOf={({ title }) => title}
     isChosen={({ id }) => value.includes(id)}
     onPress={({ id }) => onChange(toggled(value, id))}
     submit={{ title: strings.Submit, onPress: onSubmit }}
   >
-    <ChoicesState list={choices} isEmpty={!choices.data?.length} />
+    <ChoicesState list={choices} isEmpty={!choices.data?.length && strangers.length === 0} />
   </ChoiceDialog>
 )
 

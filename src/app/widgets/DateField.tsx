@@ -107,11 +107,12 @@ function Box({
   icon,
   onPress,
 }: BoxProps & Shown) {
+  const shown = text || placeholder
   const clear = text && !disabled ? onClear : undefined
   return (
     <View style={[styles.box, disabled && styles.disabled, isRefused && styles.refused]}>
       <Touchable
-        accessibilityLabel={text ? `${label}, ${text}` : label}
+        accessibilityLabel={shown && shown !== label ? `${label}, ${shown}` : label}
         disabled={disabled}
         onPress={onPress}
         style={[styles.field, isNarrow && styles.narrow]}
@@ -120,7 +121,7 @@ function Box({
           numberOfLines={1}
           style={[styles.text, isNarrow && styles.centred, disabled && styles.readOnly, !text && styles.hint]}
         >
-          {text || placeholder}
+          {shown}
         </Text>
         {!disabled && !clear && !isNarrow && <AppIcon name={icon} size={16} />}
       </Touchable>

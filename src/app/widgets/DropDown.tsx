@@ -57,7 +57,7 @@ export const SheetField = ({ isRefused, ...header }: HeaderProps & { isRefused?:
 
 const Header = ({ header, isHint, label, disabled, isOpen, onPress }: HeaderProps & { isOpen?: boolean }) => (
   <Touchable
-    accessibilityLabel={label && label !== header ? `${label}, ${header}` : header}
+    accessibilityLabel={label && header && label !== header ? `${label}, ${header}` : header || label}
     aria-expanded={isOpen}
     disabled={disabled}
     onPress={onPress}
