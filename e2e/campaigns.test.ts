@@ -94,7 +94,10 @@ const edits: Record<string, { edit: (page: Page) => Promise<void>; shows: (page:
       await pick(group(page, 'Alert #3'), 'Unit', 'Months')
       await group(page, 'Alert #3').getByRole('textbox', { name: 'Number' }).fill('2')
       await field(page, 'Send On').click()
-      await page.getByRole('dialog', { name: 'Select day(s) of week' }).getByRole('checkbox', { name: 'Sunday' }).click()
+      await page
+        .getByRole('dialog', { name: 'Select day(s) of week' })
+        .getByRole('checkbox', { name: 'Sunday' })
+        .click()
       // A tick counts however the dialog is left.
       await press(page, 'Cancel')
     },

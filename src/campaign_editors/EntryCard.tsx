@@ -64,9 +64,7 @@ type KeyProps = { entry: number; choices: Choices; label: string; hint: string }
 /** The tags or services of an entry. One may stand in any number of entries. */
 export function KeyChooser({ entry, ...chooser }: KeyProps) {
   const [keys = [], setKeys] = useEntryField(entry, 'keys')
-  return (
-    <OptionsField {...chooser} summary={`${keys.length} Selected`} value={keys} onChange={setKeys} />
-  )
+  return <OptionsField {...chooser} summary={`${keys.length} Selected`} value={keys} onChange={setKeys} />
 }
 
 type ServiceProps = { title: string; hint?: string; clientIds?: Id; children: (entry: number) => ReactNode }

@@ -92,7 +92,11 @@ export const resetToGenericDefault = (query: CampaignQuery) => post('resetToGene
 // Previews
 
 const previewIn = (endpoint: Endpoint, list: string) => (campaignId: Id) =>
-  get(endpoint, { campaignId }, { data: (reply: CampaignValues) => listIn({ data: reply[list] as CampaignPreviewRecord[] }) })
+  get(
+    endpoint,
+    { campaignId },
+    { data: (reply: CampaignValues) => listIn({ data: reply[list] as CampaignPreviewRecord[] }) },
+  )
 
 export const getBirthdayListPreviews = previewIn('getBirthdayListPreviews', 'greetingPreview')
 export const previewGenericCampaign = previewIn('previewGenericCampaign', 'data')

@@ -26,7 +26,8 @@ export const PreviewPage = ({ layout, record, page, ticked, onTick }: Props) => 
       <View key={row} style={styles.panel}>
         {title && <Text as="strongName">{title}</Text>}
         {tags.length > 0 && (
-          <View style={styles.wrapping}>
+          // A chip's colour is made to be read on white.
+          <View style={[styles.message, styles.wrapping]}>
             {tags.map((tag, tagId) => (
               <TagChip key={tagId} tag={{ tagId, ...tag }} />
             ))}
