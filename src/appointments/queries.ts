@@ -19,6 +19,7 @@ import type { Id } from '@/services/records'
 import type { ServiceResult } from '@/services/send'
 import { getAllService, getAllServiceCategory } from '@/services/serviceCatalog'
 import { allProviders, entriesOf, knownPart, type Days, type Schedule } from './calendar/schedule'
+import { recordsIn } from './settings/setting'
 
 const PAGE_SIZE = 10
 
@@ -92,8 +93,7 @@ export const useCustomers = (search: string) =>
 
 function statusNames({ system_settings }: BookingSiteSettings) {
   const value = system_settings?.find(({ name }) => name === 'appointment_statuses')?.value
-  const statuses: AppointmentStatus[] = Array.isArray(value) ? value : []
-  return statuses.flatMap(({ name }) => (name ? [name] : []))
+  return recordsIn<AppointmentStatus>(value).flatMap(({ name }) => (name ? [name] : []))
 }
 
 export const useStatuses = () =>

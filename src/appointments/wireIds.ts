@@ -3,6 +3,9 @@ import type { Id } from '@/services/records'
 
 type Records = readonly { id: Id }[] | undefined
 
+/** As far as they have arrived */
+export type Lists = { services?: Records; providers?: Records }
+
 /** Forms hold ids as texts. The server gets them back in the form in which its list gave them. */
 export const wireId = (id: string, list: Records): Id => list?.find((record) => isSameId(record.id, id))?.id ?? id
 

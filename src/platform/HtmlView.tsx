@@ -1,4 +1,5 @@
-import { Linking, StyleSheet, type StyleProp, type ViewStyle } from 'react-native'
+import { useRef } from 'react'
+import { Linking, Platform, StyleSheet, type StyleProp, type ViewStyle } from 'react-native'
 import { WebView } from 'react-native-webview'
 
 export type HtmlViewProps = {
@@ -11,24 +12,29 @@ export type HtmlViewProps = {
 }
 
 /** Shows HTML from outside. Its scripts don't run, it reaches nothing of the app, and its links open in the browser. */
-export const HtmlView = ({ html, label, baseUrl, style }: HtmlViewProps) => (
-  <WebView
-    accessibilityLabel={label}
-    source={{ html, baseUrl }}
-    javaScriptEnabled={false}
-    incognito
-    // What isn't listed here would be handed to the system unasked.
-    originWhitelist={['*']}
-    setSupportMultipleWindows={false}
-    onShouldStartLoadWithRequest={({ url, navigationType }) => {
-      const page = url.split('#')[0]
-      if (page === 'about:blank' || page === baseUrl) return true
-      // Android doesn't say how a request came about.
-      if (navigationType !== 'other' && /^(https?|mailto|tel):/i.test(url)) Linking.openURL(url).catch(() => undefined)
-      return false
-    }}
-    containerStyle={[styles.fill, style]}
-  />
-)
+export function HtmlView({ html, label, baseUrl, style }: HtmlViewProps) {
+  const wasTouched = useRef(false)
+  return (
+    <WebView
+      accessibilityLabel={label}
+      source={{ html, baseUrl }}
+      javaScriptEnabled={false}
+      incognito
+      // What isn't listed here would be handed to the system unasked.
+      originWhitelist={['*']}
+      setSupportMultipleWindows={false}
+      onTouchStart={() => (wasTouched.current = true)}
+      onShouldStartLoadWithRequest={({ url, navigationType }) => {
+        const page = url.split('#')[0]
+        if (page === 'about:blank' || page === baseUrl) return true
+        // Android calls every request "other", also that of a tapped link.
+        const isAsked = Platform.OS === 'android' ? wasTouched.current : navigationType !== 'other'
+        if (isAsked && /^(https?|mailto|tel):/i.test(url)) Linking.openURL(url).catch(() => undefined)
+        return false
+      }}
+      containerStyle={[styles.fill, style]}
+    />
+  )
+}
 
 const styles = StyleSheet.create({ fill: { flex: 1 } })

@@ -8,7 +8,7 @@ import { strings } from '@/app/strings'
 import { Button, CheckBox } from '@/app/widgets/Buttons'
 import { choicesOf } from '@/app/widgets/choices'
 import { servicesChanged, useCategories } from '@/appointments/queries'
-import { addNewService, updateService, type AppointmentService } from '@/services/serviceCatalog'
+import { addNewService, updateService, type AppointmentService, type ServiceCategory } from '@/services/serviceCatalog'
 import { Overrides } from './OverrideView'
 import { toRequest, toValues, type ServiceValues } from './serviceValues'
 
@@ -29,11 +29,14 @@ const types = [
   { id: 'fixed', title: 'Fixed' },
 ]
 
-const adding: Mode<ServiceValues> = { title: strings.NewService, save: (values) => addNewService(toRequest(values)) }
+const adding = (categories?: ServiceCategory[]): Mode<ServiceValues> => ({
+  title: strings.NewService,
+  save: (values) => addNewService(toRequest(values, categories)),
+})
 
-const editing = ({ id }: AppointmentService): Mode<ServiceValues> => ({
+const editing = ({ id }: AppointmentService, categories?: ServiceCategory[]): Mode<ServiceValues> => ({
   button: strings.Update,
-  save: (values) => updateService({ id, ...toRequest(values) }),
+  save: (values) => updateService({ id, ...toRequest(values, categories) }),
 })
 
 /** Adds, shows and changes a service that can be booked. */
@@ -41,11 +44,12 @@ export function AddService() {
   const { forWhat, data } = useParams<'AddService'>()
   const { open, back } = useGo()
   const form = useForm(() => toValues(data))
-  const categories = choicesOf(useCategories(), ({ id, name }) => ({ id, title: name }))
+  const listed = useCategories()
+  const categories = choicesOf(listed, ({ id, name }) => ({ id, title: name }))
   const mode = !data
-    ? adding
+    ? adding(listed.data)
     : forWhat === 'EDIT'
-      ? editing(data)
+      ? editing(data, listed.data)
       : { edit: () => open('AddService', { forWhat: 'EDIT', data }) }
 
   return (

@@ -1,5 +1,6 @@
 import { isOn } from '@/app/values'
-import type { AppointmentService, ServiceSaveRequest } from '@/services/serviceCatalog'
+import { wireId } from '@/appointments/wireIds'
+import type { AppointmentService, ServiceCategory, ServiceSaveRequest } from '@/services/serviceCatalog'
 
 export type ServiceValues = Omit<ServiceSaveRequest, 'id' | 'id_service_categories'> & { category_id: string }
 
@@ -22,7 +23,7 @@ export const toValues = (data?: AppointmentService): ServiceValues => ({
   max_attendees: text(data?.max_attendees),
 })
 
-export const toRequest = (values: ServiceValues): ServiceSaveRequest => ({
+export const toRequest = (values: ServiceValues, categories?: ServiceCategory[]): ServiceSaveRequest => ({
   name: values.name.trim(),
   duration: values.duration.trim(),
   description: values.description.trim(),
@@ -33,7 +34,7 @@ export const toRequest = (values: ServiceValues): ServiceSaveRequest => ({
   private: values.private,
   requires_email: values.requires_email,
   disallow_multiple_appointments_for_email: values.disallow_multiple_appointments_for_email,
-  id_service_categories: values.category_id || undefined,
+  id_service_categories: values.category_id ? wireId(values.category_id, categories) : undefined,
   min_attendees: values.min_attendees.trim(),
   max_attendees: values.max_attendees.trim(),
 })

@@ -6,7 +6,8 @@ import { useGo } from '@/app/navigation/go'
 import { useParams } from '@/app/navigation/routes'
 import { strings } from '@/app/strings'
 import type { CalendarEntry, Day } from '@/appointments/calendar/schedule'
-import { scheduleChanged, useServices } from '@/appointments/queries'
+import { scheduleChanged, useProviders, useServices } from '@/appointments/queries'
+import type { Lists } from '@/appointments/wireIds'
 import { createNewAppointment, updateAppointment, type AppointmentRecord } from '@/services/appointments'
 import { AppointmentFields } from './AppointmentFields'
 import {
@@ -27,16 +28,18 @@ const checks: Check<AppointmentValues>[] = [
   required('last_name', strings.PleaseEnterLastName),
 ]
 
-const adding: Mode<AppointmentValues> = {
-  title: strings.NewAppointment,
-  save: (values) => createNewAppointment(toRequest(values)),
-  done: 'New appointment created successfully.',
-}
+const useLists = (): Lists => ({ services: useServices().data, providers: useProviders().data })
 
-const editing = ({ id }: AppointmentRecord): Mode<AppointmentValues> => ({
+const adding = (lists: Lists): Mode<AppointmentValues> => ({
+  title: strings.NewAppointment,
+  save: (values) => createNewAppointment(toRequest(values, undefined, lists)),
+  done: 'New appointment created successfully.',
+})
+
+const editing = ({ id }: AppointmentRecord, lists: Lists): Mode<AppointmentValues> => ({
   title: `${strings.Edit} ${strings.Appointments}`,
   button: strings.Update,
-  save: (values) => updateAppointment(toRequest(values, id)),
+  save: (values) => updateAppointment(toRequest(values, id, lists)),
   done: 'Appointment updated successfully.',
   keepsView: true,
 })
@@ -52,10 +55,11 @@ export function NewAppointment() {
 
 function Booking({ apptDate, reloadData }: Reload & { apptDate?: Day }) {
   const form = useForm(() => newValues(dayjs(apptDate)))
+  const lists = useLists()
   useFirstService(form)
   const onSaved = () => scheduleChanged().then(() => reloadData?.(savedRecord(form.get())))
   return (
-    <Editor form={form} mode={adding} checks={checks} onSaved={onSaved}>
+    <Editor form={form} mode={adding(lists)} checks={checks} onSaved={onSaved}>
       <AppointmentFields form={form} />
     </Editor>
   )
@@ -75,9 +79,10 @@ function useFirstService(form: Form<AppointmentValues>) {
 
 function Changing({ data, reloadData }: Reload & { data: AppointmentRecord }) {
   const form = useForm(() => toValues(data))
+  const lists = useLists()
   const onSaved = () => scheduleChanged().then(() => reloadData?.(savedRecord(form.get(), data)))
   return (
-    <Editor form={form} mode={editing(data)} checks={checks} onSaved={onSaved}>
+    <Editor form={form} mode={editing(data, lists)} checks={checks} onSaved={onSaved}>
       <AppointmentFields form={form} data={data} />
     </Editor>
   )

@@ -6,22 +6,27 @@ import { useParams } from '@/app/navigation/routes'
 import { strings } from '@/app/strings'
 import { providerChoices } from '@/appointments/names'
 import { scheduleChanged, useProviders } from '@/appointments/queries'
-import { addUnavailableTime, updateUnavailableTime, type UnavailablePeriod } from '@/services/appointments'
+import {
+  addUnavailableTime,
+  updateUnavailableTime,
+  type Provider,
+  type UnavailablePeriod,
+} from '@/services/appointments'
 import { newValues, toRequest, toValues, type PeriodValues } from './periodValues'
 import { SpanFields } from './SpanFields'
 
 const checks: Check<PeriodValues>[] = [required('id_users_provider', strings.PleaseSelectProvider)]
 
-const adding: Mode<PeriodValues> = {
+const adding = (providers?: Provider[]): Mode<PeriodValues> => ({
   title: strings.NewUnavailablePeriod,
-  save: (values) => addUnavailableTime(toRequest(values)),
+  save: (values) => addUnavailableTime(toRequest(values, providers)),
   done: 'Unavailable period added successfully.',
-}
+})
 
-const editing = ({ id }: UnavailablePeriod): Mode<PeriodValues> => ({
+const editing = ({ id }: UnavailablePeriod, providers?: Provider[]): Mode<PeriodValues> => ({
   title: strings.EditUnavailablePeriod,
   button: strings.Update,
-  save: (values) => updateUnavailableTime({ ...toRequest(values), unavailable_id: id ?? '' }),
+  save: (values) => updateUnavailableTime({ ...toRequest(values, providers), unavailable_id: id ?? '' }),
   done: 'Unavailable period updated successfully.',
 })
 
@@ -29,11 +34,12 @@ const editing = ({ id }: UnavailablePeriod): Mode<PeriodValues> => ({
 export function NewUnavailable() {
   const params = useParams<'NewUnavailable'>()
   const form = useForm(() => (params.forWhat === 'ADD' ? newValues(dayjs(params.apptDate)) : toValues(params.data)))
+  const providers = useProviders().data
 
   return (
     <Editor
       form={form}
-      mode={params.forWhat === 'ADD' ? adding : editing(params.data)}
+      mode={params.forWhat === 'ADD' ? adding(providers) : editing(params.data, providers)}
       checks={checks}
       onSaved={() => scheduleChanged().then(() => params.reloadData?.(toRequest(form.get())))}
     >

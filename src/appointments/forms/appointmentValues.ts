@@ -1,6 +1,7 @@
 import dayjs, { type Dayjs } from 'dayjs'
 import { color } from '@/app/theme'
 import { isSameId } from '@/app/values'
+import { wireId, type Lists } from '@/appointments/wireIds'
 import type {
   AppointmentCustomer,
   AppointmentRecord,
@@ -66,14 +67,18 @@ export function fromFirstService(service: AppointmentService, values: Appointmen
   return { id_services: String(service.id), ...(!isMoved && spanFrom(dayjs(blank.start_datetime), minutes)) }
 }
 
-export function toRequest(values: AppointmentValues, id?: AppointmentRecord['id']): AppointmentSaveRequest {
+export function toRequest(
+  values: AppointmentValues,
+  id?: AppointmentRecord['id'],
+  lists: Lists = {},
+): AppointmentSaveRequest {
   const { customer } = values
   const noId = id === undefined ? undefined : ''
   return {
     appointment_data: {
       id,
-      id_services: values.id_services,
-      id_users_provider: values.id_users_provider,
+      id_services: wireId(values.id_services, lists.services),
+      id_users_provider: wireId(values.id_users_provider, lists.providers),
       ...spanOf(values),
       notes: values.visibleNotes.trim(),
       color: values.color,

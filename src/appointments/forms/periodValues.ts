@@ -1,6 +1,7 @@
 import type { Dayjs } from 'dayjs'
 import { isOn } from '@/app/values'
-import type { UnavailablePeriod, UnavailableSaveRequest } from '@/services/appointments'
+import { wireId } from '@/appointments/wireIds'
+import type { Provider, UnavailablePeriod, UnavailableSaveRequest } from '@/services/appointments'
 import { spanFrom, spanOf, type Span } from './span'
 
 export type PeriodValues = Span & { id_users_provider: string; type: string; notes: string }
@@ -14,9 +15,9 @@ export const toValues = (data: Partial<UnavailablePeriod>): PeriodValues => ({
 
 export const newValues = (start: Dayjs) => toValues(spanFrom(start))
 
-export const toRequest = (values: PeriodValues): UnavailableSaveRequest => ({
+export const toRequest = (values: PeriodValues, providers?: Provider[]): UnavailableSaveRequest => ({
   ...spanOf(values),
   is_free: values.type === 'Free',
   notes: values.notes.trim(),
-  id_users_provider: values.id_users_provider,
+  id_users_provider: wireId(values.id_users_provider, providers),
 })

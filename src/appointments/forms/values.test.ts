@@ -43,6 +43,12 @@ describe('a stored appointment', () => {
     expect(toRequest(toValues(savedRecord(toValues(stored), stored)), 3)).toEqual(request)
   })
 
+  it('names a service and a provider as their lists do', () => {
+    const lists = { services: [{ id: 8 }], providers: [{ id: '2' }] }
+    const { appointment_data } = toRequest(toValues({ ...stored, provider: { id: 2 } }), 3, lists)
+    expect(appointment_data).toMatchObject({ id_services: 8, id_users_provider: '2' })
+  })
+
   it('gives another customer none of the first one’s details', () => {
     const values = {
       ...toValues(stored),

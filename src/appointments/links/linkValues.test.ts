@@ -16,6 +16,12 @@ it.each([
   expect(previewOf({ ...toValues(), id_users_provider, identifier }, providers)).toBe(base + path),
 )
 
+it('reads provider 0 as none, and an identifier that came as a number', () =>
+  expect(toValues({ id: 1, id_users_provider: 0, identifier: 2026 as never })).toMatchObject({
+    id_users_provider: '',
+    identifier: '2026',
+  }))
+
 it('shows a stored link’s own address while the providers are missing, but not for another identifier', () => {
   const link = { id: 1, id_users_provider: 2, identifier: 'spring', booking_link: `${base}/second/spring` }
   expect(previewOf(toValues(link), undefined, link)).toBe(link.booking_link)

@@ -4,10 +4,10 @@ import type { Provider } from '@/services/appointments'
 import type { BookingLink } from '@/services/bookingSite'
 
 export const toValues = (link?: BookingLink) => ({
-  id_users_provider: String(link?.id_users_provider ?? ''),
+  id_users_provider: String(link?.id_users_provider ?? '').replace(/^0$/, ''),
   id_services: String(link?.id_services ?? ''),
   language: link?.language || 'english',
-  identifier: link?.identifier?.trim() ?? '',
+  identifier: String(link?.identifier ?? '').trim(),
 })
 
 export type LinkValues = ReturnType<typeof toValues>

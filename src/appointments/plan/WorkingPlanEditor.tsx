@@ -33,6 +33,7 @@ export function WorkingDays({ variant, value: plan, onChange, disabled }: Props)
   return (
     <View style={styles.rows}>
       <Heading />
+      {plan.days.length === 0 && <Caption>No working days are stored.</Caption>}
       {plan.days.map((row) => {
         const name = capitalizeFirstLetter(row.day)
         return (

@@ -74,7 +74,7 @@ document.addEventListener('selectionchange', () => {
   tellFormats()
 })
 editor.addEventListener('input', report)
-editor.addEventListener('click', (event) => event.target.closest('a') && event.preventDefault())
+editor.addEventListener('click', (event) => event.target.closest('a, area') && event.preventDefault())
 tell({ is: 'ready' })
 `
 

@@ -1,10 +1,9 @@
 import { color } from '@/app/theme'
 import { isOn } from '@/app/values'
 import { providerPlan, readPlan, writePlan } from '@/appointments/plan/workingPlan'
-import { wireIds } from '@/appointments/wireIds'
+import { wireIds, type Lists } from '@/appointments/wireIds'
 import type { Provider } from '@/services/appointments'
 import type { ProviderUpdateRequest } from '@/services/bookingSite'
-import type { AppointmentService } from '@/services/serviceCatalog'
 
 export const toValues = ({ display_sequence, settings, services, providers }: Provider) => ({
   display_sequence: String(display_sequence ?? ''),
@@ -17,9 +16,6 @@ export const toValues = ({ display_sequence, settings, services, providers }: Pr
 })
 
 export type ProviderValues = ReturnType<typeof toValues>
-
-/** As far as they have arrived */
-type Lists = { services?: AppointmentService[]; providers?: Provider[] }
 
 export const toRequest = (provider: Provider, values: ProviderValues, lists: Lists): ProviderUpdateRequest => ({
   id: provider.id,
