@@ -15,9 +15,6 @@ const HEADROOM = 10
 /** Beside the first and the last day, so that their points are whole. */
 const MARGIN = 6
 
-/** The library draws its lines this far right of its bars. */
-const LINE_DRIFT = 3
-
 /** Narrower days can't be told apart: the chart scrolls instead. */
 const NARROWEST_DAY = 6
 const DATE_WIDTH = 72
@@ -103,6 +100,8 @@ function Plot({ days, series, dayWidth, step }: PlotProps & { step: number }) {
   const count = Math.max(1, bars.length)
   const barWidth = Math.min(20, (dayWidth * 0.8) / count)
   const gap = dayWidth - barWidth * count
+  // The library indents its bars twice by this, and its lines once.
+  const indent = (MARGIN + gap / 2) / 2
 
   const data = days.flatMap((_, day) =>
     Array.from({ length: count }, (_, bar) => ({
@@ -118,8 +117,7 @@ function Plot({ days, series, dayWidth, step }: PlotProps & { step: number }) {
     thickness: Math.min(2.8, dayWidth / 5),
     dataPointsRadius: Math.min(4, dayWidth / 4),
     spacing: dayWidth - barWidth,
-    initialSpacing: MARGIN + (dayWidth - barWidth) / 2,
-    shiftX: -LINE_DRIFT,
+    initialSpacing: MARGIN + (dayWidth - barWidth) / 2 - indent,
     endIndex: days.length - 1,
   })
 
@@ -131,7 +129,7 @@ function Plot({ days, series, dayWidth, step }: PlotProps & { step: number }) {
       maxValue={step * SECTIONS}
       noOfSections={SECTIONS}
       barWidth={barWidth}
-      initialSpacing={MARGIN + gap / 2}
+      initialSpacing={indent}
       endSpacing={0}
       barBorderTopLeftRadius={Math.min(radius.s, barWidth / 2)}
       barBorderTopRightRadius={Math.min(radius.s, barWidth / 2)}
