@@ -3,6 +3,7 @@ import { fundEndpoints } from './funds'
 import { metricEndpoints } from './metrics'
 import { oneTimeEndpoints } from './oneTime'
 import { recurringEndpoints } from './recurring'
+import { shortLinkEndpoints } from './shortLinks'
 import { templateEndpoints } from './templates'
 import { timeZoneEndpoints } from './timeZones'
 
@@ -12,6 +13,7 @@ export const blastsArea = [
   ...metricEndpoints,
   ...oneTimeEndpoints,
   ...recurringEndpoints,
+  ...shortLinkEndpoints,
   ...templateEndpoints,
   ...timeZoneEndpoints,
 ]

@@ -1,5 +1,5 @@
 import { customValuesOf } from '../content/customFields'
-import { ids, isRecord, optional, text, tokenId, whole } from '../core/fields'
+import { filled, ids, isRecord, optional, text, tokenId, whole } from '../core/fields'
 import { endpoint } from '../core/http'
 import { WrongRequest } from '../core/refusals'
 import { contactRecord, contactsOf, mobileOf, namesOf, type Contact } from './cards'
@@ -31,6 +31,17 @@ export const searchEndpoints = [
       const rows = clients.every(({ answersInPages }) => answersInPages) ? pageOf(found, page) : found
       const contacts = rows.map((each) => contactRecord(each, user))
       return { data: { contacts, totalNoOfContacts: found.length, contactFilterCriteria: body } }
+    },
+  }),
+
+  endpoint('GET mossgate/filterContacts.json', {
+    query: { tokenId, pageNum: whole, pageSize: whole, filterType: filled, filterKey: filled, clientIds: optional(ids) },
+    answer({ query: { filterType, filterKey, ...page }, clients, user }) {
+      const field = filterType.replace(/^phone(\w+)/, (_all, kind: string) => kind.toLowerCase())
+      const criteria = criteriaIn({ [field]: [{ operator: 'CONTAINS', value: filterKey }] })
+      const found = byName(contactsOf(clients).filter((each) => criteria.every((holds) => holds(each))))
+      const contacts = pageOf(found, page).map((each) => contactRecord(each, user))
+      return { data: { contacts, totalNoOfContacts: found.length } }
     },
   }),
 ]

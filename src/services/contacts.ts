@@ -20,18 +20,14 @@ export type ContactFilterDict = Record<string, { operator: string; value: string
 
 type ContactPage = Sparse<{ data: Sparse<{ contacts: ContactRecord[]; totalNoOfContacts: number | string }> }>
 
+const contactPage = ({ data }: ContactPage) => ({ contacts: data?.contacts ?? [], total: Number(data?.totalNoOfContacts ?? 0) })
+
 export const getAllTypeContacts = (fields: { pageNum: number; searchKey: string }, body: ContactFilterDict = {}) =>
-  post(
-    'allContacts',
-    { pageSize: PAGE_SIZE, ...fields, ...ofClients() },
-    {
-      body,
-      data: ({ data }: ContactPage) => ({
-        contacts: data?.contacts ?? [],
-        total: Number(data?.totalNoOfContacts ?? 0),
-      }),
-    },
-  )
+  post('allContacts', { pageSize: PAGE_SIZE, ...fields, ...ofClients() }, { body, data: contactPage })
+
+/** The contacts whose one field, such as "lastName", holds the key. */
+export const getAllFilterContacts = (fields: { pageNum: number; filterType: string; filterKey: string }) =>
+  get('filterContacts', { pageSize: PAGE_SIZE, ...fields, ...ofClients() }, { data: contactPage })
 
 /** A number that nobody has saved yet comes back with the id 0, or with none. */
 export const isSaved = ({ id }: ContactRecord) => Number(id) > 0
