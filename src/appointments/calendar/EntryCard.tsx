@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native'
-import { getContrastYIQ } from '@/app/colors'
+import { getContrastYIQ, readable } from '@/app/colors'
 import { serverTime } from '@/app/dateUtils'
 import { strings } from '@/app/strings'
 import { color, radius, space } from '@/app/theme'
@@ -45,13 +45,15 @@ type Props = { entry: CalendarEntry; onPress: () => void; onLongPress: () => voi
 export function EntryCard({ entry, ...presses }: Props) {
   const { ground, title, icon, facts } = cardOf(entry)
   const ink = getContrastYIQ(ground)
+  // White needs a dark ground: a middling one is darkened.
+  const backgroundColor = ink === '#ffffff' ? readable(ground) : ground
   const text = { selectable: false, style: { color: ink } }
 
   return (
     <Touchable
       {...presses}
       disabled={entry.type === 'other'}
-      style={[styles.card, { backgroundColor: ground }]}
+      style={[styles.card, { backgroundColor }]}
       pressed={styles.pressed}
     >
       <View style={styles.head}>
