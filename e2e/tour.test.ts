@@ -133,11 +133,17 @@ async function walk(page: Page, tour: Record<string, Way>) {
         if (typeof step === 'function') await step(page)
         else await leaving(page, () => control(page, step).click({ timeout: 15_000 }))
       }
-      await expect(page.getByText(String(way.at(-1))).filter({ visible: true }).first()).toBeVisible()
+      await expect(
+        page
+          .getByText(String(way.at(-1)))
+          .filter({ visible: true })
+          .first(),
+      ).toBeVisible()
       await expect(page.getByRole('progressbar', { name: /^Loading/ })).toHaveCount(0)
       await expectAccessible(page)
       await expect(page.getByText(/went wrong|couldn’t be loaded/)).toHaveCount(0)
-      if (process.env.SHOTS) await page.screenshot({ path: `${process.env.SHOTS}/${test.info().project.name}-${screen}.png` })
+      if (process.env.SHOTS)
+        await page.screenshot({ path: `${process.env.SHOTS}/${test.info().project.name}-${screen}.png` })
     })
   }
   expect(wrong).toEqual([])

@@ -35,7 +35,14 @@ export const searchEndpoints = [
   }),
 
   endpoint('GET mossgate/filterContacts.json', {
-    query: { tokenId, pageNum: whole, pageSize: whole, filterType: filled, filterKey: filled, clientIds: optional(ids) },
+    query: {
+      tokenId,
+      pageNum: whole,
+      pageSize: whole,
+      filterType: filled,
+      filterKey: filled,
+      clientIds: optional(ids),
+    },
     answer({ query: { filterType, filterKey, ...page }, clients, user }) {
       const field = filterType.replace(/^phone(\w+)/, (_all, kind: string) => kind.toLowerCase())
       const criteria = criteriaIn({ [field]: [{ operator: 'CONTAINS', value: filterKey }] })

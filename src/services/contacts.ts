@@ -20,7 +20,10 @@ export type ContactFilterDict = Record<string, { operator: string; value: string
 
 type ContactPage = Sparse<{ data: Sparse<{ contacts: ContactRecord[]; totalNoOfContacts: number | string }> }>
 
-const contactPage = ({ data }: ContactPage) => ({ contacts: data?.contacts ?? [], total: Number(data?.totalNoOfContacts ?? 0) })
+const contactPage = ({ data }: ContactPage) => ({
+  contacts: data?.contacts ?? [],
+  total: Number(data?.totalNoOfContacts ?? 0),
+})
 
 export const getAllTypeContacts = (fields: { pageNum: number; searchKey: string }, body: ContactFilterDict = {}) =>
   post('allContacts', { pageSize: PAGE_SIZE, ...fields, ...ofClients() }, { body, data: contactPage })

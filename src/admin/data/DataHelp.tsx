@@ -1,5 +1,6 @@
 import { useGo } from '@/app/navigation/go'
 import { useParams } from '@/app/navigation/routes'
+import { strings } from '@/app/strings'
 import { screen, space } from '@/app/theme'
 import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
 import { HtmlView } from '@/platform/HtmlView'
@@ -11,7 +12,7 @@ export function DataHelp() {
   const { data } = useParams<'DataHelp'>()
   return (
     <ContainerComponent>
-      <TopNavigationBar left={<BackButton onPress={back} />} />
+      <TopNavigationBar title={strings.Info} left={<BackButton onPress={back} />} />
       <HtmlView label="Help" html={helpPage(data ?? '', screen.screenWidth)} style={{ margin: space.m }} />
     </ContainerComponent>
   )
