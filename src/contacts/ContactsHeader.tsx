@@ -24,12 +24,12 @@ type Props = {
 
 /** The header of each list of the tab. Its title leads to the others. */
 export function ContactsHeader({ route, left, right }: Props) {
-  const { open } = useGo()
+  const { switchTo } = useGo()
   const options = Object.entries(contactOptions).map(([key, option]) => ({
     ...option,
     key,
     isSelected: key === route,
-    run: () => open(key as Props['route']),
+    run: () => switchTo(key as Props['route']),
   }))
 
   return (

@@ -3,7 +3,7 @@ import type { ContactRecord } from '@/services/records'
 
 export const nameOf = ({ firstName, lastName }: ContactRecord) => joinWords(firstName, lastName)
 
-const numbersOf = ({ mobile, homePhone, workPhone, altPhone }: ContactRecord) =>
+export const numbersOf = ({ mobile, homePhone, workPhone, altPhone }: ContactRecord) =>
   [mobile, homePhone, workPhone, altPhone].flatMap((number) => (number?.trim() ? [number] : []))
 
 /** A contact without a mobile number goes by the first that it has. */

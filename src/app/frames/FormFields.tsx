@@ -5,7 +5,8 @@ import { CheckBox } from '@/app/widgets/Buttons'
 import { MultiTag, SingleTag, type ChooserProps } from '@/app/widgets/Choosers'
 import { EditField, Labelled } from '@/app/widgets/Fields'
 import { useReveal } from '@/app/widgets/Form'
-import { useField, type Form, type NameOf } from './form'
+import { KeepParentClear } from '@/app/widgets/KeepClear'
+import { useField, useIsRefused, type Form, type NameOf } from './form'
 
 type Place<F extends object, V> = {
   form: Form<F>
@@ -44,10 +45,12 @@ export function Field<F extends object>({
 }: Place<F, unknown> & { children: ReactNode }) {
   const frame = useRef<View>(null)
   const reveal = useReveal()
+  const isRefused = useIsRefused(form, name)
   useOnRefused(form, name, () => frame.current && reveal(frame.current))
   return (
     <View ref={frame} collapsable={false}>
       <Labelled title={titleOf(label, star)}>{children}</Labelled>
+      {isRefused && <KeepParentClear />}
     </View>
   )
 }

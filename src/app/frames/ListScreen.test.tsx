@@ -72,6 +72,19 @@ describe('a list in pages', () => {
     await expectRows('Ben', 'Cem', 'Dana', 'Dev')
   })
 
+  it('reads all its pages again at once', async () => {
+    renderScreen(People)
+    await expectRows(...people)
+    const held: (() => void)[] = []
+    beforeReply = () => new Promise<void>((resolve) => held.push(resolve))
+    people[4] = 'Dirk'
+    void changed(['people'])
+    await waitFor(() => expect(held).toHaveLength(3), patiently)
+    await act(async () => held.forEach((release) => release()))
+    await expectRows('Ada', 'Ben', 'Cem', 'Dana', 'Dirk')
+    expect(held).toHaveLength(3)
+  })
+
   it('shows the newest search, however late an older one is answered', async () => {
     const held: (() => void)[] = []
     beforeReply = (sought) => sought === 'A' && new Promise<void>((resolve) => held.push(resolve))

@@ -68,6 +68,9 @@ export function useForm<F extends object>(fill: () => F): Form<F> {
 export const useValue = <F extends object, V>(form: Form<F>, pick: (values: F) => V) =>
   useSyncExternalStore(form.state.subscribe, () => pick(form.get()))
 
+export const useIsRefused = <F extends object>({ state }: Form<F>, name: keyof F) =>
+  useSyncExternalStore(state.subscribe, () => state.get().refused.includes(name))
+
 /** Inside an editor that only shows its record */
 export const ReadOnly = createContext(false)
 
@@ -80,7 +83,7 @@ export function useField<F extends object, Name extends keyof F>(form: Form<F>, 
       change[name] = value
       form.set(change)
     },
-    isRefused: useSyncExternalStore(form.state.subscribe, () => form.state.get().refused.includes(name)),
+    isRefused: useIsRefused(form, name),
     disabled: useContext(ReadOnly),
   }
 }

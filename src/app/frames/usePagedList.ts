@@ -1,4 +1,11 @@
-import { hashKey, useInfiniteQuery, useQueryClient, type InfiniteData, type QueryKey } from '@tanstack/react-query'
+import {
+  hashKey,
+  useInfiniteQuery,
+  useQueryClient,
+  type InfiniteData,
+  type Query,
+  type QueryKey,
+} from '@tanstack/react-query'
 
 export type Page<T> = { rows: readonly T[]; hasMore: boolean; total?: number }
 
@@ -16,6 +23,26 @@ export const merged = <T>(pages: readonly Page<T>[], idOf: Options<T>['idOf']) =
   ...new Map(pages.flatMap(({ rows }) => rows.map((row) => [String(idOf(row)), row] as const))).values(),
 ]
 
+/** For each query that is being read again, its later pages, which are on their way already */
+const askedAhead = new WeakMap<object, Map<number, Promise<unknown>>>()
+
+/** A query reads its pages again one after the other. Here they are all asked for with the first. */
+function readPage<T>(query: Query | undefined, number: number, page: Options<T>['page']) {
+  if (!query) return page(number)
+  if (number > 1) {
+    const asked = askedAhead.get(query)?.get(number) as Promise<Page<T>> | undefined
+    askedAhead.get(query)?.delete(number)
+    return asked ?? page(number)
+  }
+  const first = page(1)
+  const loaded = (query.state.data as InfiniteData<Page<T>, number> | undefined)?.pageParams ?? []
+  const later = new Map(loaded.slice(1).map((each) => [each, page(each)]))
+  // A failure is told when its page has its turn, which may never come.
+  for (const asked of later.values()) asked.catch(() => undefined)
+  askedAhead.set(query, later)
+  return first
+}
+
 /**
  * A list that the server gives in pages, for `ListScreen`. A page counts once it has arrived, and each search has pages
  * of its own. After `changed(queryKey)` all loaded pages are read again, so that a delete skips no row.
@@ -25,7 +52,7 @@ export function usePagedList<T>({ queryKey, sought = '', page, idOf }: Options<T
   const key: QueryKey = [...queryKey, sought]
   const query = useInfiniteQuery({
     queryKey: key,
-    queryFn: ({ pageParam }) => page(pageParam),
+    queryFn: ({ pageParam }) => readPage(client.getQueryCache().find({ queryKey: key }), pageParam, page),
     initialPageParam: 1,
     getNextPageParam: (last, _pages, number) => (last.hasMore && last.rows.length > 0 ? number + 1 : undefined),
     // The rows of the last search stay until the new ones are there; those of another list or client never do.

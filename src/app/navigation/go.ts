@@ -139,6 +139,14 @@ export function useGo() {
       else if (pane?.detail.includes(route)) replaceDetail(route, ...args)
       else openRoute(route, ...args)
     },
+    /** To a sister list, in place of the calling one. Only the list that the stack began with stays underneath. */
+    switchTo(route: RouteName) {
+      const state = navigation.getState()
+      if (!state) return
+      const sister = state.routes.find(({ name }) => name === route) ?? { name: route }
+      const routes = [...new Set([...state.routes.slice(0, 1), sister])]
+      navigation.dispatch({ ...CommonActions.reset({ ...state, index: routes.length - 1, routes }), target: state.key })
+    },
     back() {
       if (navigation.canGoBack()) navigation.goBack()
       // A list that fills the screen with its detail pane: what is open there closes first, then both.

@@ -3,6 +3,7 @@ import { ActivityIndicator, StyleSheet, View, type TextInput as Input, type Text
 import { color, radius, size, space } from '@/app/theme'
 import { AppIcon } from './AppIcon'
 import { IconButton } from './IconButton'
+import { KeepParentClear } from './KeepClear'
 import { Text, TextInput } from './Text'
 
 /** What the keyboard and the password manager should know about a field. */
@@ -142,6 +143,7 @@ export function EditField({ title, beside, isRefused, editable = true, multiline
         {...rest}
         {...listeners}
       />
+      {isRefused && <KeepParentClear />}
     </View>
   )
   return title ? (

@@ -3,6 +3,7 @@ import { ScrollView, StyleSheet, View, type ScrollViewProps, type StyleProp, typ
 import { KeyboardAwareScrollView, type KeyboardAwareScrollViewRef } from 'react-native-keyboard-controller'
 import { size, space } from '@/app/theme'
 import { focusedField } from '@/platform/focus'
+import { keptClearMoved } from './KeepClear'
 
 type Measurable = Pick<View, 'measureInWindow'>
 
@@ -31,6 +32,7 @@ function useScrolling<Scroller extends Pick<ScrollView, 'scrollTo'>>() {
     scrollEventThrottle: 16,
     onScroll({ nativeEvent }) {
       offset.current = nativeEvent.contentOffset.y
+      keptClearMoved()
     },
   }
   return { frame, scroller, reveal, scrolling }

@@ -1,6 +1,6 @@
 import { NavigationContext } from '@react-navigation/native'
 import { useContext, useEffect, useRef } from 'react'
-import { View, type LayoutRectangle, type ViewProps } from 'react-native'
+import { StyleSheet, View, type LayoutRectangle, type ViewProps } from 'react-native'
 import { signal } from '@/app/signal'
 import { LayerId, topLayer } from './Portal'
 
@@ -28,7 +28,15 @@ export function KeepClear(props: ViewProps) {
   return <View ref={view} collapsable={false} {...props} />
 }
 
+/** Keeps toasts off the view that it stands in: a refused field is what the toast is about. */
+export const KeepParentClear = () => <KeepClear style={styles.over} />
+
+/** After a scroll, a toast looks for its place again. */
+export const keptClearMoved = () => keptClear.set([...keptClear.get()])
+
 export const placeOf = (view: Pick<View, 'measureInWindow'>) =>
   new Promise<LayoutRectangle>((resolve) =>
     view.measureInWindow((x, y, width, height) => resolve({ x, y, width, height })),
   )
+
+const styles = StyleSheet.create({ over: { ...StyleSheet.absoluteFill, pointerEvents: 'none' } })

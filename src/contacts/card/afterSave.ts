@@ -1,5 +1,5 @@
 import { quietly, runCall } from '@/app/calls/runCall'
-import { firstNumber, nameOf } from '@/contacts/contact'
+import { firstNumber, nameOf, numbersOf } from '@/contacts/contact'
 import { contactSaved, contactsChanged } from '@/contacts/queries'
 import { changeCustomer } from '@/conversations'
 import { getContactDetail, isSaved } from '@/services/contacts'
@@ -30,6 +30,10 @@ export async function afterSave(before: ContactRecord, sent: ContactRecord) {
     { customerPhoneNumber: oldMobile, clientId: now.clientId },
     oldMobile === mobile ? change : { ...change, customerPhoneNumber: mobile },
   )
+  // A conversation under one of the other numbers bears the contact's name too, unless it bears somebody else's.
+  for (const customerPhoneNumber of numbersOf(now).slice(1)) {
+    await changeCustomer({ customerPhoneNumber, clientId: now.clientId, customerFullName: nameOf(before) }, change)
+  }
   contactSaved.set({ before, now })
   await contactsChanged()
 }

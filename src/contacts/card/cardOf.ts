@@ -15,7 +15,7 @@ export function cardOf(opened: OpenedRecord, found?: ContactRecord) {
 
   if (!mobile) return own(opened)
   if (!found) return undefined
-  if (!isSaved(found)) return own({ ...found, mobile, clientId })
+  if (!isSaved(found)) return own(isSaved(opened) ? opened : { ...found, mobile, clientId })
   if (!differ(opened.id, found.id) && !differ(clientId, found.clientId))
     return own({ ...found, clientId: found.clientId ?? clientId })
   if (isSaved(opened)) return own(opened)

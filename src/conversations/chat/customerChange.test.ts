@@ -23,3 +23,18 @@ it('renumbers the row and the draft of one client’s customer, and leaves the o
   const drafts = await Promise.all([renumbered, ours, theirs].map(DraftStore.getDraftMessage))
   expect(drafts.map((draft) => draft?.messageText)).toEqual(['Ours', undefined, 'Theirs'])
 })
+
+it.each([
+  ['none', [], undefined],
+  ['those of its own row', [{ customerPhoneNumber: '5550109999', messageId: 2, systemDNT: 8 }], 8],
+])('leaves the old number its states, and gives the new one %s', async (_case, others, systemDNT) => {
+  await signInAs('owner')
+  const before = { customerPhoneNumber: '5550103316', messageId: 1, systemDNT: 5, systemWrongNumber: 6 }
+  store.dispatch(CONVERSATION_LIST([before, ...others]))
+
+  await changeCustomer(before, { customerPhoneNumber: '5550109999' })
+
+  expect(store.getState().conversation.conversation).toEqual([
+    { customerPhoneNumber: '5550109999', messageId: 1, systemDNT },
+  ])
+})

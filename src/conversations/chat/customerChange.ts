@@ -3,23 +3,39 @@ import { useEffect, useEffectEvent } from 'react'
 import type { Routes } from '@/app/navigation/routes'
 import { signal } from '@/app/signal'
 import { conversationChanged, conversationRemoved, isSameChat, isSamePartner, store } from '@/app/store'
-import type { Conversation, ConversationId } from '@/services/records'
+import type { Conversation, ConversationId, NumberState } from '@/services/records'
 import { moveDraft } from './drafts'
 
-type Change = Partial<Pick<Conversation, 'customerPhoneNumber' | 'customerFullName' | 'tags'>>
+type Change = Partial<Pick<Conversation, 'customerPhoneNumber' | 'customerFullName' | 'tags'>> & NumberState
 
-const lastChange = signal<{ customer: ConversationId; change: Change } | undefined>(undefined)
+/** Do-not-text and its like are said of a number, not of the person who had it. */
+const stateOf = ({ systemDNT, systemPause, systemWrongNumber, systemDNR }: NumberState = {}): NumberState => ({
+  systemDNT,
+  systemPause,
+  systemWrongNumber,
+  systemDNR,
+})
+
+/** A number may be shared: where a name is given, only what bears that name is meant. */
+type Customer = ConversationId & Pick<Conversation, 'customerFullName'>
+
+const isOf = (chat: Customer, customer: Customer) =>
+  isSamePartner(chat, customer) &&
+  (customer.customerFullName === undefined || customer.customerFullName === (chat.customerFullName ?? ''))
+
+const lastChange = signal<{ customer: Customer; change: Change } | undefined>(undefined)
 
 /** Gives a customer's row, draft and open conversations their new number, name or tags. Nobody else's are touched. */
-export async function changeCustomer(customer: ConversationId, change: Change) {
+export async function changeCustomer(customer: Customer, change: Change) {
   const rows = store.getState().conversation.conversation
-  const row = rows.find((each) => isSamePartner(each, customer))
+  const row = rows.find((each) => isOf(each, customer))
   const { customerPhoneNumber } = change
 
-  if (row && customerPhoneNumber) {
+  if (customerPhoneNumber) {
     // The new number may have texted already; from now on both are one conversation.
-    const twin = rows.find((each) => each !== row && isSameChat(each, { ...row, customerPhoneNumber }))
-    if (twin) store.dispatch(conversationRemoved(twin))
+    const twin = rows.find((each) => isSameChat(each, { ...(row ?? customer), customerPhoneNumber }))
+    if (row && twin && twin !== row) store.dispatch(conversationRemoved(twin))
+    change = { ...change, ...stateOf(twin) }
   }
   if (row) store.dispatch(conversationChanged({ chat: row, change }))
   const moving = customerPhoneNumber && moveDraft(customer, customerPhoneNumber)
@@ -28,11 +44,11 @@ export async function changeCustomer(customer: ConversationId, change: Change) {
 }
 
 /** Keeps the calling screen's conversation with its customer. */
-export function useCustomerChanges(chat: ConversationId) {
+export function useCustomerChanges(chat: Customer) {
   const navigation = useNavigation<NavigationProp<Pick<Routes, 'Chat'>, 'Chat'>>()
   const follow = useEffectEvent(() => {
     const last = lastChange.get()
-    if (last && isSamePartner(chat, last.customer)) navigation.setParams({ data: { ...chat, ...last.change } })
+    if (last && isOf(chat, last.customer)) navigation.setParams({ data: { ...chat, ...last.change } })
   })
   useEffect(() => lastChange.subscribe(() => follow()), [])
 }
