@@ -270,6 +270,19 @@ test('the company gets other hours and a break', both, async ({ page }) => {
   )
 })
 
+test('a company plan without days goes back as it was', async ({ page, service }) => {
+  await enter(page, 'Links')
+  await settingsReply(service, { company_working_plan: 'default' })
+  await press(page, 'Links')
+  await inSheet(page, 'Settings')
+  await inSheet(page, 'Business Logic')
+  await expect(page.getByText('No working days are stored.')).toBeVisible()
+  await press(page, 'Save')
+  await expect
+    .poll(() => bodies(service, 'POST', 'setting'))
+    .toMatchObject([{ settings: [{ value: '' }, { value: 'default' }] }])
+})
+
 test('the logo and a colour are changed', both, async ({ page }) => {
   await enter(page, 'Settings', 'Appearance')
   const chooser = page.waitForEvent('filechooser')

@@ -18,6 +18,7 @@ const adding: Mode<Values> = {
 }
 
 const editing = (category: ServiceCategory): Mode<Values> => ({
+  title: `${strings.Edit} ${strings.Category}`,
   button: strings.Update,
   save: ({ name, description }) =>
     updateServiceCategory({
@@ -36,7 +37,7 @@ export function AddCategory() {
     ? adding
     : forWhat === 'EDIT'
       ? editing(data)
-      : { edit: () => open('AddCategory', { forWhat: 'EDIT', data }) }
+      : { title: strings.Category, edit: () => open('AddCategory', { forWhat: 'EDIT', data }) }
 
   return (
     <Editor

@@ -35,6 +35,7 @@ const adding = (categories?: ServiceCategory[]): Mode<ServiceValues> => ({
 })
 
 const editing = ({ id }: AppointmentService, categories?: ServiceCategory[]): Mode<ServiceValues> => ({
+  title: `${strings.Edit} ${strings.Service}`,
   button: strings.Update,
   save: (values) => updateService({ id, ...toRequest(values, categories) }),
 })
@@ -50,7 +51,7 @@ export function AddService() {
     ? adding(listed.data)
     : forWhat === 'EDIT'
       ? editing(data, listed.data)
-      : { edit: () => open('AddService', { forWhat: 'EDIT', data }) }
+      : { title: strings.Service, edit: () => open('AddService', { forWhat: 'EDIT', data }) }
 
   return (
     <Editor

@@ -49,10 +49,15 @@ export function AddLinks() {
     })
 
   const mode: Mode<LinkValues> = !data
-    ? { save: (values) => addNewLink(toRequest(values)) }
+    ? { title: strings.NewLink, save: (values) => addNewLink(toRequest(values)) }
     : forWhat === 'EDIT'
-      ? { button: strings.Update, keepsView: true, save: (values) => updateLink({ id: data.id, ...toRequest(values) }) }
-      : { edit: () => edit(data) }
+      ? {
+          title: `${strings.Edit} ${strings.Link}`,
+          button: strings.Update,
+          keepsView: true,
+          save: (values) => updateLink({ id: data.id, ...toRequest(values) }),
+        }
+      : { title: strings.Link, edit: () => edit(data) }
 
   const onSaved = () => {
     if (data) reloadData?.({ id: data.id, ...form.get() })

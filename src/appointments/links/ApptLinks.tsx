@@ -32,7 +32,7 @@ export function ApptLinks() {
         editAction(() => open('AddLinks', { forWhat: 'EDIT', data })),
         deleteAction({ send: () => deleteLink(data.id), changed: linksChanged }),
       ]}
-      empty={{ icon: 'link', title: 'No booking links yet', button: { title: 'New Link', onPress: add } }}
+      empty={{ icon: 'link', title: 'No booking links yet', button: { title: strings.NewLink, onPress: add } }}
     />
   )
 }

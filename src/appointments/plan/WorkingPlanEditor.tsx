@@ -76,6 +76,7 @@ export function WorkingBreaks({ variant, value: plan, onChange, disabled }: Prop
       </Caption>
       {!disabled && (
         <BottomFlatButton
+          kind="second"
           title={strings.AddBreak}
           onPress={() => setBreaks([{ ...variant.newBreak, ...opened }, ...plan.breaks])}
           style={styles.add}

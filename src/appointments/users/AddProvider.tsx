@@ -44,11 +44,12 @@ export function AddProvider() {
   const mode: Mode<ProviderValues> =
     forWhat === 'EDIT'
       ? {
+          title: `${strings.Edit} ${strings.Provider}`,
           button: strings.Update,
           save: (values) =>
             updateProvider(toRequest(data, values, { services: services.data, providers: providers.data })),
         }
-      : { edit: () => open('AddProvider', { forWhat: 'EDIT', data }) }
+      : { title: strings.Provider, edit: () => open('AddProvider', { forWhat: 'EDIT', data }) }
 
   return (
     <Editor

@@ -36,6 +36,7 @@ export function AddSecretory() {
   const mode: Mode<Values> =
     forWhat === 'EDIT'
       ? {
+          title: `${strings.Edit} ${strings.Secretary}`,
           button: strings.Update,
           keepsView: true,
           save: (values) =>
@@ -46,6 +47,7 @@ export function AddSecretory() {
             }),
         }
       : {
+          title: strings.Secretary,
           edit: () =>
             open('AddSecretory', {
               forWhat: 'EDIT',
