@@ -189,6 +189,7 @@ test('a draft follows a number that is changed in the list; a contact without a 
   await search(page, 'Oakes')
   await line(page, 'Winifred Oakes').click()
   await expect(page.getByText('Has no mobile phone.')).toBeVisible()
+  await expect(page.getByRole('heading', { name: 'Custom Fields' })).toHaveCount(0)
   await back(page)
   await search(page, 'Renn')
   await swipe(page, line(page, 'Tobias Renn'), 140)

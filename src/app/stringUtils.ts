@@ -16,13 +16,13 @@ export function getFileType(path = '') {
   return name.slice(name.lastIndexOf('.') + 1)
 }
 
-/** Initials: the first letters of a name's first two words. */
+/** Initials: the first letters of a name's first two words. Quotes, signs and digits are no letters. */
 export const getSortName = (name = '') =>
   name
     .trim()
     .split(' ')
+    .flatMap((word) => (word === '' ? '' : (/\p{L}/u.exec(word)?.[0].toUpperCase() ?? [])))
     .slice(0, 2)
-    .map((word) => (Array.from(word)[0] ?? '').toUpperCase())
     .join('')
 
 export const replaceAllCharacters = (text: string, pattern: string, replacement: string) =>

@@ -3,7 +3,7 @@ import { View, type TextInput } from 'react-native'
 import { strings } from '@/app/strings'
 import { CheckBox } from '@/app/widgets/Buttons'
 import { MultiTag, SingleTag, type ChooserProps } from '@/app/widgets/Choosers'
-import { EditField, Labelled } from '@/app/widgets/Fields'
+import { EditField, Labelled, NO_VALUE } from '@/app/widgets/Fields'
 import { useReveal } from '@/app/widgets/Form'
 import { KeepParentClear } from '@/app/widgets/KeepClear'
 import { useField, useIsRefused, type Form, type NameOf } from './form'
@@ -111,7 +111,7 @@ export function ChoiceField<F extends object>({
         {...chooser}
         {...field}
         label={label}
-        placeholder={chooser.placeholder ?? strings.SelectAnOption}
+        placeholder={field.disabled ? NO_VALUE : (chooser.placeholder ?? strings.SelectAnOption)}
         disabled={field.disabled || chooser.disabled}
         onChange={(id) => {
           field.onChange(id)
@@ -132,7 +132,7 @@ export function MultiChoiceField<F extends object>(props: ChoosingProps<F, reado
         {...chooser}
         {...field}
         label={label}
-        placeholder={chooser.placeholder ?? strings.SelectAnOption}
+        placeholder={field.disabled ? NO_VALUE : (chooser.placeholder ?? strings.SelectAnOption)}
         disabled={field.disabled || chooser.disabled}
         onChange={(ids) => {
           field.onChange(ids)

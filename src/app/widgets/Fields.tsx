@@ -58,6 +58,9 @@ type FieldProps = Omit<TextInputProps, 'onChangeText' | 'onChange'> & {
   ref?: Ref<Input>
 }
 
+/** What a field that can't be changed shows when it is empty */
+export const NO_VALUE = '–'
+
 const isSecret = (kind: FieldKind) => kind === 'password' || kind === 'newPassword'
 
 /** A field in its box, whatever the box looks like. Passwords come with an eye that shows them. */
@@ -142,6 +145,7 @@ export function EditField({ title, beside, isRefused, editable = true, multiline
         isRefused={isRefused}
         {...rest}
         {...listeners}
+        placeholder={editable || rest.value ? rest.placeholder : NO_VALUE}
       />
       {isRefused && <KeepParentClear />}
     </View>

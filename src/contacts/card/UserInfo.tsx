@@ -51,6 +51,7 @@ export function UserInfo() {
   return (
     <ContainerComponent>
       <TopNavigationBar
+        title={strings.Contact}
         left={<BackButton onPress={back} />}
         right={<Button title={strings.Edit} disabled={!canEdit || isFetching} onPress={edit} />}
       />
@@ -107,14 +108,18 @@ function Card({ contact, onPressMessage }: { contact: ContactRecord; onPressMess
           <Fields key={field.title} {...field} />
         ))}
       </Section>
-      <Section title={strings.Tags}>
-        <TagList tags={contact.tags} />
-      </Section>
-      <Section title={strings.CustomFields}>
-        {customFields.map((field) => (
-          <Fields key={field.title} {...field} />
-        ))}
-      </Section>
+      {contact.tags?.length ? (
+        <Section title={strings.Tags}>
+          <TagList tags={contact.tags} />
+        </Section>
+      ) : null}
+      {customFields.length > 0 && (
+        <Section title={strings.CustomFields}>
+          {customFields.map((field) => (
+            <Fields key={field.title} {...field} />
+          ))}
+        </Section>
+      )}
       {callSheet}
     </FormBody>
   )

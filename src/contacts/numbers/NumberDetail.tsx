@@ -11,7 +11,7 @@ import { numberLists } from './numberLists'
 /** All that is known of one entry of a list of special numbers. */
 export function NumberDetail() {
   const { forWhat, item } = useParams<'ContactDetail'>()
-  const { formRoute, detailLines, update } = numberLists[forWhat]
+  const { title, formRoute, detailLines, update } = numberLists[forWhat]
   const { open, backToFirst } = useGo()
   const [entry, setEntry] = useState(item)
   const edit = () => open(formRoute, { forWhat: 'EDIT_CONTACT', data: entry, reloadData: setEntry })
@@ -19,6 +19,7 @@ export function NumberDetail() {
   return (
     <ContainerComponent>
       <TopNavigationBar
+        title={title}
         left={<Button title={strings.Cancel} onPress={backToFirst} />}
         right={update && <Button title={strings.Edit} onPress={edit} />}
       />

@@ -27,7 +27,7 @@ export const numberFormOf = (kind: NumberKind) => () => <NumberForm list={kind} 
 
 /** Puts a number on one of the lists, or changes its entry there. */
 function NumberForm({ list }: { list: NumberKind }) {
-  const { fields: names, beforeSaving, add, update } = numberLists[list]
+  const { title, fields: names, beforeSaving, add, update } = numberLists[list]
   const params = useParams<(typeof numberLists)[NumberKind]['formRoute']>()
   const { back } = useGo()
   const edit = params?.forWhat === 'EDIT_CONTACT' ? params : undefined
@@ -48,7 +48,7 @@ function NumberForm({ list }: { list: NumberKind }) {
   return (
     <Editor
       form={form}
-      mode={mode}
+      mode={{ title, ...mode }}
       checks={names.map((name) => required<NumberValues>(name, fields[name].missing))}
       onSaved={onSaved}
       left={<Button title={strings.Cancel} onPress={back} />}

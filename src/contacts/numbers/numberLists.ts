@@ -23,6 +23,8 @@ type Sent = Promise<ServiceResult>
 export type NumberListKind = {
   route: 'DNTContacts' | 'WrongContacts' | 'BlockedContacts' | 'RestrictedContacts'
   formRoute: 'AddDNTContacts' | 'AddWrongContacts' | 'AddBlockContacts' | 'AddRestrictContacts'
+  /** Of an entry's form and detail */
+  title: string
   search: string
   empty: string
   /** Its entries belong to a client, whom support users pick and see. */
@@ -57,6 +59,7 @@ export const numberLists: Record<NumberKind, NumberListKind> = {
   DNT_CONTACT: {
     route: 'DNTContacts',
     formRoute: 'AddDNTContacts',
+    title: strings.DoNotText,
     search: strings.SearchDNTNumbers,
     empty: 'Everybody may be texted',
     knowsClients: false,
@@ -86,6 +89,7 @@ export const numberLists: Record<NumberKind, NumberListKind> = {
   WRONG_CONTACT: {
     route: 'WrongContacts',
     formRoute: 'AddWrongContacts',
+    title: strings.WrongNumber,
     search: strings.SearchWrongNumbers,
     empty: 'No wrong numbers',
     knowsClients: true,
@@ -115,6 +119,7 @@ export const numberLists: Record<NumberKind, NumberListKind> = {
   BLOCK_CONTACT: {
     route: 'BlockedContacts',
     formRoute: 'AddBlockContacts',
+    title: 'Blocked Number',
     search: strings.SearchBlockedNumbers,
     empty: 'No blocked numbers',
     knowsClients: true,
@@ -139,6 +144,7 @@ export const numberLists: Record<NumberKind, NumberListKind> = {
   RESTRICT_CONTACT: {
     route: 'RestrictedContacts',
     formRoute: 'AddRestrictContacts',
+    title: 'Restricted Number',
     search: strings.SearchRestrictedNumbers,
     empty: 'No restricted numbers',
     knowsClients: true,

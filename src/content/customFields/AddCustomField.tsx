@@ -46,7 +46,7 @@ export function AddCustomField() {
     ? adding
     : forWhat === 'EDIT'
       ? editing(data)
-      : { edit: () => open('AddCustomField', { forWhat: 'EDIT', data }) }
+      : { title: 'Custom Field', edit: () => open('AddCustomField', { forWhat: 'EDIT', data }) }
 
   return (
     <Editor form={form} mode={mode} checks={checks} onSaved={customFieldsChanged}>

@@ -43,7 +43,7 @@ export function AddShortcode() {
     ? adding
     : forWhat === 'EDIT'
       ? editing(data)
-      : { edit: () => open('AddShortcode', { forWhat: 'EDIT', data }) }
+      : { title: strings.Keyword, edit: () => open('AddShortcode', { forWhat: 'EDIT', data }) }
 
   return (
     <Editor form={form} mode={mode} checks={checks} onSaved={keywordsChanged}>
