@@ -48,7 +48,10 @@ export function UserEdit() {
   const update = isSaved(user) ? updateOldContactDetail : updateContactDetail
   const mode: Mode<ContactValues> = isNew
     ? { title: strings.NewContact, save: (values) => addContact({ clientId }, withoutEmptyFields(bodyOf(values))) }
-    : { title: `${strings.Edit} ${strings.Contact}`, save: (values) => update({ customerId: String(user.id ?? 0), ...bodyOf(values) }) }
+    : {
+        title: `${strings.Edit} ${strings.Contact}`,
+        save: (values) => update({ customerId: String(user.id ?? 0), ...bodyOf(values) }),
+      }
 
   return (
     <Editor
