@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { backToList, bubble, message, openChat, requestsTo, send } from './chat'
-import { expect, expectAccessible, pickDate, press, row, signIn, test } from './fixtures'
+import { expect, expectAccessible, holdReply, pickDate, press, row, signIn, test } from './fixtures'
 
 const everywhere = { tag: '@tablet' }
 const signature = 'Nora Pell, Harbor Lane Tax & Books'
@@ -283,7 +283,7 @@ test('the customer’s number is copied from the call sheet', everywhere, async 
   expect(await page.evaluate(() => navigator.clipboard.readText())).toMatch(/555.*2213/)
 })
 
-test('support’s new message goes out for its contact’s own client', async ({ page, service }) => {
+async function supportOfAll(page: Page) {
   await signIn(page, 'support')
   await page.getByRole('radio', { name: 'Harbor Lane' }).click()
   await press(page, 'Submit')
@@ -291,6 +291,10 @@ test('support’s new message goes out for its contact’s own client', async ({
   await press(page, 'Select Clients (1 Selected)')
   await press(page, 'Select All')
   await press(page, 'Submit')
+}
+
+test('support’s new message goes out for its contact’s own client', async ({ page, service }) => {
+  await supportOfAll(page)
   await expect.poll(async () => (await service.dev('/dev/live'))[0]?.clients).toContain(',')
   await press(page, 'New Message')
   await recipientField(page).fill('5550103316')
@@ -302,4 +306,46 @@ test('support’s new message goes out for its contact’s own client', async ({
   await expect(bubble(page, 'About your dog')).toBeVisible()
   await expect(bubble(page, 'piano')).toBeHidden()
   expect(await requestsTo(service, 'sendMessage')).toMatchObject([{ query: { clientId: '48590' } }])
+})
+
+test('support is offered only the offices of a contact’s own client', async ({ page, service }) => {
+  await supportOfAll(page)
+  await expect.poll(async () => (await service.dev('/dev/live'))[0]?.clients).toContain(',')
+  await press(page, 'New Message')
+  const officesOffered = async () => {
+    await button(page, /^Select office/).click()
+    await expect(page.getByRole('radio').first()).toBeVisible()
+    const count = await page.getByRole('dialog').getByRole('radio').count()
+    await page.getByRole('dialog').getByRole('button', { name: 'Cancel' }).click()
+    return count
+  }
+  const ofAll = await officesOffered()
+  await recipientField(page).fill('tobias')
+  await button(page, /^Tobias Renn/).click()
+  await expect(bubble(page, /accepted this morning/)).toBeVisible()
+  expect(await officesOffered()).toBeLessThan(ofAll)
+})
+
+test('a text that was under way when support changed clients goes once and leaves no draft', async ({
+  page,
+  service,
+}) => {
+  await signIn(page, 'support')
+  await page.getByRole('radio', { name: 'Harbor Lane' }).click()
+  await press(page, 'Submit')
+  await row(page, 'Ines Halvard').click()
+  const letReplyArrive = await holdReply(page, /sendMessage/)
+  await message(page).fill('Just once')
+  await send(page).click()
+  await backToList(page)
+  await press(page, 'Profile')
+  await press(page, 'Select Clients (1 Selected)')
+  await press(page, 'Select All')
+  await press(page, 'Submit')
+  await expect.poll(async () => (await service.dev('/dev/live'))[0]?.clients).toContain(',')
+  await letReplyArrive()
+  await row(page, 'Ines Halvard').click()
+  await expect(bubble(page, 'Just once')).toHaveCount(1)
+  await expect(message(page)).toHaveValue('')
+  expect(await requestsTo(service, 'sendMessage')).toHaveLength(1)
 })

@@ -162,3 +162,45 @@ test('a number is called with its digits only, or copied as it is shown', async 
   await expect(page.getByRole('dialog')).toBeHidden()
   expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('(555) 010-2213')
 })
+
+test('a library of hundreds draws only the files in view', async ({ page }) => {
+  const mediaFilesList = Array.from({ length: 600 }, (_, place) => ({ mediaFileId: place + 1 }))
+  await page.route(/media\w*list/i, (route) => route.fulfill({ json: { status: 'success', mediaFilesList } }))
+  await openChat(page)
+  await press(page, 'Media Library')
+  await expect(button(page, 'File 1')).toBeInViewport()
+  expect(await page.getByRole('button', { name: /^File \d+$/ }).count()).toBeLessThan(100)
+})
+
+test('the viewer turns pages by a swipe, and moves a zoomed picture instead', async ({ page }) => {
+  await openChat(page)
+  for (const place of [0, 1]) {
+    await press(page, 'Media Library')
+    await page
+      .getByRole('dialog')
+      .getByRole('button', { name: /\.(jpg|png)$/ })
+      .nth(place)
+      .click()
+    await expect(page.getByRole('button', { name: /^Remove / })).toHaveCount(place + 1)
+  }
+  await press(page, 'Send')
+  await expect(button(page, 'Record voice note')).toBeVisible()
+  await button(page, 'Open image').last().click()
+  const picture = page.getByRole('img', { name: 'Picture' })
+  const width = async () => Math.round((await picture.boundingBox())?.width ?? 0)
+  const swipeBy = async (way: number) => {
+    await page.mouse.move(195, 400)
+    await page.mouse.down()
+    await page.mouse.move(195 + way, 400, { steps: 3 })
+    await page.mouse.up()
+  }
+  await expect(page.getByText('2 / 2')).toBeVisible()
+  await button(page, 'Previous').hover()
+  await swipeBy(150)
+  await expect(page.getByText('1 / 2')).toBeVisible()
+
+  await page.mouse.dblclick(195, 400)
+  await expect.poll(width).toBe(390 * 2.5)
+  await swipeBy(-150)
+  await expect(page.getByText('1 / 2')).toBeVisible()
+})

@@ -13,5 +13,13 @@ export const settings = {
   bookingLinkBase: (process.env.EXPO_PUBLIC_BOOKING_LINK_BASE || 'https://book.quillory.example').replace(/\/+$/, ''),
   signUpPolicy: process.env.EXPO_PUBLIC_SIGN_UP_POLICY || '5e8c41d7-0b2a-4c93-7f',
   helpLogoPath: process.env.EXPO_PUBLIC_HELP_LOGO_PATH || '/service/images/help/verdalo/logo.png',
+  whatsappHost: process.env.EXPO_PUBLIC_WHATSAPP_HOST || 'wa.me',
+  storePages: {
+    ringCentral: process.env.EXPO_PUBLIC_STORE_PAGE_RING_CENTRAL,
+    whatsapp: process.env.EXPO_PUBLIC_STORE_PAGE_WHATSAPP,
+    zoom: process.env.EXPO_PUBLIC_STORE_PAGE_ZOOM,
+    hangout: process.env.EXPO_PUBLIC_STORE_PAGE_HANGOUT,
+    skype: process.env.EXPO_PUBLIC_STORE_PAGE_SKYPE,
+  },
   crashReportsDsn: process.env.EXPO_PUBLIC_CRASH_REPORTS_DSN || '',
 }

@@ -23,3 +23,6 @@ export function showToast(
 /** The same for what went wrong or is missing. */
 export const showProblem = (text?: string | null, options?: ToastOptions) =>
   showToast(text, { ...options, isProblem: true })
+
+/** What went wrong at the last try isn't said of the next. */
+export const hideProblem = () => void (toast.get()?.isProblem && toast.set(undefined))

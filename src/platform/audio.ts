@@ -21,15 +21,24 @@ export async function startRecording(): Promise<Recording | undefined> {
     ...preset,
     ...(Platform.OS === 'ios' ? preset.ios : preset.android),
   })
-  await recorder.prepareToRecordAsync(preset)
-  recorder.record()
+  function release() {
+    recorder.release()
+    // While iOS may record, it plays through the earpiece.
+    return setAudioModeAsync({ allowsRecording: false, playsInSilentMode: true })
+  }
+  try {
+    await recorder.prepareToRecordAsync(preset)
+    recorder.record()
+  } catch (error) {
+    await release()
+    throw error
+  }
   return {
     async stop() {
-      await recorder.stop()
-      const { uri } = recorder
-      recorder.release()
-      // While iOS may record, it plays through the earpiece.
-      await setAudioModeAsync({ allowsRecording: false, playsInSilentMode: true })
+      const uri = await recorder
+        .stop()
+        .then(() => recorder.uri)
+        .finally(release)
       if (!uri) throw new Error('The recorder has left no file')
       return uri
     },
@@ -47,5 +56,6 @@ export function play(path: string, { onPosition, onEnd }: Listener): () => void 
     progress.remove()
     player.pause()
     player.remove()
+    player.release()
   }
 }

@@ -1,4 +1,5 @@
 import { Directory, File, Paths } from 'expo-file-system'
+import { Image } from 'expo-image'
 import { mimeOf, safeName, type LocalFile } from './localFile'
 
 export type { LocalFile }
@@ -32,6 +33,18 @@ export function deleteFile({ path }: Pick<LocalFile, 'path'>) {
   } catch {
     // What stays in the caches is the system's to clear.
   }
+}
+
+/** Where in the caches this module, the two pickers and the recorder (on iOS, on Android) put their files */
+const FOLDERS = ['files', 'ImagePicker', 'DocumentPicker', 'ExpoAudio', 'Audio']
+
+/** Removes all that was downloaded, picked, recorded or shown. What a person has saved is theirs and stays. */
+export async function forgetFiles() {
+  for (const name of FOLDERS) {
+    const folder = new Directory(Paths.cache, name)
+    if (folder.exists) folder.delete()
+  }
+  await Promise.all([Image.clearDiskCache(), Image.clearMemoryCache()])
 }
 
 /** A multipart body of files, in their order. */

@@ -11,9 +11,13 @@ export async function fileAt(path: string, told: { name?: string | null; mime?: 
   return { path, name, mime: told.mime || type || mimeOf(name), size } satisfies LocalFile
 }
 
+const written = new Set<string>()
+
 async function write(name: string, content: BlobPart, mime = mimeOf(name)): Promise<LocalFile> {
   const blob = new Blob([content], { type: mime })
-  return { path: URL.createObjectURL(blob), name: safeName(name), mime, size: blob.size }
+  const path = URL.createObjectURL(blob)
+  written.add(path)
+  return { path, name: safeName(name), mime, size: blob.size }
 }
 
 export const keepBytes = (name: string, bytes: Uint8Array<ArrayBuffer>, mime?: string) => write(name, bytes, mime)
@@ -21,6 +25,11 @@ export const keepBytes = (name: string, bytes: Uint8Array<ArrayBuffer>, mime?: s
 export const writeTextFile = (name: string, text: string, mime?: string) => write(name, text, mime)
 
 export const deleteFile = ({ path }: Pick<LocalFile, 'path'>) => URL.revokeObjectURL(path)
+
+export async function forgetFiles() {
+  written.forEach((path) => deleteFile({ path }))
+  written.clear()
+}
 
 export async function formOf(parts: readonly (readonly [part: string, file: Omit<LocalFile, 'size'>])[]) {
   const form = new FormData()

@@ -12,6 +12,9 @@ import { NotPermitted } from './permissions'
 
 export type Picker = 'camera' | 'photo' | 'video' | 'file'
 
+/** A phone's photo is too large for a text as it comes. */
+const quality = 0.6
+
 /** Lets the person choose one file. Completes with nothing when they think better of it. */
 export function pickFile(picker: Picker): Promise<LocalFile | undefined> {
   if (picker === 'camera') return takePhoto()
@@ -26,7 +29,7 @@ export const pickSquarePicture = async (_side: number) =>
 
 async function takePhoto() {
   if (!(await requestCameraPermissionsAsync()).granted) throw new NotPermitted('camera')
-  return fileOf(await launchCameraAsync({ mediaTypes: 'images', quality: 0.6 }))
+  return fileOf(await launchCameraAsync({ mediaTypes: 'images', quality }))
 }
 
 /** The system's own picker needs no permission. It is asked for formats that every customer's phone can show. */
@@ -34,6 +37,7 @@ const fromPhotos = async (mediaTypes: 'images' | 'videos') =>
   fileOf(
     await launchImageLibraryAsync({
       mediaTypes,
+      quality,
       preferredAssetRepresentationMode: UIImagePickerPreferredAssetRepresentationMode.Compatible,
     }),
   )

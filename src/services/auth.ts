@@ -7,6 +7,7 @@ import { changeJson, readJson, Storage, writeJson } from '@/app/storage'
 import { clientsSwitched, LOGIN_USER, RESET_STORE, SET_SIGNATURE, store, SUPPORT_CLIENTS } from '@/app/store'
 import { strings } from '@/app/strings'
 import { uniqueId } from '@/platform/device'
+import { forgetFiles } from '@/platform/files'
 import { getLoginFailed, sendAuthenticationCode, verifyAuthenticationCode } from './account'
 import { HttpError, sendRequest } from './http'
 import { getAllOffice } from './offices'
@@ -182,6 +183,7 @@ export const validateOldToken = ({ tokenId }: { tokenId: string }) =>
 /** Ends the session on this device. Open questions, and answers that are still on their way, are dropped. */
 export async function logoutUser() {
   unsubscribeLeavingUser().catch((error) => log('Unsubscribe Notification', error))
+  forgetFiles().catch((error) => log('Forget Files', error))
   const removing = Storage.removeLogoutValues()
   endSession()
   questions.set([])

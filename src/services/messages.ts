@@ -27,7 +27,7 @@ export async function sendNewMessage(chat: ConversationId, fields: Fields, body?
 /** How a request names the message that it is about. */
 export const aboutMessage = ({ messageId, messageDirection }: ConversationMessage) => ({
   textId: messageId,
-  messageDirection: messageDirection === 'OUTG' ? 'OUTG' : 'INCM',
+  messageDirection: !messageDirection || messageDirection === 'INCMMGR' ? 'INCM' : messageDirection,
 })
 
 const changedMessage = { data: (reply: SendReply) => reply.customerConversation ?? undefined }

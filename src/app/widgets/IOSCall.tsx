@@ -1,16 +1,19 @@
 import { useState } from 'react'
 import { Linking, Platform, StyleSheet, View } from 'react-native'
 import { dial, dialable, openLink } from '@/app/openLink'
+import { settings } from '@/app/settings'
 import { strings } from '@/app/strings'
 import { color, radius, space } from '@/app/theme'
-import { showToast } from '@/app/toast'
+import { showProblem, showToast } from '@/app/toast'
 import { copyText } from '@/platform/clipboard'
 import { AppIcon } from './AppIcon'
 import { Sheet } from './Sheet'
 import { Text } from './Text'
 import { Touchable } from './Touchable'
 
-type CallingApp = { title: string; icon: string; scheme: string; link: (number: string) => string; storeId: number }
+type CallingApp = { title: string; icon: string; scheme: string; link: (number: string) => string; storePage?: string }
+
+const { storePages, whatsappHost } = settings
 
 /** iOS answers only for schemes that `app.json` lists. */
 const callingApps: CallingApp[] = [
@@ -19,42 +22,53 @@ const callingApps: CallingApp[] = [
     icon: 'headset',
     scheme: 'glip://',
     link: (number) => `glip://r/call?number=${number}`,
-    storeId: 715886894,
+    storePage: storePages.ringCentral,
   },
   {
     title: 'Whatsapp',
     icon: 'whatsapp',
     scheme: 'whatsapp://',
-    link: (number) => `https://wa.me/${number}`,
-    storeId: 310633997,
+    link: (number) => `https://${whatsappHost}/${number}`,
+    storePage: storePages.whatsapp,
   },
   {
     title: 'Zoom',
     icon: 'video',
     scheme: 'zoomphonecall://',
     link: (number) => `zoomphonecall://${number}`,
-    storeId: 546505307,
+    storePage: storePages.zoom,
   },
   {
     title: 'Hangout',
     icon: 'comment',
     scheme: 'com.google.hangouts://',
     link: (number) => `com.google.hangouts://textchat?p=g${number}`,
-    storeId: 643496868,
+    storePage: storePages.hangout,
   },
-  { title: 'Skype', icon: 'skype', scheme: 'skype:', link: (number) => `skype:${number}?call`, storeId: 304878510 },
+  {
+    title: 'Skype',
+    icon: 'skype',
+    scheme: 'skype:',
+    link: (number) => `skype:${number}?call`,
+    storePage: storePages.skype,
+  },
 ]
 
-/** On iOS an app that is missing leads to its page in the App Store; elsewhere that page would be of no use. */
-async function callWith({ title, scheme, link, storeId }: CallingApp, number: string) {
+/** On iOS an app that is missing leads to its page in the App Store, where the build names one; elsewhere that page would be of no use. */
+async function callWith({ title, scheme, link, storePage }: CallingApp, number: string) {
   const isMissing = Platform.OS === 'ios' && !(await Linking.canOpenURL(scheme).catch(() => false))
-  const address = isMissing ? `https://apps.apple.com/app/id${storeId}` : link(dialable(number))
-  await openLink(address, `${title} can’t be opened on this device.`)
+  const address = isMissing ? storePage : link(dialable(number))
+  if (address) await openLink(address, `${title} can’t be opened on this device.`)
+  else showProblem(`${title} isn’t installed on this device.`)
 }
 
 /** The ways to reach a number. The sheet stays for another try, unless the number is copied. */
 export function IOSCall({ number, onClosed }: { number: string; onClosed: () => void }) {
-  const copy = () => void copyText(number).then(() => showToast(strings.Copied))
+  const copy = () =>
+    void copyText(number).then(
+      () => showToast(strings.Copied),
+      () => showProblem(strings.SomethingWentWrong),
+    )
 
   return (
     <Sheet open title={number} onClosed={onClosed}>

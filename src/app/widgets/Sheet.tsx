@@ -24,6 +24,8 @@ type Props = {
   above?: ReactNode
   /** Nothing in it scrolls or slides by itself, so it can be dragged by more than its header. */
   isPlain?: boolean
+  /** Its content is a list that scrolls by itself, and keeps clear of the screen's lower edge. */
+  hasList?: boolean
   /** Given a function that closes the sheet, and one that also runs what was chosen once the sheet has gone. */
   children: (close: () => void, choose: (run: () => void) => void) => ReactNode
 }
@@ -52,7 +54,7 @@ const HEADER_HEIGHT = 56
 /** So far a sheet must be dragged to close. */
 const CLOSES_AT = 80
 
-function OpenSheet({ title, onClosed, action, above, isPlain, children }: Omit<Props, 'open'>) {
+function OpenSheet({ title, onClosed, action, above, isPlain, hasList, children }: Omit<Props, 'open'>) {
   const { bottom } = useSafeAreaInsets()
   const arrival = useSheetArrival()
   const [phase, setPhase] = useState<'open' | 'leaving' | 'gone'>('open')
@@ -125,12 +127,16 @@ function OpenSheet({ title, onClosed, action, above, isPlain, children }: Omit<P
             {above}
             <GestureDetector gesture={drag(isPlain === true && HEADER_HEIGHT + contentHeight < height + 1)}>
               <View collapsable={false} style={styles.moving}>
-                <ScrollBody
-                  style={{ paddingBottom: bottom + space.l }}
-                  onContentSizeChange={(_width, whole) => setContentHeight(whole)}
-                >
-                  {children(close, choose)}
-                </ScrollBody>
+                {hasList ? (
+                  children(close, choose)
+                ) : (
+                  <ScrollBody
+                    style={{ paddingBottom: bottom + space.l }}
+                    onContentSizeChange={(_width, whole) => setContentHeight(whole)}
+                  >
+                    {children(close, choose)}
+                  </ScrollBody>
+                )}
               </View>
             </GestureDetector>
           </Animated.View>

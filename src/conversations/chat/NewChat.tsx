@@ -6,7 +6,7 @@ import { dataOf } from '@/app/calls/runCall'
 import { useSearch } from '@/app/frames/useSearch'
 import { useGo } from '@/app/navigation/go'
 import { useParams } from '@/app/navigation/routes'
-import { useStore } from '@/app/store'
+import { conversationKey, useStore } from '@/app/store'
 import { strings } from '@/app/strings'
 import { isSameId, splitIds } from '@/app/values'
 import { Button } from '@/app/widgets/Buttons'
@@ -15,7 +15,7 @@ import { useCall } from '@/app/widgets/IOSCall'
 import { Spinner } from '@/app/widgets/Spinner'
 import { createWriting, type Writing } from '@/conversations/composer/writing'
 import { getFilterSettings } from '@/services/messages'
-import type { ConversationMessage } from '@/services/records'
+import type { ConversationMessage, Office } from '@/services/records'
 import { ContactList, useContactSearch } from './ContactSearch'
 import { ConversationView } from './ConversationView'
 import { forwardedText, inLibrary } from './fillings'
@@ -35,22 +35,22 @@ export function NewChat() {
   const limit = Number(useStore('user').user.groupTextLimit) || 0
   const [writing] = useState(createWriting)
   const [recipients, setRecipients] = useState(params?.forWhat === 'PENDING_SHARE' ? [params.contact] : [])
-  const office = useOfficeChoice({})
+  const allOffices = useOfficeChoice({})
+  const office = officesFor(recipients, allOffices)
   const chat = useChatWith(recipients, office)
-  useForward(params?.forWhat === 'FORWARD' ? params.forwardMessage : undefined, writing, office)
+  useForward(params?.forWhat === 'FORWARD' ? params.forwardMessage : undefined, writing, allOffices)
+
+  // A pending text that was being changed belongs to the conversation before.
+  const key = chat && conversationKey(chat)
+  useEffect(() => writing.endEdit(), [key, writing])
 
   const field = useSearch('')
   const isSearching = field.text.trim().length >= SHORTEST_SEARCH
   const isAsked = isSearching && field.sought === field.text
   const search = useContactSearch(isAsked ? field.sought : undefined, chat?.clientId ?? office.chosen?.clientId)
 
-  function changeRecipients(next: Recipient[]) {
-    // The pending text that was being changed is another conversation's.
-    writing.endEdit()
-    setRecipients(next)
-  }
   function add(more: Recipient[]) {
-    changeRecipients(withRecipients(recipients, more))
+    setRecipients(withRecipients(recipients, more))
     field.onChange('')
   }
   function onChangeText(text: string) {
@@ -96,11 +96,19 @@ export function NewChat() {
         recipients={recipients}
         field={limit === 0 && recipients.length > 0 ? undefined : { ...field, onChange: onChangeText }}
         onLongPress={({ mobile }) => offerCalls(mobile)}
-        onRemove={(gone) => changeRecipients(recipients.filter((recipient) => recipient !== gone))}
+        onRemove={(gone) => setRecipients(recipients.filter((recipient) => recipient !== gone))}
       />
       {callSheet}
     </ConversationView>
   )
+}
+
+/** A contact belongs to one client. In another's office the same number is somebody else's conversation. */
+function officesFor(recipients: Recipient[], choice: OfficeChoice): OfficeChoice {
+  const owner = recipients.find(({ clientId }) => clientId)?.clientId
+  const isOwn = ({ clientId }: Office) => !owner || !clientId || isSameId(clientId, owner)
+  const { offices, chosen } = choice
+  return { ...choice, offices: offices?.filter(isOwn), chosen: chosen && isOwn(chosen) ? chosen : undefined }
 }
 
 /**
@@ -113,9 +121,10 @@ function useChatWith(recipients: Recipient[], { offices, chosen, isPending }: Of
   const [first] = recipients
   if (!first || isPending || saved.isPending) return undefined
 
-  const own = offices?.filter(({ clientId }) => !first.clientId || !clientId || isSameId(clientId, first.clientId))
-  const usual = splitIds(saved.data?.offices).flatMap((id) => own?.find(({ officeId }) => isSameId(officeId, id)) ?? [])
-  const office = chosen ?? usual[0] ?? own?.[0]
+  const usual = splitIds(saved.data?.offices).flatMap(
+    (id) => offices?.find(({ officeId }) => isSameId(officeId, id)) ?? [],
+  )
+  const office = chosen ?? usual[0] ?? offices?.[0]
   return {
     customerPhoneNumber: recipients.map(({ mobile }) => mobile).join(','),
     officeId: office?.officeId ?? first.officeId,

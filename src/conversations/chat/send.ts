@@ -1,12 +1,13 @@
 import type { Dayjs } from 'dayjs'
 import { ask } from '@/app/ask'
+import { cannedMessagesChanged } from '@/app/calls/content'
 import { dataOf, fail, quietly, Refused, runCall } from '@/app/calls/runCall'
 import { TenDlcWarningPrompt } from '@/app/calls/tenDlcWarning'
 import { SERVER_DAY, serverMs } from '@/app/dateUtils'
 import { ReviewTracker } from '@/app/review'
 import { isOurs, isPending, messageSent, store } from '@/app/store'
 import { strings } from '@/app/strings'
-import { showProblem, showToast, toast } from '@/app/toast'
+import { hideProblem, showProblem, showToast, toast } from '@/app/toast'
 import { deviceFiles, isValidateAttachmentSize } from '@/conversations/composer/attachments'
 import {
   buildGroupRequest,
@@ -51,6 +52,7 @@ export async function send(writing: Writing, target: Target, how: How = {}): Pro
     showProblem('A voice note can’t be sent to a group.')
     return false
   }
+  hideProblem()
   writing.set({ isSending: true })
   try {
     await (edit ? update(writing, target, edit, how) : sendDraft(writing, target, how))
@@ -140,6 +142,8 @@ async function sendDraft(writing: Writing, target: Target, how: How) {
     throw error
   })
   writing.confirm()
+  // Its use has been counted.
+  if (carried.cannedMsgId) void cannedMessagesChanged()
   if (!group) ReviewTracker.addSendMessage(message)
   if (group) {
     showToast(strings.GroupTextSent)

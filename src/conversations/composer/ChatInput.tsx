@@ -1,5 +1,5 @@
 import { useState, type ReactNode } from 'react'
-import { StyleSheet, View } from 'react-native'
+import { StyleSheet, useWindowDimensions, View } from 'react-native'
 import { strings } from '@/app/strings'
 import { color, radius, size, space } from '@/app/theme'
 import { AppIcon } from '@/app/widgets/AppIcon'
@@ -30,6 +30,9 @@ type Props = {
   tools: ReactNode
 }
 
+/** In a lower window, such as a phone on its side, the tools stand beside the field and leave the messages room. */
+const LOW_WINDOW = 480
+
 /** Where a message is written: its files, the text or a voice note, the signature, and what it will cost. */
 export function ChatInput(props: Props) {
   const { composer, isShown, disabled, isChoosingTime, onPressSend, onPressSchedule, tools } = props
@@ -37,54 +40,58 @@ export function ChatInput(props: Props) {
   const recorder = useRecorder(isShown && !disabled, composer.onChangeNote)
   const [isFocused, setFocused] = useState(false)
   const isRecording = recorder.mode !== 'idle'
+  const { width, height } = useWindowDimensions()
+  const isLow = height < LOW_WINDOW && width > LOW_WINDOW
 
   return (
     <KeepClear style={styles.composer}>
       <View aria-disabled={disabled} style={disabled && styles.disabled}>
         {edited && <EditBanner onPressCancel={composer.onPressCancelEdit} />}
         <SelectMedia media={composer.media} onChange={composer.onChangeMedia} style={styles.strip} />
-        <View style={styles.line}>
-          <View style={styles.fields}>
-            {isRecording && <RecordingLine recorder={recorder} />}
-            {note && <NoteLine note={note} isShown={isShown} onDiscard={() => composer.onChangeNote(undefined)} />}
-            {(text.trim() !== '' || !(note || isRecording)) && (
-              <PasteArea onPaste={composer.onPaste}>
-                <TextInput
-                  multiline
-                  value={text}
-                  onChangeText={composer.onChangeText}
-                  onFocus={() => setFocused(true)}
-                  onBlur={() => setFocused(false)}
-                  maxLength={Math.max(composer.limit, text.length)}
-                  readOnly={disabled || (isSending && edited !== undefined)}
-                  placeholder={strings.TypeAMessageOrPasteAnImage}
-                  accessibilityLabel={strings.Message}
-                  style={[styles.text, isFocused && styles.focused]}
-                />
-              </PasteArea>
-            )}
+        <View style={isLow && styles.low}>
+          <View style={[styles.line, isLow && styles.lowLine]}>
+            <View style={styles.fields}>
+              {isRecording && <RecordingLine recorder={recorder} />}
+              {note && <NoteLine note={note} isShown={isShown} onDiscard={() => composer.onChangeNote(undefined)} />}
+              {(text.trim() !== '' || !(note || isRecording)) && (
+                <PasteArea onPaste={composer.onPaste}>
+                  <TextInput
+                    multiline
+                    value={text}
+                    onChangeText={composer.onChangeText}
+                    onFocus={() => setFocused(true)}
+                    onBlur={() => setFocused(false)}
+                    maxLength={Math.max(composer.limit, text.length)}
+                    readOnly={disabled || (isSending && edited !== undefined)}
+                    placeholder={strings.TypeAMessageOrPasteAnImage}
+                    accessibilityLabel={strings.Message}
+                    style={[styles.text, isFocused && styles.focused]}
+                  />
+                </PasteArea>
+              )}
+            </View>
+            <Action {...props} recorder={recorder} />
           </View>
-          <Action {...props} recorder={recorder} />
-        </View>
-        {signature !== '' && (
-          <Text as="preview" numberOfLines={2} style={styles.signature}>
-            {signature.trim()}
-          </Text>
-        )}
-        <View style={styles.tools}>
-          {tools}
-          {composer.hasSignature && (
-            <IconButton
-              icon="signature"
-              label={strings.Signature}
-              isOn={signature !== ''}
-              disabled={disabled}
-              color={signature ? color.themeBlue : color.themeIconGray}
-              onPress={composer.onPressSignature}
-            />
+          {signature !== '' && !isLow && (
+            <Text as="preview" numberOfLines={2} style={styles.signature}>
+              {signature.trim()}
+            </Text>
           )}
-          <View style={styles.counter}>
-            <SegmentLabel count={composer.smsCounter} />
+          <View style={styles.tools}>
+            {tools}
+            {composer.hasSignature && (
+              <IconButton
+                icon="signature"
+                label={strings.Signature}
+                isOn={signature !== ''}
+                disabled={disabled}
+                color={signature ? color.themeBlue : color.themeIconGray}
+                onPress={composer.onPressSignature}
+              />
+            )}
+            <View style={isLow ? styles.lowCounter : styles.counter}>
+              <SegmentLabel count={composer.smsCounter} />
+            </View>
           </View>
         </View>
         {isChoosingTime && (
@@ -179,6 +186,15 @@ const styles = StyleSheet.create({
   signature: { marginTop: space.s, color: color.hint },
   tools: { height: 44, flexDirection: 'row', alignItems: 'center', marginLeft: -10 },
   counter: { flex: 1, alignItems: 'flex-end' },
+  low: {
+    flexDirection: 'row-reverse',
+    alignItems: 'flex-end',
+    gap: space.s,
+    marginTop: -space.xs,
+    paddingBottom: space.s,
+  },
+  lowLine: { flex: 1 },
+  lowCounter: { minWidth: 64 },
   choice: { flexDirection: 'row', gap: space.m, paddingBottom: space.m },
   now: { flexGrow: 1, minWidth: 0, paddingHorizontal: space.s },
   later: { flexGrow: 1, paddingHorizontal: space.s },

@@ -1,4 +1,7 @@
-import { StyleSheet, View } from 'react-native'
+import { FlashList } from '@shopify/flash-list'
+import { useState } from 'react'
+import { StyleSheet, useWindowDimensions, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useMediaLibrary } from '@/app/calls/content'
 import { strings } from '@/app/strings'
 import { color, radius, space } from '@/app/theme'
@@ -29,24 +32,42 @@ export function Gallery({ open, onClosed, chosen, clientIds, onPressFile, onPres
   const add = { icon: 'add-photo-alternate', type: 'material', label: strings.AddMedia, run: onPressAdd } as const
 
   return (
-    <Sheet open={open} title={strings.MediaLibrary} action={add} onClosed={onClosed}>
+    <Sheet open={open} title={strings.MediaLibrary} action={add} hasList onClosed={onClosed}>
       {(_close, choose) => (
         <SheetFaces list={library} empty={{ icon: 'images', title: 'No files yet' }}>
-          {(files) => (
-            <View style={styles.grid}>
-              {files.map((file) => (
-                <Cell
-                  key={file.mediaFileId}
-                  file={file}
-                  isChosen={chosen.includes(String(file.mediaFileId))}
-                  onPress={() => choose(() => onPressFile(String(file.mediaFileId)))}
-                />
-              ))}
-            </View>
-          )}
+          {(files) => <Grid files={files} chosen={chosen} onPress={(id) => choose(() => onPressFile(id))} />}
         </SheetFaces>
       )}
     </Sheet>
+  )
+}
+
+const COLUMNS = 3
+const EDGE = space.l - 6
+/** What a file's name adds to its square */
+const NAME_HEIGHT = 22
+
+type GridProps = Pick<Props, 'chosen'> & { files: readonly MediaFile[]; onPress: (id: string) => void }
+
+/** As high as its rows, as far as the sheet lets it. Only those in view are drawn: a library holds hundreds. */
+function Grid({ files, chosen, onPress }: GridProps) {
+  const [width, setWidth] = useState(useWindowDimensions().width)
+  const paddingBottom = useSafeAreaInsets().bottom + space.l
+  const height = Math.ceil(files.length / COLUMNS) * ((width - 2 * EDGE) / COLUMNS + NAME_HEIGHT) + paddingBottom
+
+  return (
+    <View style={{ height, flexShrink: 1 }} onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}>
+      <FlashList
+        data={files}
+        numColumns={COLUMNS}
+        keyExtractor={({ mediaFileId }) => String(mediaFileId)}
+        contentContainerStyle={{ paddingHorizontal: EDGE, paddingBottom }}
+        renderItem={({ item: file }) => {
+          const id = String(file.mediaFileId)
+          return <Cell file={file} isChosen={chosen.includes(id)} onPress={() => onPress(id)} />
+        }}
+      />
+    </View>
   )
 }
 
@@ -65,8 +86,7 @@ const Cell = ({ file, isChosen, onPress }: { file: MediaFile; isChosen: boolean;
 )
 
 const styles = StyleSheet.create({
-  grid: { flexDirection: 'row', flexWrap: 'wrap', paddingHorizontal: space.l - 6 },
-  cell: { width: '33.33%', padding: 6, gap: space.xs, borderRadius: radius.m },
+  cell: { padding: 6, gap: space.xs, borderRadius: radius.m },
   chosen: { borderWidth: 2, borderColor: color.themeBlue },
   name: { textAlign: 'center', color: color.gray },
   tick: {

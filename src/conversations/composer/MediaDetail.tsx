@@ -3,6 +3,7 @@ import { StyleSheet } from 'react-native'
 import { addToLibrary } from '@/app/calls/content'
 import { runCall } from '@/app/calls/runCall'
 import { strings } from '@/app/strings'
+import { hideProblem } from '@/app/toast'
 import { EditField } from '@/app/widgets/Fields'
 import { Dialog, TwoButtons } from '@/app/widgets/Overlay'
 import type { LocalFile } from '@/platform/files'
@@ -18,6 +19,7 @@ export function MediaDetail({ file, onUploaded, onClose }: Props) {
   const [isUploading, setUploading] = useState(false)
 
   async function onPressUpload() {
+    hideProblem()
     setUploading(true)
     await runCall(addToLibrary({ file, fileDisplayName, description }), onUploaded)
     setUploading(false)

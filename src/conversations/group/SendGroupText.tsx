@@ -30,7 +30,12 @@ import { firstText, isMessage, withSignatureToggled } from './groupText'
 function audienceOf({ forWhat, data }: Routes['SendGroupText']) {
   if (forWhat === 'CONTACT') {
     const customerNumbers = data.map(({ mobile }) => mobile ?? '')
-    return { label: strings.SelectedContacts, name: String(data.length), to: { customerNumbers } }
+    return {
+      label: strings.SelectedContacts,
+      name: String(data.length),
+      to: { customerNumbers },
+      clientId: data[0]?.clientId,
+    }
   }
   return {
     label: strings.SelectedTag,
