@@ -172,6 +172,34 @@ test('credits are bought, at the second try', { tag: '@tablet' }, async ({ page,
   await shown(page, '17300')
 })
 
+test('a payment or a blast whose answer is lost is not offered for another try', async ({ page }) => {
+  await page.route(/addTextBlastFunds|createTextBlast/, async (route) => {
+    await route.fetch()
+    await route.abort()
+  })
+  await signIn(page, 'solo')
+  await openDashboard(page)
+  await press(page, 'Add Funds')
+  await page.getByPlaceholder('0.00').fill('50')
+  await press(page, 'Make Payment')
+  await shown(page, 'may have charged it')
+  await press(page, 'Ok')
+  await shown(page, '$50.00')
+  await press(page, 'Add Funds')
+  await expect(page.getByPlaceholder('0.00')).toHaveValue('')
+  await press(page, 'Cancel')
+
+  await press(page, 'New Text Blast')
+  await field(page, 'Title').fill('Recital on Sunday')
+  await tick(page, 'Send to', 'Pupil')
+  await press(page, 'Next')
+  await press(page, 'Send')
+  await shown(page, 'may have created it')
+  await expect(page.getByText('Please try again')).toHaveCount(0)
+  await press(page, 'Check the List')
+  await expect(line(page, 'Recital on Sunday')).toHaveCount(1)
+})
+
 test('a blast tells its figures, and is stopped from its row', async ({ page, service }) => {
   await signIn(page, 'owner')
   await openDashboard(page)

@@ -9,9 +9,9 @@ import { strings } from '@/app/strings'
 import { BottomFlatButton } from '@/app/widgets/Buttons'
 import { BLAST_FAMILIES } from '@/blasts/families'
 import { blastsChanged } from '@/blasts/queries'
+import { isValidateAttachmentSize } from '@/conversations/composer/attachments'
 import { createNewCampaignTemplate, updateCampaignTemplate } from '@/services/blastTemplates'
 import type { BlastForm } from './blastForm'
-import { isWithinSize } from './checks'
 import { templateRequest } from './requests'
 import type { EditorProps } from './useBlastEditor'
 
@@ -28,7 +28,8 @@ type Props = EditorProps & {
 export function BlastEditor({ editor, onPreview, left, keepButton, children }: Props) {
   const { family, forWhat, form, checks, clientIds } = editor
   const { backToFirst } = useGo()
-  const library = useMediaLibrary(clientIds)
+  // It tells the sizes of the files.
+  useMediaLibrary(clientIds)
   const isTemplate = useValue(form, (values) => values.isTemplate)
   const isUpdate = forWhat === 'EDIT_TEMPLATE'
 
@@ -43,7 +44,7 @@ export function BlastEditor({ editor, onPreview, left, keepButton, children }: P
   }
 
   function next(values: BlastForm) {
-    if (!isWithinSize(values.mediaIds, library.data)) return ask('File attachment size more then 10 MB.')
+    if (!isValidateAttachmentSize(values.mediaIds)) return ask('File attachment size more then 10 MB.')
     return isTemplate ? saveTemplate(values) : onPreview(values)
   }
 

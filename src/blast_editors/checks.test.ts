@@ -1,7 +1,9 @@
 import dayjs from 'dayjs'
+import { queryClient } from '@/app/calls/queries'
 import { firstProblem } from '@/app/frames/form'
+import { isValidateAttachmentSize } from '@/conversations/composer/attachments'
 import { newStep, toForm, type BlastForm } from './blastForm'
-import { checksOf, isWithinSize } from './checks'
+import { checksOf } from './checks'
 import { allowsBefore, maskEventDate } from './eventDate'
 
 const step = { ...newStep(0, 'Hi'), reminderNumber: '1', reminderType: 'Days', beforeOrAfter: 'After' }
@@ -34,7 +36,9 @@ it.each<['oneTime' | 'drip', Partial<BlastForm>, string | undefined]>([
 
 it('weighs the files of a blast together', () => {
   const library = [1, 2].map((mediaFileId) => ({ mediaFileId, fileSize: 6_000_000 }))
-  expect([isWithinSize(['1', '99'], library), isWithinSize(['1', '2'], library)]).toEqual([true, false])
+  queryClient.setQueryData(['mediaLibrary', undefined], library)
+  expect([isValidateAttachmentSize(['1', '99']), isValidateAttachmentSize(['1', '2'])]).toEqual([true, false])
+  queryClient.clear()
 })
 
 it.each([

@@ -1,7 +1,6 @@
 import { check, required, type Check } from '@/app/frames/form'
 import { strings } from '@/app/strings'
 import type { Family } from '@/blasts/families'
-import type { MediaFile } from '@/services/mediaLibrary'
 import type { BlastForm, Step } from './blastForm'
 import { isWholeDate } from './eventDate'
 
@@ -51,12 +50,4 @@ export function checksOf(family: Family, { hideContactLists, choosesOffice }: Ac
     days,
     office,
   ]
-}
-
-const MOST_BYTES = 10 * 1_048_576
-
-/** A file whose size the library doesn't tell is left to the server. */
-export function isWithinSize(mediaIds: string[], library: MediaFile[] = []) {
-  const sizeOf = (id: string) => Number(library.find(({ mediaFileId }) => String(mediaFileId) === id)?.fileSize) || 0
-  return mediaIds.reduce((sum, id) => sum + sizeOf(id), 0) <= MOST_BYTES
 }

@@ -23,8 +23,12 @@ export const useFunds = () => useQuery({ queryKey: ['funds'], queryFn: () => dat
 export const useCreditRates = (enabled: boolean) =>
   useQuery({ queryKey: ['creditRates'], queryFn: () => dataOf(getCreditRatesForClient()), enabled })
 
-/** Blasts and balance move together: a blast spends, and a payment lets waiting blasts go out. */
-export const blastsChanged = (family: Family) => Promise.all([changed(['blasts', family]), changed(['funds'])])
+/** A blast spends: balance and rates are read again with the lists. */
+export const blastsChanged = (family: Family) =>
+  Promise.all([changed(['blasts', family]), changed(['funds']), changed(['creditRates'])])
+
+/** A payment lets waiting blasts of every family go out. */
+export const fundsChanged = () => Promise.all([changed(['funds']), changed(['blasts'])])
 
 /** The tags of these ids, in their order, as far as they are known. */
 export const tagsWith = (ids: readonly string[], known: readonly CustomerTag[]) =>

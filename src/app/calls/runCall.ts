@@ -97,12 +97,17 @@ function ownWordsOf(error: unknown) {
   return theirs && `${status} ${theirs}`
 }
 
+/** The line broke, or the server or a gateway before it did. Only a status from 400 to 499 says that nothing happened. */
+const isUnanswered = (error: unknown) => error instanceof HttpError && Math.floor((error.status ?? 0) / 100) !== 4
+
 export type CallOptions = {
   policy?: Policy
   /** A call that nobody waits for, such as sending a text, leaves the screen usable. */
   covers?: boolean
   /** What to do with a refusal instead of showing its message. */
   onRefused?: (result: Extract<ServiceResult, { status: false }>) => void
+  /** What to do, instead of asking for another try, when nobody knows whether the server has done it. */
+  onUnanswered?: () => void
   /** Where a refusal is shown. */
   position?: ToastPosition
 }
@@ -117,7 +122,7 @@ export const quietly = { covers: false, policy: 'background' } as const
 export async function runCall<T>(
   call: Promise<ServiceResult<T>>,
   onOk?: (data: T, message: string) => void,
-  { policy = 'standard', covers = true, onRefused, position }: CallOptions = {},
+  { policy = 'standard', covers = true, onRefused, onUnanswered, position }: CallOptions = {},
 ): Promise<boolean | undefined> {
   try {
     const result = await (covers ? covering(call) : call)
@@ -126,7 +131,10 @@ export async function runCall<T>(
     else fail(new Refused(result), policy, position)
     return result.status
   } catch (error) {
-    fail(error, policy, position)
+    if (onUnanswered && isUnanswered(error)) {
+      fail(error, 'background')
+      onUnanswered()
+    } else fail(error, policy, position)
     return error instanceof Outdated ? undefined : false
   }
 }

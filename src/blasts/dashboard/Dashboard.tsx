@@ -76,7 +76,7 @@ function Dashboard({ family }: { family: Family }) {
         left={<HeaderMenu />}
         right={<AddButton label={`New ${noun}`} onPress={add} />}
       />
-      <FundsBand family={family} />
+      <FundsBand />
       <Tabs
         options={[
           { value: 'BLAST', title: tab },

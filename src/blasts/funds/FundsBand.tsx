@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
+import { ask } from '@/app/ask'
 import { unlessBusy } from '@/app/calls/runCall'
 import { perform, type Deed } from '@/app/frames/perform'
 import { money } from '@/app/money'
@@ -9,12 +10,11 @@ import { color, space } from '@/app/theme'
 import { AppIcon } from '@/app/widgets/AppIcon'
 import { Text } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
-import type { Family } from '@/blasts/families'
-import { blastsChanged, useCreditRates, useFunds } from '@/blasts/queries'
+import { fundsChanged, useCreditRates, useFunds } from '@/blasts/queries'
 import { AddCreditView, AddFundView } from './PurchaseSheets'
 
 /** What the account can spend, in dollars or in credits, and the way to buy more. */
-export function FundsBand({ family }: { family: Family }) {
+export function FundsBand() {
   const { user, fundDetail } = useStore('user', 'fundDetail')
   const inCredits = Boolean(user.hideFunds)
   const rates = useCreditRates(inCredits)
@@ -22,6 +22,11 @@ export function FundsBand({ family }: { family: Family }) {
   // It outlives the sheet, for another try after a payment that failed.
   const [typed, setTyped] = useState('')
   useFunds()
+
+  function inDoubt() {
+    setTyped('')
+    ask('The server didn’t confirm this payment, but may have charged it. Check your balance before you pay again.')
+  }
 
   const sheet = {
     typed,
@@ -33,7 +38,7 @@ export function FundsBand({ family }: { family: Family }) {
     pay: (send: Deed['send']) =>
       unlessBusy(async () => {
         setBuying(false)
-        if (await perform({ send, changed: () => blastsChanged(family) })) setTyped('')
+        if (await perform({ send, changed: fundsChanged, inDoubt })) setTyped('')
       }),
   }
 
