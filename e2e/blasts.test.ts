@@ -280,9 +280,14 @@ test(
       await choose(page, `Unit of ${step}`, 'Days')
       await choose(page, `Timing of ${step}`, side)
     }
-    await page.getByRole('group', { name: 'Drip Message 2' }).getByRole('button', { name: 'Media Library' }).click()
-    await page.getByRole('dialog').getByText('parking-map.png').click()
-    await expect(page.getByRole('dialog')).toHaveCount(0)
+    const attached = page.getByRole('button', { name: 'Remove parking-map.png' })
+    for (const count of [1, 2]) {
+      await page.getByRole('group', { name: 'Drip Message 2' }).getByRole('button', { name: 'Media Library' }).click()
+      await page.getByRole('dialog').getByText('parking-map.png').click()
+      await expect(page.getByRole('dialog')).toHaveCount(0)
+      await expect(attached).toHaveCount(count)
+    }
+    await attached.last().click()
     await expectAccessible(page)
     await press(page, 'Next')
 

@@ -116,7 +116,7 @@ function StepFields({ editor: { form, clientIds }, step, number }: EditorProps &
           }
         />
         <MessageSlot
-          kind="blast"
+          kind="dripStep"
           label={title}
           text={step.message}
           media={step.mediaIds}

@@ -21,18 +21,21 @@ type Props = {
   checksSize?: boolean
   /** An uploaded file joins the message as well as the library. */
   uploadJoins?: boolean
+  /** A tap always attaches; only the strip takes a file out. */
+  repeatsFiles?: boolean
   clientIds?: string
 }
 
 type Step = { is: 'choosing' } | { is: 'naming'; file: LocalFile }
 
 /** Where a message's files come from: the library, then the file options, a picker and the upload dialog. */
-export function MediaSource({ open, onClosed, media, onChange, options, checksSize, uploadJoins, clientIds }: Props) {
+export function MediaSource(props: Props) {
+  const { open, onClosed, media, onChange, options, checksSize, uploadJoins, repeatsFiles, clientIds } = props
   const [step, setStep] = useState<Step>()
   const end = () => setStep(undefined)
 
   const toggle = useLatest((file: Media) =>
-    onChange(media.includes(file) ? media.filter((other) => other !== file) : [...media, file]),
+    onChange(!repeatsFiles && media.includes(file) ? media.filter((other) => other !== file) : [...media, file]),
   )
 
   const rows = fileOptionRows(options, (file, goesTo) => {
@@ -50,7 +53,7 @@ export function MediaSource({ open, onClosed, media, onChange, options, checksSi
       <Gallery
         open={open}
         onClosed={onClosed}
-        chosen={media}
+        chosen={repeatsFiles ? [] : media}
         clientIds={clientIds}
         onPressFile={toggle}
         onPressAdd={() => setStep({ is: 'choosing' })}

@@ -18,7 +18,7 @@ import { useLatest } from './useLatest'
 /** What a slot holds. Blasts and campaigns only ever get ids of the library. */
 export type SlotValue<Kind extends SlotKind = SlotKind> = {
   text: string
-  media: (Kind extends 'blast' | 'campaign' ? string : Media)[]
+  media: (Kind extends 'blast' | 'dripStep' | 'campaign' ? string : Media)[]
 }
 
 type Props<Kind extends SlotKind> = {
@@ -125,6 +125,7 @@ function Tools({ kind, text, media, onChange, clientIds, placeholders, offersMed
           onChange={(chosen) => onChange({ media: chosen })}
           options={rules.options}
           uploadJoins={rules.uploadJoins}
+          repeatsFiles={rules.repeatsFiles}
           clientIds={clientIds}
         />
       )}

@@ -8,6 +8,7 @@ export type SlotRules = {
   placeholder: 'afterBlank' | 'atEnd' | 'inFront'
   options: readonly FileOption[]
   uploadJoins?: boolean
+  repeatsFiles?: boolean
   /** What stands at the end of the tools: what the text will cost, or how much of the limit is left */
   counts: 'segments' | 'characters'
 }
@@ -19,6 +20,7 @@ const withDeviceFiles = { ...libraryOnly, options: [...SELECT_OPTIONS, ...UPLOAD
 export const SLOT_KINDS = {
   campaign: libraryOnly,
   blast: { ...libraryOnly, uploadJoins: true },
+  dripStep: { ...libraryOnly, uploadJoins: true, repeatsFiles: true },
   tag: { ...withDeviceFiles, placeholder: 'atEnd' },
   canned: { ...withDeviceFiles, placeholder: 'atEnd', limit: 100, counts: 'characters' },
   groupText: { ...withDeviceFiles, placeholder: 'inFront' },
