@@ -100,8 +100,9 @@ function Plot({ days, series, dayWidth, step }: PlotProps & { step: number }) {
   const count = Math.max(1, bars.length)
   const barWidth = Math.min(20, (dayWidth * 0.8) / count)
   const gap = dayWidth - barWidth * count
-  // The library indents its bars twice by this, and its lines once.
-  const indent = (MARGIN + gap / 2) / 2
+  const start = MARGIN + gap / 2
+  // The library pads two nested views by `initialSpacing`. Browsers add the outer one to all that is drawn, phones don't.
+  const drift = Platform.OS === 'web' ? start / 2 : 0
 
   const data = days.flatMap((_, day) =>
     Array.from({ length: count }, (_, bar) => ({
@@ -117,7 +118,7 @@ function Plot({ days, series, dayWidth, step }: PlotProps & { step: number }) {
     thickness: Math.min(2.8, dayWidth / 5),
     dataPointsRadius: Math.min(4, dayWidth / 4),
     spacing: dayWidth - barWidth,
-    initialSpacing: MARGIN + (dayWidth - barWidth) / 2 - indent,
+    initialSpacing: MARGIN + (dayWidth - barWidth) / 2 - drift,
     endIndex: days.length - 1,
   })
 
@@ -129,7 +130,7 @@ function Plot({ days, series, dayWidth, step }: PlotProps & { step: number }) {
       maxValue={step * SECTIONS}
       noOfSections={SECTIONS}
       barWidth={barWidth}
-      initialSpacing={indent}
+      initialSpacing={start - drift}
       endSpacing={0}
       barBorderTopLeftRadius={Math.min(radius.s, barWidth / 2)}
       barBorderTopRightRadius={Math.min(radius.s, barWidth / 2)}
