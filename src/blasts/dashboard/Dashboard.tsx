@@ -25,7 +25,7 @@ export const DripCampaign = () => <Dashboard family="drip" />
 /** The balance, and a family's blasts and templates. */
 function Dashboard({ family }: { family: Family }) {
   const { title, tab, noun, icon, purpose, routes } = BLAST_FAMILIES[family]
-  const { open } = useGo()
+  const { open, switchTo } = useGo()
   const [shown, setShown] = useState<Blast['from']>('BLAST')
   const blasts = useBlasts(family)
   const templates = useBlasts(family, 'TEMPLATE')
@@ -44,7 +44,7 @@ function Dashboard({ family }: { family: Family }) {
     icon: sister.icon,
     type: 'material' as const,
     isSelected: sister.title === title,
-    run: () => sister.title !== title && open(sister.routes.dashboard),
+    run: () => sister.title !== title && switchTo(sister.routes.dashboard),
   }))
   const lists = {
     BLAST: {

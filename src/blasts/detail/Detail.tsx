@@ -6,6 +6,7 @@ import { FormBody } from '@/app/widgets/Form'
 import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
 import { IconButton } from '@/app/widgets/IconButton'
 import { useBlastActions } from '@/blasts/actions'
+import { BLAST_FAMILIES } from '@/blasts/families'
 import { useBlasts } from '@/blasts/queries'
 import { DripBody, MessageBody } from './bodies'
 
@@ -26,6 +27,7 @@ export function Detail() {
   return (
     <ContainerComponent>
       <TopNavigationBar
+        title={blast.from === 'TEMPLATE' ? 'Template' : BLAST_FAMILIES[blast.family].shortNoun}
         left={<BackButton onPress={backToFirst} />}
         right={HEADER_ORDER.flatMap((wanted) => actions.filter(({ key }) => key === wanted)).map((action) => (
           <IconButton
