@@ -159,6 +159,7 @@ test('an error or a refusal is never told as downloaded', async ({ page, service
     [{ status: 500 }, 'Something went wrong'],
     [{ body: { status: 'error', message: 'Not today.' } }, 'Not today.'],
     [{ body: '{"status":"error","message":"Nor as text."}' }, 'Nor as text.'],
+    [{ body: 'Down for maintenance' }, 'Something went wrong'],
   ] as const) {
     await service.dev('/dev/fault', { path, ...fault })
     await press(page, 'Export')

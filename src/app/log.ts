@@ -1,6 +1,6 @@
 /** Names whose values never reach a log line or a crash report. */
 const secret =
-  /token|password|pass$|^pass|secret|authorization|otp|code$|card|cvv|ein$|signature|message(body|text)?$|textbody|username|email|phone|mobile|number|name$/i
+  /token|password|pass$|^pass|secret|authorization|otp|code$|card|paymentProfile|cvv|ein$|signature|message(body|text)?$|textbody|username|email|phone|mobile|number|name$/i
 
 const isRecord = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null
 

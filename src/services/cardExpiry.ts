@@ -9,5 +9,9 @@ export const getPaymentProfileExpiry = () =>
   get(
     'getPaymentProfileExpiry',
     {},
-    { data: (reply: Sparse<{ data: { cardExpiry?: CardExpiry } }>) => reply.data?.cardExpiry },
+    {
+      data: (reply: Sparse<{ data: { cardExpiry?: CardExpiry } }>) => reply.data?.cardExpiry,
+      // The news counts whatever status it comes with.
+      succeeded: () => true,
+    },
   )

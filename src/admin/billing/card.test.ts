@@ -14,6 +14,7 @@ it.each<[string, string[], string[] | undefined]>([
   ['a wrong check digit', ['4111 1111 1111 1112', '08/29', 'NORA PELL'], undefined],
   ['a wrong check digit, group by group', ['4111', '1111', '1111', '1112'], undefined],
   ['a wrong number before a right one', ['4111 1111 1111 1112', visa], [visa, 'Visa', '', '']],
+  ['a wrong check digit that the month would make right', ['4111 1111 1111 1112 09/29'], undefined],
   ['no number', ['Call 1-800-555-0100', 'NORA PELL'], undefined],
   ['two dates', [visa, 'VALID FROM 11/24 UNTIL 02/28'], [visa, 'Visa', '02/28', '']],
   ['two dates, the later first', [visa, '01/2030', 'MEMBER SINCE 12/98'], [visa, 'Visa', '01/30', '']],
@@ -51,6 +52,9 @@ it('groups digits and leaves a mask alone', () => {
 it.each([
   ['1', '12', '12/'],
   ['12/', '12', '12'],
+  ['12', '122', '12/2'],
+  ['', '1228', '12/28'],
+  ['12/28', '1228', '1228'],
   ['12/', '12/.', '12/'],
   ['12/28', '12/281', '12/28'],
 ])('an expiry of "%s" typed into "%s" is "%s"', (before, typed, held) => {

@@ -21,6 +21,8 @@ export const handleCardNumber = (typed: string) => typed.replace(/\s/g, '').repl
 /** The slash comes by itself after the month, but not while it is being deleted. */
 export function handleExpiry(typed: string, before: string) {
   if (typed.includes('.') || typed.length > 5) return before
+  // A number pad has no slash: one that was deleted, or is missing in a pasted date, comes with the year.
+  if (/^\d{3,4}$/.test(typed) && !before.includes('/')) return `${typed.slice(0, 2)}/${typed.slice(2)}`
   return typed.length === 2 && before.length === 1 ? `${typed}/` : typed
 }
 

@@ -3,6 +3,9 @@ import { CARD_TYPES, handleCardNumber } from './cardForm'
 
 const FEWEST_DIGITS = 13
 
+/** All that the form holds. Beyond it, a misread number and the month after it would pass one time in ten. */
+const MOST_DIGITS = 16
+
 /** What cards print besides their holder's name */
 const cardWords =
   /\b(visa|master ?card|american express|amex|discover|diners|jcb|union ?pay|bank|credit|debit|card|cardholder|member|since|valid|thru|from|good|expires?|exp|month|year|business|corporate|platinum|signature|rewards|cash ?back|preferred|world|elite|customer|service)\b/i
@@ -35,6 +38,7 @@ function numberIn(lines: string[]) {
       let digits = ''
       for (const group of run.split(/[ -]+/)) {
         digits += group
+        if (digits.length > MOST_DIGITS) break
         const { isValid, card } = validator.number(digits, { luhnValidateUnionPay: true })
         if (isValid && card && digits.length >= FEWEST_DIGITS) return { digits, type: card.type, line }
       }

@@ -25,6 +25,7 @@ export function ReportList<T>({ report, page }: Props<T>) {
   const { query, reload, apply } = useFiltered(['billing', report.key], range, (days) => report.load(periodOf(days)))
   const [isExporting, setExporting] = useState(false)
 
+  const { nameOf } = report
   const isCollapsed = page?.isCollapsed
   const rows = isCollapsed ? [] : query.data?.result.map((entry, id) => ({ id, entry }))
   const shownRange = query.data && !isCollapsed ? showRange(query.data.filter) : ''
@@ -76,6 +77,7 @@ export function ReportList<T>({ report, page }: Props<T>) {
         ))
       }
       actions={({ entry }) => report.actions?.(entry) ?? []}
+      nameOf={nameOf && (({ entry }) => nameOf(entry))}
       onLongPress={report.actions && 'actions'}
       empty={isCollapsed ? null : { icon: 'file-invoice', title: report.empty }}
     >

@@ -9,11 +9,15 @@ import { download } from '@/services/send'
 
 export type FileType = 'CSV' | 'PDF'
 
+/** Not so an empty reply, or an error in plain words. */
+const isPdf = (bytes: Uint8Array) => String.fromCharCode(...bytes.subarray(0, 1024)).includes('%PDF-')
+
 /** Fetches a report and hands it to the system. Nothing is written before it is known to be a file. */
 export async function openFile(endpoint: Endpoint, fields: Fields, type: FileType, starting: string) {
   showToast(starting)
   try {
     const { bytes } = await covering(dataOf(download(endpoint, fields)))
+    if (type === 'PDF' && !isPdf(bytes)) throw new Error('The reply is no PDF')
     const file = await keepBytes(`${Date.now()}.${type.toLowerCase()}`, bytes)
     if (!(await saveToFiles(file))) return
     showToast(`Downloaded ${type}`)

@@ -28,6 +28,8 @@ export type Report<T> = {
   firstRange?: () => DateRange
   lines: (entry: T) => Pair[][]
   actions?: (entry: T) => RowAction[]
+  /** Tells whose the actions are. */
+  nameOf?: (entry: T) => string
   exports: Record<FileType, Endpoint>
   /** The toast while a file is fetched */
   downloading: string
@@ -63,6 +65,7 @@ export const history: Report<BillingTransaction> = {
     [[strings.Description, description]],
   ],
   actions: monthDocument,
+  nameOf: ({ date }) => dayOf(date)?.format('MMMM YYYY') ?? '',
   exports: { CSV: 'downloadBillingTransactionCsv', PDF: 'downloadBillingTransactionPdf' },
   downloading: 'Downloading...',
   empty: 'No transactions',
