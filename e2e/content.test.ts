@@ -37,6 +37,7 @@ async function openTemplates(page: Page, user = 'owner') {
   await row(page, 'Ines Halvard').click()
   await press(page, 'Message Templates')
   await press(page, 'Settings')
+  await expect(button(page, 'Add Template')).toBeVisible()
 }
 
 async function openTags(page: Page) {
