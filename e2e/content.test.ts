@@ -256,6 +256,27 @@ test('a tag that is saved before its side lists have come keeps all that it had'
   await page.unrouteAll({ behavior: 'ignoreErrors' })
 })
 
+test('a file, a keyword and an office that are gone leave the tag that names them', async ({ page, service }) => {
+  await page.route(/getUserDefinedTagsForClient/, async (route) => {
+    const reply = await (await route.fetch()).json()
+    const gone = { confirmationMessageMediaId: '999,302', shortCodeKeyword: 'GONE', sendFrom: 99 }
+    await route.fulfill({ json: { ...reply, data: reply.data.map((tag: object) => ({ ...tag, ...gone })) } })
+  })
+  await signIn(page, 'owner')
+  await openTags(page)
+  await page.getByPlaceholder('Search Tags...').fill('new')
+  await act(page, 'New client', 'Edit')
+  await expect(page.getByRole('button', { name: /^Remove / })).toHaveAccessibleName('Remove parking-map.png')
+  await expect(button(page, 'Short Code Keywords, Select Short Code Keywords')).toBeVisible()
+  await expect(button(page, 'Send From, Select office')).toBeVisible()
+  await consent(page)
+  await press(page, 'Update')
+  await press(page, 'Yes')
+  await expect(field(page, 'Tag Name')).toHaveCount(0)
+  const [saved] = await sentTo(service, 'updateTag')
+  expect(saved?.body).toMatchObject({ mediaFileId: '302', shortCodeKeyword: '', sendFrom: '' })
+})
+
 test('support names the client of a duplicate, which sends from that client’s office', async ({ page, service }) => {
   await signIn(page, 'support')
   await page.getByRole('radio', { name: 'Harbor Lane' }).click()

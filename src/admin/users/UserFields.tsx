@@ -5,7 +5,7 @@ import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
 import { color, space } from '@/app/theme'
 import { AppIcon } from '@/app/widgets/AppIcon'
-import { choicesOf, toChoice } from '@/app/widgets/choices'
+import { choicesOf, toChoice, type Asked } from '@/app/widgets/choices'
 import { SingleTag } from '@/app/widgets/Choosers'
 import { Switch } from '@/app/widgets/Switch'
 import { Text } from '@/app/widgets/Text'
@@ -55,12 +55,17 @@ export function Passwords({ form }: Props) {
 
 const named = ({ roleId, roleName }: UserRole) => ({ id: roleId, title: roleName })
 
+/** A name for a role that the list doesn't hold, once that is known */
+const unnamed = (id: string, { data, isFetching }: Asked<unknown>) =>
+  isFetching && !data ? [] : [{ id, title: `${strings.Role} ${id}` }]
+
 export function Role({ form }: Props) {
+  const roleId = useValue(form, (values) => values.roleId)
   const roles = choicesOf(useRoles(), named)
   // Partners and support users have roles that no account can give.
   const { role } = useStore('user').user
   const own = toChoice({ id: role?.roleId ?? '', title: role?.roleName })
-  return <ChoiceField form={form} name="roleId" label={strings.Role} star choices={roles} known={[own]} />
+  return <ChoiceField form={form} name="roleId" label={strings.Role} star choices={roles} known={[own, ...unnamed(roleId, roles)]} />
 }
 
 const none = { id: NONE, title: strings.None }
@@ -85,7 +90,7 @@ export function AppointmentRole({ form }: Props) {
         label={strings.AppointmentsRole}
         placeholder={strings.SelectAnOption}
         choices={{ ...roles, data: roles.data?.length ? [none, ...roles.data] : roles.data }}
-        known={roles.isFetching && !roles.data ? [none] : [none, { id: value, title: `Role ${value}` }]}
+        known={[none, ...unnamed(value, roles)]}
         value={meansNone ? NONE : value}
         onChange={(id) => void onChoose(id)}
       />

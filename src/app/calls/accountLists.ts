@@ -32,9 +32,9 @@ export const keywordsChanged = () => changed(['keywords'])
 export const useAccountTags = () =>
   useQuery({ queryKey: ['tags', 'account'], queryFn: () => dataOf(getTagsForClient({})) })
 
-/** Its offices, likewise. */
-export const useAccountOffices = () =>
-  useQuery({ queryKey: ['offices', 'account'], queryFn: () => dataOf(getAllOfficeDetails({})) })
+/** Its offices, likewise, unless a client is named. */
+export const useAccountOffices = (clientIds?: string) =>
+  useQuery({ queryKey: ['offices', 'account', clientIds], queryFn: () => dataOf(getAllOfficeDetails({ clientIds })) })
 
 export const officesChanged = () => changed(['offices'])
 

@@ -5,6 +5,7 @@ import { ChoiceField, TextField } from '@/app/frames/FormFields'
 import { useParams } from '@/app/navigation/routes'
 import { strings } from '@/app/strings'
 import { saveWithFiles } from '@/content/saveWithFiles'
+import { useWithoutDeletedFiles } from '@/content/withoutDeleted'
 import { mediaOf, type Media } from '@/conversations/composer/attachments'
 import { MessageField } from '@/conversations/composer/MessageField'
 import {
@@ -48,6 +49,7 @@ const checks: Check<Values>[] = [
 export function AddCannedMessage() {
   const params = useParams<'AddCannedMessage'>()
   const form = useForm(() => toValues(params?.data))
+  useWithoutDeletedFiles(form, params?.data.mediaFieldIds)
 
   const mode: Mode<Values> =
     params?.forWhat === 'EDIT'

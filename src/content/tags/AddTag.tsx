@@ -1,4 +1,4 @@
-import { useKeywords } from '@/app/calls/accountLists'
+import { useAccountOffices, useKeywords } from '@/app/calls/accountLists'
 import { usePickClient } from '@/app/calls/usePickClient'
 import { Editor, type Mode } from '@/app/frames/Editor'
 import { check, required, useField, useForm, useValue, type Check, type Form } from '@/app/frames/form'
@@ -14,11 +14,12 @@ import { choicesOf, type Asked, type Choice } from '@/app/widgets/choices'
 import { ColorField } from '@/app/widgets/ColorModal'
 import { SheetField } from '@/app/widgets/DropDown'
 import { saveWithFiles } from '@/content/saveWithFiles'
+import { useFreshList, useWithoutDeletedFiles } from '@/content/withoutDeleted'
 import { MessageField } from '@/conversations/composer/MessageField'
 import type { Id } from '@/services/records'
 import type { ServiceResult } from '@/services/send'
 import { addNewTag, updateTag, type TagSaveBody } from '@/services/tags'
-import { tagsChanged, useSendingOffices } from './queries'
+import { tagsChanged } from './queries'
 import { toBody, toForm, type TagForm } from './tagForm'
 
 type Part = { form: Form<TagForm> }
@@ -33,6 +34,8 @@ export function AddTag() {
   const hasSeveralClients = isSupport && splitIds(selClient).length > 1
   const asksForClient = hasSeveralClients && (forWhat === 'ADD_TAG' || forWhat === 'COPY_TAG')
   const owner = useValue(form, ({ clientId }) => clientId) || tagData?.clientId
+  // Files and keywords are asked for without a client, so with several they needn't be those of the tag's own.
+  useWithoutDeletedFiles(form, hasSeveralClients ? undefined : tagData?.confirmationMessageMediaId)
 
   const checks: Check<TagForm>[] = [
     required('tag', strings.PleaseEnterTagName),
@@ -67,7 +70,7 @@ export function AddTag() {
     >
       <TextField form={form} name="tag" label={strings.TagName} />
       <TextField form={form} name="signUpKeyword" label={strings.SignupKeyword} autoCorrect={false} />
-      <Keyword form={form} />
+      <Keyword form={form} keepsUnlisted={hasSeveralClients} />
       <Color form={form} />
       {asksForClient && <Client form={form} owner={owner} />}
       {!isViewing && (
@@ -91,8 +94,12 @@ const withNone = (title: string, list: Asked<Choice[]>) => ({
   data: list.data && [{ id: '', title }, ...list.data],
 })
 
-function Keyword({ form }: Part) {
+function Keyword({ form, keepsUnlisted }: Part & { keepsUnlisted: boolean }) {
   const keywords = useKeywords()
+  useFreshList(keywords, (list) => {
+    const isListed = list.some(({ keyword }) => keyword === form.get().shortCodeKeyword)
+    if (!isListed && !keepsUnlisted) form.set({ shortCodeKeyword: '' })
+  })
   const hasKeyword = useValue(form, ({ shortCodeKeyword }) => shortCodeKeyword !== '')
   if (!hasKeyword && !keywords.data?.length) return null
 
@@ -134,9 +141,13 @@ function Client({ form, owner }: Part & { owner?: Id | null }) {
 }
 
 function Confirmation({ form, title, clientIds }: Part & { title?: string; clientIds?: string }) {
-  const offices = choicesOf(useSendingOffices(clientIds), ({ officeId, name }) => ({ id: officeId, title: name }))
+  const offices = useAccountOffices(clientIds)
+  useFreshList(offices, (list) => {
+    if (!list.some(({ officeId }) => isSameId(officeId, form.get().sendFrom))) form.set({ sendFrom: '' })
+  })
   if (!useValue(form, ({ sendsText }) => sendsText)) return null
 
+  const choices = choicesOf(offices, ({ officeId, name }) => ({ id: officeId, title: name }))
   return (
     <>
       <MessageField
@@ -152,7 +163,7 @@ function Confirmation({ form, title, clientIds }: Part & { title?: string; clien
         name="sendFrom"
         label="Send From"
         placeholder={strings.SelectOffice}
-        choices={withNone(strings.SelectOffice, offices)}
+        choices={withNone(strings.SelectOffice, choices)}
       />
     </>
   )

@@ -3,19 +3,12 @@ import { keywordsChanged } from '@/app/calls/accountLists'
 import { changed } from '@/app/calls/changed'
 import { dataOf } from '@/app/calls/runCall'
 import { useStore } from '@/app/store'
-import { getAllOfficeDetails } from '@/services/offices'
 import { getTagsForClient } from '@/services/tags'
 
 export function useTagList() {
   const { isSupport, selClient } = useStore('isSupport', 'selClient')
   const fields = isSupport ? { clientIds: selClient } : {}
   return useQuery({ queryKey: ['tags', 'list', fields], queryFn: () => dataOf(getTagsForClient(fields)) })
-}
-
-/** The offices of one client, or of the account behind the session. */
-export function useSendingOffices(clientIds?: string) {
-  const fields = clientIds ? { clientIds } : {}
-  return useQuery({ queryKey: ['offices', 'sending', fields], queryFn: () => dataOf(getAllOfficeDetails(fields)) })
 }
 
 /** Contacts and keywords show their tags, so they follow. */
