@@ -318,6 +318,7 @@ export const strings = {
   NewLink: 'New Link',
   NewService: 'New Service',
   NewUnavailablePeriod: 'New Busy Time',
+  NewTag: 'New Tag',
   NewUser: 'New User',
   Next: 'Next',
   NextBillDate: 'Next Bill Date',

@@ -26,7 +26,7 @@ function OfficeForm({ forWhat, office }: { forWhat: 'VIEW' | 'EDIT'; office: Off
   const tags = useAccountTags()
 
   const modes: Record<typeof forWhat, Mode<Values>> = {
-    VIEW: { edit: () => open('AddOffice', { forWhat: 'EDIT', data: office }) },
+    VIEW: { title: office.name ?? '', edit: () => open('AddOffice', { forWhat: 'EDIT', data: office }) },
     EDIT: {
       title: strings.Edit,
       button: strings.Update,

@@ -49,14 +49,15 @@ export function AddTag() {
   function modeOf(): Mode<TagForm> {
     if (forWhat === 'VIEW_TAG') {
       const mayEdit = publishedItemActions(tagData, user, 'tag').includes('EDIT')
-      return { edit: mayEdit ? () => open('AddTag', { forWhat: 'EDIT_TAG', tagData }) : undefined }
+      const edit = mayEdit ? () => open('AddTag', { forWhat: 'EDIT_TAG', tagData }) : undefined
+      return { title: strings.Tag, edit }
     }
     if (forWhat === 'EDIT_TAG') {
       const save = saveBy((body) => updateTag(tagData, body))
-      return { button: strings.Update, question: strings.AreYouSureWantToUpdate, save }
+      return { title: `${strings.Edit} ${strings.Tag}`, button: strings.Update, question: strings.AreYouSureWantToUpdate, save }
     }
     const save = saveBy((body, { clientId }) => addNewTag(body, clientId ? { clientId } : {}))
-    return { button: tagData ? strings.Duplicate : strings.Save, question: strings.AreYouSureWantToSave, save }
+    return { title: strings.NewTag, button: tagData ? strings.Duplicate : strings.Save, question: strings.AreYouSureWantToSave, save }
   }
 
   return (

@@ -48,7 +48,7 @@ export function CustomerTags() {
 
   return (
     <ListScreen
-      header={<ContactsHeader route="CustomerTags" right={<AddButton label="New Tag" onPress={add} />} />}
+      header={<ContactsHeader route="CustomerTags" right={<AddButton label={strings.NewTag} onPress={add} />} />}
       list={tags}
       idOf={({ id }) => id}
       nameOf={nameOf}
