@@ -9,7 +9,10 @@ import { mediaOf, type Media } from '@/conversations/composer/attachments'
  * A record may name a file, a keyword or an office that has been deleted since. Only a list that was read for this
  * screen can tell: one that is late, has failed or is remembered from earlier takes nothing away.
  */
-export function useFreshList<T>({ data, isSuccess, isFetchedAfterMount }: UseQueryResult<T>, onRead: (list: T) => void) {
+export function useFreshList<T>(
+  { data, isSuccess, isFetchedAfterMount }: UseQueryResult<T>,
+  onRead: (list: T) => void,
+) {
   const fresh = isSuccess && isFetchedAfterMount ? data : undefined
   const tell = useEffectEvent(onRead)
   useEffect(() => {

@@ -65,7 +65,16 @@ export function Role({ form }: Props) {
   // Partners and support users have roles that no account can give.
   const { role } = useStore('user').user
   const own = toChoice({ id: role?.roleId ?? '', title: role?.roleName })
-  return <ChoiceField form={form} name="roleId" label={strings.Role} star choices={roles} known={[own, ...unnamed(roleId, roles)]} />
+  return (
+    <ChoiceField
+      form={form}
+      name="roleId"
+      label={strings.Role}
+      star
+      choices={roles}
+      known={[own, ...unnamed(roleId, roles)]}
+    />
+  )
 }
 
 const none = { id: NONE, title: strings.None }

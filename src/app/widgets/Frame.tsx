@@ -51,7 +51,12 @@ function TitleBetween({ title, left, right }: BarProps) {
       <View style={styles.middle}>
         <View style={[styles.balance, { width: Math.max(0, rightWidth - leftWidth) }]} />
         {title && typeof title === 'string' ? (
-          <Text as={isLong(title) ? 'strongName' : 'title'} numberOfLines={1} accessibilityRole="header" style={styles.title}>
+          <Text
+            as={isLong(title) ? 'strongName' : 'title'}
+            numberOfLines={1}
+            accessibilityRole="header"
+            style={styles.title}
+          >
             {title}
           </Text>
         ) : (

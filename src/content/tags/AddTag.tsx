@@ -54,10 +54,20 @@ export function AddTag() {
     }
     if (forWhat === 'EDIT_TAG') {
       const save = saveBy((body) => updateTag(tagData, body))
-      return { title: `${strings.Edit} ${strings.Tag}`, button: strings.Update, question: strings.AreYouSureWantToUpdate, save }
+      return {
+        title: `${strings.Edit} ${strings.Tag}`,
+        button: strings.Update,
+        question: strings.AreYouSureWantToUpdate,
+        save,
+      }
     }
     const save = saveBy((body, { clientId }) => addNewTag(body, clientId ? { clientId } : {}))
-    return { title: strings.NewTag, button: tagData ? strings.Duplicate : strings.Save, question: strings.AreYouSureWantToSave, save }
+    return {
+      title: strings.NewTag,
+      button: tagData ? strings.Duplicate : strings.Save,
+      question: strings.AreYouSureWantToSave,
+      save,
+    }
   }
 
   return (
