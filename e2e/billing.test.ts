@@ -120,7 +120,8 @@ test(
     await press(page, 'Pay Now')
     await field(page, '0.00').fill('4.50')
     await press(page, 'Pay')
-    await sees(page, 'Something went wrong')
+    await sees(page, 'may have charged it')
+    await press(page, 'Ok')
     await sees(page, 'Due: $119.50')
   },
 )
@@ -141,6 +142,7 @@ test(
       /^Date,Amount,Status,Description\r\n[\d-]+,149.00,OUT_STANDING/,
     )
     await swipe(page, page.getByRole('link', { name: /OUT_STANDING/ }), -120)
+    await expectAccessible(page)
     expect(await titleOf(await saved(page, 'Download Invoice'))).toMatch(/^Invoice, /)
 
     await press(page, 'Hide history')

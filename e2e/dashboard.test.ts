@@ -52,3 +52,26 @@ test(
     await expect(page.getByText('Calls Received')).toHaveCount(0)
   },
 )
+
+test('support gets the figures of the chosen clients, and never an office of the client before', async ({
+  page,
+  service,
+}) => {
+  await signIn(page, 'support')
+  await page.getByRole('radio', { name: 'Harbor Lane' }).click()
+  await press(page, 'Submit')
+  await openTab(page, /^Dashboard/)
+  await press(page, 'Filters')
+  await choose(page, /^Select office/, 'Mill Street')
+  await press(page, 'Apply')
+  await expect(title(page)).toHaveText('Daily Activity for Mill Street')
+
+  for (const name of ['Profile', 'Select Clients (1 Selected)', 'Select All', 'Remove Nora Pell', 'Submit'])
+    await press(page, name)
+  await expect(page.getByPlaceholder('Search contact')).toBeVisible()
+  await openTab(page, /^Dashboard/)
+  await expect(title(page)).toHaveText('Daily Activity for All Office(s)')
+  await expect(page.getByText('This office was not found.')).toHaveCount(0)
+  const loads = (await service.dev('/dev/requests')).filter((request) => request.path.endsWith(path))
+  expect(loads.slice(2)).toMatchObject([{ query: { officeId: 'all', clientIds: '48377,48590' } }])
+})

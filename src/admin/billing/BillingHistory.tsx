@@ -117,7 +117,7 @@ const styles = StyleSheet.create({
     borderColor: color.hairline,
   },
   heading: { flexDirection: 'row', alignItems: 'center' },
-  icon: { width: 28 },
+  icon: { width: 20, marginRight: space.s, textAlign: 'center' },
   title: { flex: 1 },
   line: { minHeight: 28, flexDirection: 'row', alignItems: 'center' },
   pen: { marginVertical: -space.s, marginRight: -space.m },

@@ -14,6 +14,10 @@ import { chargeCard } from '@/services/payments'
 import { payable } from './amount'
 import { billingChanged, useDue } from './queries'
 
+/** A payment whose answer was lost may have gone through all the same: nobody is asked to try again. */
+const onUnanswered = () =>
+  ask('The server didn’t confirm this payment, but may have charged it. Check the amount due before you pay again.')
+
 /** What is due, and the way to pay it. */
 export function PayNow() {
   const query = useDue()
@@ -28,11 +32,11 @@ export function PayNow() {
   }
 
   async function pay(creditAmount: string) {
-    await runCall(chargeCard({ creditAmount }), () => {
+    const onPaid = () => {
       setTyped('')
       showToast('Successfully Paid')
-    })
-    // A payment whose answer was lost may have gone through all the same.
+    }
+    await runCall(chargeCard({ creditAmount }), onPaid, { onUnanswered })
     await billingChanged()
   }
 

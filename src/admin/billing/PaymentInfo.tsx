@@ -83,7 +83,7 @@ function CardForm({ stored }: { stored?: PaymentProfile }) {
           if (await perform({ send, changed: cardsChanged })) offerTestCharge(close)
         },
       }
-    : { button: strings.AddPaymentProfile, save: (values) => createPaymentProfile(toRequest(values)) }
+    : { button: strings.AddPaymentProfile, buttonAt: 'foot', save: (values) => createPaymentProfile(toRequest(values)) }
 
   async function onPressDelete(card: PaymentProfile) {
     const isGone = await perform({

@@ -173,11 +173,13 @@ const Axis = ({ step }: { step: number }) => (
 function Dates({ days, dayWidth }: Omit<PlotProps, 'series'>) {
   const every = Math.ceil((DATE_WIDTH + space.xs) / dayWidth)
   const skipped = Math.max(0, Math.ceil(DATE_WIDTH / 2 / dayWidth - 0.5))
+  // What is left over is shared between both ends.
+  const first = skipped + Math.floor((Math.max(0, days.length - 1 - 2 * skipped) % every) / 2)
   return days.map(
     (day, index) =>
-      index >= skipped &&
+      index >= first &&
       index < days.length - skipped &&
-      (index - skipped) % every === 0 && (
+      (index - first) % every === 0 && (
         <Text
           key={index}
           as="small"

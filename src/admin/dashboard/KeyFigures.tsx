@@ -49,7 +49,7 @@ const RING = { size: 80, thickness: 6 }
 function Gauge({ caption, tones, isRate, value }: KeyFigure & { value: number }) {
   const text = isRate ? showRate(value) : showCount(value)
   // A long figure shrinks until it fits into its ring.
-  const fitting = Math.min(fontSize.small, (RING.size * 1.1) / text.length)
+  const fitting = Math.min(fontSize.small, (RING.size * 1.25) / text.length)
   return (
     <View style={styles.gauge}>
       <Ring {...RING} {...tones} share={isRate ? Math.trunc(value) / 100 : 1} label={`${caption}: ${text}`}>

@@ -3,7 +3,7 @@ import { useRef, useState, type ReactNode } from 'react'
 import { Keyboard, StyleSheet } from 'react-native'
 import { useGo } from '@/app/navigation/go'
 import { strings } from '@/app/strings'
-import { Button } from '@/app/widgets/Buttons'
+import { BottomFlatButton, Button } from '@/app/widgets/Buttons'
 import type { Asked } from '@/app/widgets/choices'
 import { FormBody } from '@/app/widgets/Form'
 import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
@@ -13,7 +13,12 @@ import { ReadOnly, useValue, type Check, type Form } from './form'
 import { perform, type Deed } from './perform'
 
 /** What the editor is opened for. An editor keeps a table of these, one for each `forWhat`. */
-export type Mode<F> = { title?: string; button?: string } & (
+export type Mode<F> = {
+  title?: string
+  button?: string
+  /** A button whose words would push the title out of the header stands below the fields. */
+  buttonAt?: 'foot'
+} & (
   | ({
       /** "Save" sends this, and the editor closes, with the view that it was opened from. */
       save: (values: F) => ReturnType<Deed['send']>
@@ -69,6 +74,7 @@ export function Editor<F extends object>(props: Props<F>) {
     })
   }
 
+  const isAtFoot = mode.buttonAt === 'foot'
   const hasButton = !('edit' in mode) || mode.edit !== undefined
   const button = mode.button ?? ('edit' in mode ? strings.Edit : 'next' in mode ? strings.Next : strings.Save)
   return (
@@ -76,10 +82,13 @@ export function Editor<F extends object>(props: Props<F>) {
       <TopNavigationBar
         title={mode.title}
         left={left ?? <BackButton onPress={back} />}
-        right={hasButton && <Button title={button} onPress={onPress} disabled={isBlocked} />}
+        right={hasButton && !isAtFoot && <Button title={button} onPress={onPress} disabled={isBlocked} />}
       />
       <ReadOnly value={'edit' in mode}>
-        <FormBody>{children}</FormBody>
+        <FormBody>
+          {children}
+          {hasButton && isAtFoot && <BottomFlatButton title={button} onPress={onPress} disabled={isBlocked} />}
+        </FormBody>
         {footer}
       </ReadOnly>
     </ContainerComponent>

@@ -175,7 +175,11 @@ function Rest({ x, room, wanted, children }: RestProps) {
     const left = Math.min(wanted, room.get())
     return { left, opacity: interpolate(-x.get(), [left / 3, left], [0, 1], 'clamp') }
   })
-  return <Animated.View style={[styles.rest, fade]}>{children}</Animated.View>
+  return (
+    <Animated.View aria-hidden style={[styles.rest, fade]}>
+      {children}
+    </Animated.View>
+  )
 }
 
 const styles = StyleSheet.create({
