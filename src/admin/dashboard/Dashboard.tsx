@@ -2,7 +2,7 @@ import { ScrollView, StyleSheet, View } from 'react-native'
 import { showRange } from '@/admin/reports/FilterView'
 import { useFiltered } from '@/admin/reports/useFiltered'
 import { useOffices } from '@/app/calls/lists'
-import { useForm } from '@/app/frames/form'
+import { useFilter } from '@/app/frames/form'
 import { HeaderMenu } from '@/app/menus/HeaderMenu'
 import { useOnReturn } from '@/app/navigation/useOnReturn'
 import { useStore } from '@/app/store'
@@ -37,7 +37,7 @@ export function Dashboard() {
   const { user } = useStore('user')
   const activities = activitiesOf(user)
   const offices = useOffices({})
-  const form = useForm<DashboardFilter>(() => ({
+  const form = useFilter<DashboardFilter>(() => ({
     office: ALL_OFFICES,
     timeFrame: '30',
     ...lastDays(30),

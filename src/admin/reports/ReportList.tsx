@@ -1,6 +1,6 @@
 import { useState, type ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { useForm } from '@/app/frames/form'
+import { useFilter } from '@/app/frames/form'
 import { ListScreen } from '@/app/frames/ListScreen'
 import { color, space } from '@/app/theme'
 import { IconButton } from '@/app/widgets/IconButton'
@@ -21,7 +21,7 @@ type Props<T> = {
 
 /** A report's screen: its rows, the dates that they are for, and their export. */
 export function ReportList<T>({ report, page }: Props<T>) {
-  const range = useForm<DateRange>(() => report.firstRange?.() ?? { from: '', to: '' })
+  const range = useFilter<DateRange>(() => report.firstRange?.() ?? { from: '', to: '' })
   const { query, reload, apply } = useFiltered(['billing', report.key], range, (days) => report.load(periodOf(days)))
   const [isExporting, setExporting] = useState(false)
 

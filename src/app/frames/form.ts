@@ -87,3 +87,6 @@ export function useField<F extends object, Name extends keyof F>(form: Form<F>, 
     disabled: useContext(ReadOnly),
   }
 }
+
+/** `useForm` for a filter, whose choices nobody saves or misses. */
+export const useFilter = <F extends object>(fill: () => F): Form<F> => useState(() => createForm(fill()))[0]
