@@ -148,6 +148,33 @@ test('quick actions and voice shortcuts reach their screens', onTablets, async (
   await expect(page.getByRole('button', { name: 'Profile', includeHidden: true })).toHaveCount(2)
 })
 
+test('nothing from outside closes an editor with something typed in it unasked', onTablets, async ({ page }) => {
+  await start(page)
+  await fromOutside(page, voice('NewTextBlast'))
+  const text = page.getByRole('textbox', { name: /message/i })
+  await text.fill('Half an offer')
+  await fromOutside(page, { quickAction: 'quillory.calendar' })
+  await press(page, 'Keep Editing')
+  await expect(text).toHaveValue('Half an offer')
+  await fromOutside(page, { quickAction: 'quillory.calendar' })
+  await press(page, 'Discard')
+  await expect(tab(page, 'Appointments')).toHaveAttribute('aria-selected', 'true')
+})
+
+test('a notification waits for a save, whose editor closes first', async ({ page }) => {
+  await start(page)
+  await press(page, 'Profile')
+  await press(page, 'Notification Tone')
+  const letReplyArrive = await holdReply(page, /syncNotificationSound/)
+  await press(page, 'Update')
+  await expect(page.getByLabel('Please wait')).toBeVisible()
+  await fromOutside(page, ines)
+  await letReplyArrive()
+  await expect(heading(page, 'Ines Halvard')).toBeVisible()
+  await backToList(page)
+  await expect(row(page, 'Ines Halvard')).toBeVisible()
+})
+
 test('a shortcut to a tab that the user lacks opens nothing', async ({ page }) => {
   await start(page, 'staff')
   await fromOutside(page, voice('NewTextBlast'))
@@ -274,6 +301,17 @@ test('a picture that launches the app reaches a typed number', onTablets, async 
   await expect(page.getByRole('button', { name: 'Call (555) 010-9911' })).toBeVisible()
   await expect(page.getByRole('log').getByRole('img').first()).toBeVisible()
   expect(JSON.stringify(await requestsTo(service, 'sendMessage'))).toMatch(/file1.*test\.png/)
+})
+
+test('a share whose reply is lost is found in its conversation, and not sent again', async ({ page, service }) => {
+  await start(page)
+  await fromOutside(page, { share: { mimeType: 'text/plain', data: 'Our new address' } })
+  await pick(page, 'Ines', /Ines Halvard/)
+  await page.route(/sendMessage/, (route) => route.fetch().then(() => route.abort()))
+  await sendInSheet(page)
+  await expect(bubble(page, 'Our new address')).toHaveCount(1)
+  await expect(page.getByRole('dialog')).toBeHidden()
+  expect(await requestsTo(service, 'sendMessage')).toHaveLength(1)
 })
 
 test('a share that has no office to go out from is told', async ({ page, service }) => {

@@ -1,4 +1,5 @@
 import { lazy } from 'react'
+import type { lookUp } from './chat/send'
 
 /** What other features use of the conversations. All that is more than a few lines is fetched when it is first drawn. */
 
@@ -6,6 +7,9 @@ import { lazy } from 'react'
 export const ContactPickerSheet = lazy(async () => ({
   default: (await import('./chat/ContactSearch')).ContactPickerSheet,
 }))
+
+/** The message that a send without an answer has become, if the conversation holds it. */
+export const lookUpSent: typeof lookUp = async (...sought) => (await import('./chat/send')).lookUp(...sought)
 
 export { nameOf, type Recipient } from './chat/recipients'
 export { buildGroupRequest, buildMessageRequest, messageForm } from './composer/requests'

@@ -1,14 +1,14 @@
-import { lazy, Suspense, useEffect, useState } from 'react'
+import { lazy, Suspense, useDeferredValue, useEffect, useState } from 'react'
 import { AppState } from 'react-native'
 import { renewPush } from '@/app/calls/push'
-import { fail, quietly, runCall } from '@/app/calls/runCall'
+import { busy, fail, quietly, runCall } from '@/app/calls/runCall'
 import { log } from '@/app/log'
 import { useFirstRoute } from '@/app/navigation/go'
 import { signal, useSignal } from '@/app/signal'
 import { Storage } from '@/app/storage'
 import { useStore } from '@/app/store'
 import { listenToSystem } from '@/platform/fromSystem'
-import { createToneChannels, dismissNotifications, updateNotificationBadge } from '@/platform/push'
+import { createToneChannels, dismissNotifications, giveUpPushToken, updateNotificationBadge } from '@/platform/push'
 import { setQuickActions } from '@/platform/quickActions'
 import type { SystemEvent } from '@/platform/systemEvent'
 import { donateShortcuts } from '@/platform/voiceShortcuts'
@@ -44,6 +44,8 @@ function SignedOut() {
     tryTo(setQuickActions([]))
     tryTo(updateNotificationBadge(0))
     tryTo(dismissNotifications())
+    // A session that has expired, or was left without a connection, couldn't tell the server.
+    tryTo(giveUpPushToken())
   }, [])
   return null
 }
@@ -53,6 +55,7 @@ function SignedIn() {
   const share = useSignal(shared)
   const { unreadCount } = useStore('unreadCount')
   const reminder = usePush()
+  const isCovered = useIsCovered()
 
   useEffect(() => {
     tryTo(setQuickActions(quickActions.filter(({ to }) => canReach(to))))
@@ -64,10 +67,10 @@ function SignedIn() {
   useEffect(() => tryTo(updateNotificationBadge(unreadCount)), [unreadCount])
 
   useEffect(() => {
-    if (!event || event !== waiting.get()) return
+    if (isCovered || !event || event !== waiting.get()) return
     waiting.set(undefined)
     follow(event).catch(fail)
-  }, [event])
+  }, [event, isCovered])
 
   if (!share) return <NotificationModal {...reminder} />
   return (
@@ -75,6 +78,15 @@ function SignedIn() {
       <ShareToContact key={'text' in share ? share.text : share.file.path} share={share} />
     </Suspense>
   )
+}
+
+/**
+ * Whether a person waits for a call, or its screen has yet to act on the answer. An editor that was covered by
+ * something else meanwhile would stay open, and could be saved a second time.
+ */
+function useIsCovered() {
+  const isBusy = useSignal(busy) > 0
+  return useDeferredValue(isBusy) || isBusy
 }
 
 async function startWithDefaultTone() {

@@ -2,8 +2,9 @@ import { Platform } from 'react-native'
 import { dataOf } from '@/app/calls/runCall'
 import { store } from '@/app/store'
 import { isSameId, splitIds } from '@/app/values'
-import { messageForm, nameOf, type Recipient } from '@/conversations'
+import { lookUpSent, messageForm, nameOf, type Recipient } from '@/conversations'
 import type { LocalFile } from '@/platform/files'
+import { HttpError } from '@/services/http'
 import { getFilterSettings, sendNewMessage } from '@/services/messages'
 import { getAllOffice } from '@/services/offices'
 import type { Office } from '@/services/records'
@@ -40,7 +41,16 @@ export async function sendShare(share: Sendable, contact: Recipient) {
     textId: '',
   }
   const body = await messageForm('file' in share ? [asSent(share.file)] : [])
-  const sent = await dataOf(sendNewMessage(chat, fields, body))
+  const unconfirmed = { customerNumber: contact.mobile, body: fields.messageBody, front: '', sentAtMs: Date.now() }
+  const rowsBefore = store.getState().conversation.conversation
+  const sent = await dataOf(sendNewMessage(chat, fields, body)).catch(async (error: unknown) => {
+    if (!(error instanceof HttpError)) throw error
+    // No answer, or none of the server's: it may have sent the share all the same.
+    const found = await lookUpSent({ ...chat, officeId }, unconfirmed).catch(() => undefined)
+    // The picture before this one has the same words: none.
+    if (!found || rowsBefore.some(({ messageId }) => isSameId(messageId, found.messageId))) throw error
+    return found
+  })
   return {
     ...chat,
     officeId,

@@ -1,6 +1,6 @@
 import * as Notifications from 'expo-notifications'
 import { Platform } from 'react-native'
-import { onNotificationTap } from './push'
+import { getPushToken, giveUpPushToken, onNotificationTap } from './push'
 
 it('tells the tap that launched the app once, though it comes both ways', () => {
   const data = { customerNumber: '5550102213' }
@@ -12,4 +12,16 @@ it('tells the tap that launched the app once, though it comes both ways', () => 
   onNotificationTap(listener)
   jest.mocked(Notifications.addNotificationResponseReceivedListener).mock.lastCall?.[0](tap)
   expect(listener.mock.calls).toEqual([[data]])
+})
+
+it('asks for the next user’s token only when giving up the last one has ended, be it in a failure', async () => {
+  let fail = (_error: Error) => {}
+  const slowly = new Promise<void>((_resolve, reject) => (fail = reject))
+  jest.mocked(Notifications.unregisterForNotificationsAsync).mockReturnValueOnce(slowly)
+  void giveUpPushToken()
+  const token = getPushToken()
+  await Promise.resolve()
+  expect(Notifications.getDevicePushTokenAsync).not.toHaveBeenCalled()
+  fail(new Error('No connection'))
+  expect(await token).toBe('device-token')
 })

@@ -13,7 +13,16 @@ export const hasPushPermission = async () => (await Notifications.getPermissions
 /** The system asks the person as long as it may, and else answers as they did. */
 export const requestPushPermission = async () => (await Notifications.requestPermissionsAsync()).granted
 
-export const getPushToken = async () => String((await Notifications.getDevicePushTokenAsync()).data)
+let givingUp: Promise<unknown> = Promise.resolve()
+
+export async function getPushToken() {
+  // Else it would be the token that is just being given up.
+  await givingUp.catch(() => undefined)
+  return String((await Notifications.getDevicePushTokenAsync()).data)
+}
+
+/** Nothing reaches this device any more, whatever the server still believes, until a token is asked for again. */
+export const giveUpPushToken = () => (givingUp = Notifications.unregisterForNotificationsAsync())
 
 /** On Android a sound belongs to a channel. Each is named as its file is, without the ending. */
 export async function createToneChannels(tones: readonly { key: string; title: string }[]) {

@@ -15,6 +15,8 @@ export const requestPushPermission = async () =>
 
 export const getPushToken = async () => `browser-${await uniqueId()}`
 
+export async function giveUpPushToken() {}
+
 export async function createToneChannels() {}
 
 export async function updateNotificationBadge(count: number) {

@@ -33,6 +33,7 @@ jest.mock('expo-notifications', () => ({
   getPermissionsAsync: jest.fn(async () => ({ granted: true })),
   requestPermissionsAsync: jest.fn(async () => ({ granted: true })),
   getDevicePushTokenAsync: jest.fn(async () => ({ data: 'device-token' })),
+  unregisterForNotificationsAsync: jest.fn(async () => undefined),
   setNotificationChannelAsync: jest.fn(),
   setBadgeCountAsync: jest.fn(),
   dismissAllNotificationsAsync: async () => undefined,

@@ -62,6 +62,7 @@ export function Editor<F extends object>(props: Props<F>) {
     Keyboard.dismiss()
     if ('next' in mode) return mode.next(form.get())
     const isSaved = await perform({ ...mode, send: () => mode.save(form.get()), changed: onSaved })
+    if (isSaved) form.markSaved()
     if (isSaved && !mode.stays) close({ keepsView: mode.keepsView })
   }
 

@@ -1,4 +1,5 @@
 import { createContext, useContext, useState, useSyncExternalStore } from 'react'
+import { useUnsaved } from '@/app/navigation/unsaved'
 import { signal } from '@/app/signal'
 import { showProblem } from '@/app/toast'
 
@@ -33,8 +34,12 @@ function createForm<F extends object>(initial: F) {
     refused: [],
     refusals: 0,
   })
+  let saved = initial
   return {
     state,
+    isUnsaved: () => JSON.stringify(state.get().values) !== JSON.stringify(saved),
+    /** The server has the values as they stand. */
+    markSaved: () => void (saved = state.get().values),
     /** The values as they stand, for handlers. What is drawn reads them by `useValue`. */
     get: () => state.get().values,
     set(change: Partial<F>) {
@@ -61,6 +66,7 @@ export type Form<F extends object> = ReturnType<typeof createForm<F>>
  */
 export function useForm<F extends object>(fill: () => F): Form<F> {
   const [form] = useState(() => createForm(fill()))
+  useUnsaved(form.isUnsaved)
   return form
 }
 

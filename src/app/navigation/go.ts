@@ -8,9 +8,11 @@ import {
   type ParamListBase,
 } from '@react-navigation/native'
 import { createContext, useContext, useSyncExternalStore } from 'react'
+import { confirm } from '@/app/ask'
 import { isTablet } from '@/platform/device'
 import type { RouteArgs, RouteName } from './routes'
 import { phoneTree, routesOf, tabletTree, type Branch, type Split, type TabName } from './trees'
+import { holdUnsaved } from './unsaved'
 
 export const tree = isTablet ? tabletTree : phoneTree
 
@@ -55,6 +57,16 @@ function backToFirstOf(stack?: NavigationState) {
   if (stack?.index) rootRef.dispatch({ ...StackActions.popToTop(), target: stack.key })
 }
 
+/** Does what closes all but the first screen of these stacks. Where that would lose something typed, the person decides. */
+function closingAllIn(stacks: (NavigationState | undefined)[], run: () => void) {
+  if (!stacks.some((stack) => holdUnsaved(stack?.routes.slice(1)))) return run()
+  confirm(
+    'What you have entered here isn’t saved yet.',
+    { title: 'Discard', kind: 'destroys', run },
+    { cancel: 'Keep Editing', title: 'Leave this screen?' },
+  )
+}
+
 /** Uncovers the tabs and selects one. They are addressed by their key: a screen may have its tab's name. */
 function selectTab(tab: string, params?: object) {
   backToFirstOf(rootRef.getRootState())
@@ -71,21 +83,28 @@ export const openRoute = <R extends RouteName>(route: R, ...args: RouteArgs<R>) 
 export function openInPlaceOf<R extends RouteName>(leaving: RouteName[], route: R, ...[params]: RouteArgs<R>) {
   const home = !params && tabWhere((branch) => (Array.isArray(branch) ? branch : branch.master)[0] === route)
   if (home) {
-    selectTab(home)
     // What is open beside a list stays.
-    if (Array.isArray(tree.tabs[home])) backToFirstOf(stackIn(home))
-    return
+    const own = Array.isArray(tree.tabs[home]) ? stackIn(home) : undefined
+    return closingAllIn([rootRef.getRootState(), own], () => {
+      selectTab(home)
+      backToFirstOf(own)
+    })
   }
 
-  let stack = shownStackWith(route)
-  if (!stack) {
-    const tab = tabWhere((branch) => routesOf(branch).includes(route))
-    if (!tab) return
-    stack = stackIn(tab)
+  const shown = shownStackWith(route)
+  if (shown) return openIn(shown, leaving, route, params)
+
+  const tab = tabWhere((branch) => routesOf(branch).includes(route))
+  if (!tab) return
+  closingAllIn([rootRef.getRootState()], () => {
+    const stack = stackIn(tab)
     if (!stack?.key) return selectTab(tab, { screen: route, params, initial: false })
     selectTab(tab)
-  }
+    openIn(stack, leaving, route, params)
+  })
+}
 
+function openIn(stack: NavigationState, leaving: RouteName[], route: RouteName, params?: object) {
   const staying = stack.routes.filter(({ name }) => !leaving.some((gone) => gone === name))
   const action =
     staying.length === stack.routes.length

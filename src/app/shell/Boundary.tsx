@@ -70,7 +70,7 @@ const FailedApp = ({ onRetry }: FaceProps) => (
   />
 )
 
-/** For what is drawn outside the screens: the tab bar, sheets and dialogs. The app starts over from here. */
+/** For what is drawn outside the screens: the tab bar, questions, a share. The app starts over from here. */
 export const AppBoundary = ({ children }: { children: ReactNode }) => (
   <Boundary name="AppRoot" face={FailedApp}>
     {children}

@@ -1,5 +1,5 @@
 import { NavigationContext, NavigationRouteContext } from '@react-navigation/native'
-import { createContext, useContext, useId, useLayoutEffect, type ReactNode } from 'react'
+import { Component, createContext, useContext, useId, useLayoutEffect, useState, type ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { MasterPane } from '@/app/navigation/go'
 import { signal, useSignal } from '@/app/signal'
@@ -11,6 +11,21 @@ export const LayerId = createContext<string | undefined>(undefined)
 
 export const topLayer = () => layers.get().at(-1)?.id
 
+/** Draws nothing once its children have thrown, and hands the error over. */
+class Catching extends Component<{ onError: (error: unknown) => void; children: ReactNode }, { hasFailed: boolean }> {
+  state = { hasFailed: false }
+
+  static getDerivedStateFromError = () => ({ hasFailed: true })
+
+  componentDidCatch(error: unknown) {
+    this.props.onError(error)
+  }
+
+  render() {
+    return this.state.hasFailed ? null : this.props.children
+  }
+}
+
 /**
  * Draws its children above the screens; they still know the screen that they belong to. They are drawn in the same
  * moment as the calling component: a field that got its text later would lose what is typed quickly.
@@ -20,12 +35,15 @@ export function Portal({ children }: { children: ReactNode }) {
   const navigation = useContext(NavigationContext)
   const route = useContext(NavigationRouteContext)
   const pane = useContext(MasterPane)
+  const [failure, setFailure] = useState<{ error: unknown }>()
 
   useLayoutEffect(() => {
     const content = (
       <NavigationContext value={navigation}>
         <NavigationRouteContext value={route}>
-          <MasterPane value={pane}>{children}</MasterPane>
+          <MasterPane value={pane}>
+            <Catching onError={(error) => setFailure({ error })}>{children}</Catching>
+          </MasterPane>
         </NavigationRouteContext>
       </NavigationContext>
     )
@@ -35,6 +53,8 @@ export function Portal({ children }: { children: ReactNode }) {
     layers.set(isNew ? [...shown, layer] : shown.map((other) => (other.id === id ? layer : other)))
   }, [id, children, navigation, route, pane])
   useLayoutEffect(() => () => layers.set(layers.get().filter((layer) => layer.id !== id)), [id])
+  // It is the calling screen that fails, not the app.
+  if (failure) throw failure.error
   return null
 }
 

@@ -6,6 +6,7 @@ import { dataOf } from '@/app/calls/runCall'
 import { useSearch } from '@/app/frames/useSearch'
 import { useGo } from '@/app/navigation/go'
 import { useParams } from '@/app/navigation/routes'
+import { useUnsaved } from '@/app/navigation/unsaved'
 import { conversationKey, useStore } from '@/app/store'
 import { strings } from '@/app/strings'
 import { isSameId, splitIds } from '@/app/values'
@@ -34,6 +35,10 @@ export function NewChat() {
   const { offerCalls, callSheet } = useCall()
   const limit = Number(useStore('user').user.groupTextLimit) || 0
   const [writing] = useState(createWriting)
+  useUnsaved(() => {
+    const { text, media, note } = writing.content()
+    return text.trim() !== '' || media.length > 0 || note !== undefined
+  })
   const [recipients, setRecipients] = useState(params?.forWhat === 'PENDING_SHARE' ? [params.contact] : [])
   const allOffices = useOfficeChoice({})
   const office = officesFor(recipients, allOffices)

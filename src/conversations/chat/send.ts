@@ -183,7 +183,7 @@ export const findSent = ({ body, twinIds, sentAtMs, dueOn }: Unconfirmed, messag
       serverMs(message.sentReceiveDatetime) > sentAtMs - (twinIds ? DAY_MS : CLOCKS_DIFFER_MS),
   )
 
-async function lookUp(chat: ChatRecord, unconfirmed: Unconfirmed) {
+export async function lookUp(chat: ChatRecord, unconfirmed: Unconfirmed) {
   const message = findSent(unconfirmed, await dataOf(readHistory(chat, unconfirmed.dueOn)))
   if (message) store.dispatch(messageSent({ chat, message }))
   return message

@@ -5,6 +5,7 @@ import { useOffices } from '@/app/calls/lists'
 import { runCall } from '@/app/calls/runCall'
 import { useGo } from '@/app/navigation/go'
 import { useParams, type Routes } from '@/app/navigation/routes'
+import { useUnsaved } from '@/app/navigation/unsaved'
 import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
 import { color } from '@/app/theme'
@@ -58,6 +59,7 @@ export function SendGroupText() {
   const [lastTime, setLastTime] = useState<Dayjs>()
   const [sheet, setSheet] = useState<'canned' | 'sendOptions' | 'time'>()
   const isSending = useRef(false)
+  useUnsaved(() => message.text !== firstText(signature) || message.media.length > 0)
 
   const audience = audienceOf(params)
   const office =

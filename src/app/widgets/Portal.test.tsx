@@ -1,0 +1,35 @@
+import { render, screen } from '@testing-library/react-native'
+import { Component, type ReactNode } from 'react'
+import { Text } from 'react-native'
+import { Portal, PortalHost } from './Portal'
+
+class Screen extends Component<{ children: ReactNode }, { message?: string }> {
+  state = { message: undefined }
+
+  static getDerivedStateFromError = ({ message }: Error) => ({ message })
+
+  render() {
+    return this.state.message ? <Text>{this.state.message}</Text> : this.props.children
+  }
+}
+
+function Broken(): never {
+  throw new Error('The dialog has failed')
+}
+
+it('hands what a dialog throws to its own screen, and the others live on', () => {
+  // React writes what a boundary has caught to the console.
+  jest.spyOn(console, 'error').mockImplementation(() => undefined)
+  render(
+    <PortalHost>
+      <Text>Another screen</Text>
+      <Screen>
+        <Portal>
+          <Broken />
+        </Portal>
+      </Screen>
+    </PortalHost>,
+  )
+  expect(screen.getByText('The dialog has failed')).toBeTruthy()
+  expect(screen.getByText('Another screen')).toBeTruthy()
+})
