@@ -17,8 +17,8 @@ import {
 /** The fields that requests of several families have. */
 
 export const idsOrNone = matching('ids with commas between them, or empty', /^([\w-]+(,[\w-]+)*)?$/)
-export const weekDays = matching('days from 1 to 7 with commas between them', /^[1-7](,[1-7])*$/)
-export const clock = matching('a time like 09:05 PM', /^(0[1-9]|1[0-2]):[0-5]\d [AP]M$/)
+const weekDays = matching('days from 1 to 7 with commas between them', /^[1-7](,[1-7])*$/)
+const clock = matching('a time like 09:05 PM', /^(0[1-9]|1[0-2]):[0-5]\d [AP]M$/)
 export const looseDay = matching('a date like 2026-3-7', /^\d{4}-[1-9]\d?-[1-9]\d?$/)
 export const nothing = matching('an empty text', /^$/)
 
@@ -30,7 +30,7 @@ export const recordOf = <F extends Fields>(fields: F): Field<Values<F>> => ({
   read: (value) => (isRecord(value) && !problemsIn(value, fields, '').length ? valuesIn(value, fields) : undefined),
 })
 
-export const listOf = <T>(entry: Field<T>): Field<T[]> => ({
+const listOf = <T>(entry: Field<T>): Field<T[]> => ({
   is: `a list of which each entry is ${entry.is}`,
   read(value) {
     const entries = Array.isArray(value) ? value.map(entry.read) : []

@@ -5,7 +5,7 @@ import { harborLaneId } from '../session/sample'
 import type { Code, Content } from './catalogue'
 
 /** The ids of a tag, a service and a file that have been deleted since a campaign named them */
-export const gone = { tag: '990', service: '9901', file: '9902' }
+const gone = { tag: '990', service: '9901', file: '9902' }
 
 export const engagementTypes = (client: Client) =>
   (client.id === harborLaneId

@@ -18,7 +18,7 @@ export interface CannedMessage {
   isPublished: boolean
 }
 
-export const cannedMessagesOf = perClient((client): CannedMessage[] =>
+const cannedMessagesOf = perClient((client): CannedMessage[] =>
   (sampleCannedMessages[client.id] ?? []).map((canned) => ({
     permission: 'Public',
     fileIds: '',

@@ -164,7 +164,7 @@ export const shadow = {
 export const layer = { busy: 20, toast: 30 } as const
 
 /** In milliseconds */
-export const motion = { press: 100, fade: 150, sheetIn: 250, sheetOut: 200, pulse: 1200 } as const
+export const motion = { fade: 150, sheetIn: 250, sheetOut: 200, pulse: 1200 } as const
 
 const face = (size: number, fontFamily: string) => ({ fontFamily, fontSize: size, lineHeight: Math.round(size * 1.35) })
 

@@ -1,4 +1,4 @@
-import { readDay, readTime, readTimeRange, wireTime, showTime } from './timeOfDay'
+import { readDay, readTime, wireTime, showTime } from './timeOfDay'
 
 it.each([
   ['09:05 PM', '9:05 PM', '09:05 PM'],
@@ -14,7 +14,6 @@ it.each([
 
 it.each([null, undefined, '', 'noon', '24:00', '13:00 PM', '9:5'])('finds no time in %j', (stored) => {
   expect(readTime(stored)).toBeUndefined()
-  expect(readTimeRange('09:00', stored)).toBeUndefined()
 })
 
 it.each([

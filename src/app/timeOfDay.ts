@@ -16,12 +16,6 @@ export function readTime(text: unknown): TimeOfDay | undefined {
   return `${twoDigits(half ? (hour % 12) + (/p/i.test(half) ? 12 : 0) : hour)}:${minutes}`
 }
 
-/** Nothing unless both ends can be read. */
-export function readTimeRange(start: unknown, end: unknown): TimeRange | undefined {
-  const [from, to] = [readTime(start), readTime(end)]
-  return from && to ? { from, to } : undefined
-}
-
 export const timeOf = (date: DateLike): TimeOfDay => dayjs(date).format('HH:mm')
 
 /** "21:05" → "9:05 PM"; no time, no text. */

@@ -131,14 +131,19 @@ export function DayField({ editor, name, label }: DayProps) {
   )
 }
 
-type WindowProps = EditorProps & { name: 'window' | 'resumeWindow'; label?: string }
+type WindowProps = EditorProps & { name: 'window' | 'resumeWindow'; label?: string; placeholder?: string }
 
 const FROM_AND_TO = `${strings.FromTime} & ${strings.ToTime}`
 
 /** `label` tells two windows apart for those who can't see which heading each stands under. */
-export const WindowField = ({ editor, name, label = FROM_AND_TO }: WindowProps) => (
+export const WindowField = ({
+  editor,
+  name,
+  label = FROM_AND_TO,
+  placeholder = strings.AddDailyTimeRange,
+}: WindowProps) => (
   <Labelled title={FROM_AND_TO}>
-    <TimeWindow label={label} {...useField(editor.form, name)} />
+    <TimeWindow label={label} placeholder={placeholder} {...useField(editor.form, name)} />
   </Labelled>
 )
 
@@ -149,7 +154,7 @@ export function Start({ editor }: EditorProps) {
   return (
     <>
       <DayField editor={editor} name="startDate" label={strings.StartDate} />
-      <WindowField editor={editor} name="window" />
+      <WindowField editor={editor} name="window" placeholder={strings.AddTimeRange} />
       <Labelled title={strings.Timezone}>
         <SingleTag
           label={strings.Timezone}

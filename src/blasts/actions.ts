@@ -24,7 +24,7 @@ const BLAST_STATUS_ACTIONS: Record<string, ActionKey[]> = {
   STOPPED: ['COPY', 'DELETE'],
 }
 
-export function actionKeysOf(blast: Blast, user: { isPartner?: boolean | null }): ActionKey[] {
+function actionKeysOf(blast: Blast, user: { isPartner?: boolean | null }): ActionKey[] {
   if (blast.from === 'TEMPLATE') return publishedItemActions(blast, user, 'template')
   return blast.family === 'oneTime' ? (BLAST_STATUS_ACTIONS[blast.status] ?? []) : ['EDIT', 'COPY', 'DELETE']
 }

@@ -35,7 +35,7 @@ export function readTemplate(family: Family, template: CampaignTemplate): Blast 
 }
 
 /** Whether a drip campaign runs. Its status is a flag, a number or a word. */
-export const isActive = (status?: Flag | null) => Boolean(status) && !/^(0|false|inactive)$/i.test(String(status))
+const isActive = (status?: Flag | null) => Boolean(status) && !/^(0|false|inactive)$/i.test(String(status))
 
 const asText = (value?: Flag | null) => String(value ?? '')
 

@@ -59,7 +59,7 @@ export const EMPTY_FORM: CampaignForm = {
   discountDate: '',
 }
 
-export const EMPTY_SLOT: Slot = { media: [] }
+const EMPTY_SLOT: Slot = { media: [] }
 
 /** Where a slot stands in the form; both count from 0. */
 export type SlotPlace = { entry: number; slot: number }

@@ -47,7 +47,7 @@ export function readSlot(row: CampaignValues, keys: SlotKeys): Slot {
   }
 }
 
-export function writeSlot(slot: Slot, keys: SlotKeys): CampaignValues {
+function writeSlot(slot: Slot, keys: SlotKeys): CampaignValues {
   const values: CampaignValues = { ...slot, media: slot.media.join(',') }
   return Object.fromEntries(Object.entries(keys).map(([part, key]) => [key, values[part]]))
 }

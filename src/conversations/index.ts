@@ -12,5 +12,5 @@ export const ContactPickerSheet = lazy(async () => ({
 export const lookUpSent: typeof lookUp = async (...sought) => (await import('./chat/send')).lookUp(...sought)
 
 export { nameOf, type Recipient } from './chat/recipients'
-export { buildGroupRequest, buildMessageRequest, messageForm } from './composer/requests'
+export { messageForm } from './composer/requests'
 export { changeCustomer } from './chat/customerChange'

@@ -63,8 +63,6 @@ export async function addToLibrary(request: MediaUploadRequest) {
 export const usePlaceholders = ({ enabled = true } = {}) =>
   useQuery({ queryKey: ['placeholders'], queryFn: () => dataOf(getAllPlaceholder()), staleTime, enabled })
 
-export const placeholdersChanged = () => changed(['placeholders'])
-
 export const useCannedMessages = (options?: typeof anew) =>
   useQuery({ queryKey: ['cannedMessages'], queryFn: () => dataOf(getAllCannedMessages()), staleTime, ...options })
 

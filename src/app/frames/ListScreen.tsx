@@ -233,7 +233,7 @@ export function NoRows<T>({ list, empty, isSought }: Pick<BodyProps<T>, 'list' |
 }
 
 /** More rows load before anybody sees the end. The button is for when that has failed. */
-export const More = ({ isLoading, load }: NonNullable<List<unknown>['more']>) => (
+const More = ({ isLoading, load }: NonNullable<List<unknown>['more']>) => (
   <View style={styles.more}>{isLoading ? <Spinner /> : <ImageTextButton title="Show More" onPress={load} />}</View>
 )
 

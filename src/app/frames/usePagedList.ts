@@ -19,7 +19,7 @@ type Options<T> = {
 }
 
 /** Rows move from page to page while somebody adds or deletes: each is shown once, in its first place. */
-export const merged = <T>(pages: readonly Page<T>[], idOf: Options<T>['idOf']) => [
+const merged = <T>(pages: readonly Page<T>[], idOf: Options<T>['idOf']) => [
   ...new Map(pages.flatMap(({ rows }) => rows.map((row) => [String(idOf(row)), row] as const))).values(),
 ]
 

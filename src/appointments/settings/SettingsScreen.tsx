@@ -62,7 +62,7 @@ function SettingsEditor({ title, rows, before, footer, children, stored }: Props
   )
 }
 
-export const useSetting = <V,>(form: SettingsForm, row: Setting<V>): Control<V> => ({
+const useSetting = <V,>(form: SettingsForm, row: Setting<V>): Control<V> => ({
   label: row.label,
   title: row.isRequired ? `${row.label} *` : row.label,
   value: useValue(form, (values) => valueOf(row, values)),

@@ -24,7 +24,7 @@ type Props = {
 }
 
 /** One letter would find nearly everything. */
-export const cannedMessagesNamed = (all: readonly CannedMessageRecord[], sought: string) =>
+const cannedMessagesNamed = (all: readonly CannedMessageRecord[], sought: string) =>
   sought.length < 2 ? all : all.filter(({ name }) => name?.toUpperCase().includes(sought.toUpperCase()))
 
 /** The account's canned messages, from which one is chosen. What becomes of it is the host's matter. */

@@ -1,8 +1,8 @@
-import { Image } from 'expo-image'
 import { useState } from 'react'
 import { StyleSheet, View, type DimensionValue, type StyleProp, type ViewStyle } from 'react-native'
-import { color, motion, radius } from '@/app/theme'
+import { color, radius } from '@/app/theme'
 import { AppIcon } from '@/app/widgets/AppIcon'
+import { ServerImage } from '@/app/widgets/ServerImage'
 import { Touchable } from '@/app/widgets/Touchable'
 import { kindOf } from './attachments'
 
@@ -25,16 +25,7 @@ export function FileTile({ url, name, size = 64, style }: Props) {
   return (
     <View role="img" aria-label={kind} style={[styles.tile, { width: size }, style]}>
       {kind === 'image' && url && url !== brokenUrl ? (
-        <Image
-          source={url}
-          recyclingKey={url}
-          accessibilityLabel=""
-          contentFit="cover"
-          cachePolicy="disk"
-          transition={motion.fade}
-          onError={() => setBrokenUrl(url)}
-          style={styles.picture}
-        />
+        <ServerImage url={url} onError={() => setBrokenUrl(url)} style={styles.picture} />
       ) : (
         <AppIcon name={icon} size={iconSize} color={color.themeBlue} />
       )}

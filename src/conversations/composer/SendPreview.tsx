@@ -9,7 +9,7 @@ import { EditField, Labelled } from '@/app/widgets/Fields'
 import { sendMessageToPhoneNumber, type PreviewTestSendRequest } from '@/services/testSend'
 
 /** Ten digits, with the brackets, dashes and blanks that people put between them. */
-export const isTestNumber = (typed: string) => /^\(?\d{3}\)?[- ]?\d{3}[- ]?\d{4}$/.test(typed)
+const isTestNumber = (typed: string) => /^\(?\d{3}\)?[- ]?\d{3}[- ]?\d{4}$/.test(typed)
 
 type Props = {
   /** What is sent; nothing while no message is chosen. */

@@ -5,7 +5,7 @@ import { splitIds } from '@/app/values'
 import type { LocalFile } from '@/platform/files'
 
 /** The kinds of files that texts carry, by their endings. */
-export const ATTACHMENT_KINDS = [
+const ATTACHMENT_KINDS = [
   { kind: 'image', extensions: ['BMP', 'GIF', 'JPEG', 'JPG', 'PNG'], icon: 'file-image' },
   { kind: 'video', extensions: ['3GP', '3GPP', 'MP4', 'MPEG', 'MPG', 'WEBM', 'MOV'], icon: 'file-video' },
   { kind: 'audio', extensions: ['M4A', 'AMR', 'MP3', 'OGG'], icon: 'file-audio' },

@@ -10,7 +10,7 @@ type Row = { title: string; icon: string; picker: Picker; goesTo: 'message' | 'l
 const upload = { icon: 'cloud-upload-alt', goesTo: 'library' } as const
 
 /** The ways in which a file comes from the device. Each host names its own. */
-export const FILE_OPTIONS = {
+const FILE_OPTIONS = {
   takePhoto: { title: strings.TakePhoto, icon: 'camera', picker: 'camera', goesTo: 'message' },
   selectImage: { title: strings.SelectImage, icon: 'file-image', picker: 'photo', goesTo: 'message' },
   selectVideo: { title: strings.SelectVideo, icon: 'file-video', picker: 'video', goesTo: 'message' },

@@ -12,7 +12,7 @@ const LONGEST = 1600
 const PAUSE_MS = 500
 
 /** How much can be typed, so that text and signature fit into one message together. */
-export const textLimit = (signature: string) => Math.max(1, LONGEST - signed('', signature).length)
+const textLimit = (signature: string) => Math.max(1, LONGEST - signed('', signature).length)
 
 /** What is being written, as the composer shows it: with the user's signature and what it will cost. */
 export function useComposer(writing: Writing, { isGroup }: { isGroup: boolean }) {

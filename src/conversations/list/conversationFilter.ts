@@ -16,7 +16,7 @@ export type Choice = { id: string; title: string }
 
 const choice = (id: Id, title?: string | null): Choice => ({ id: String(id), title: title || String(id) })
 
-export const CONVERSATION_FILTER_FIELDS = [
+const CONVERSATION_FILTER_FIELDS = [
   {
     keySubName: 'offices',
     value: 'Office',
