@@ -1,3 +1,4 @@
+import { ImageManipulator, SaveFormat } from 'expo-image-manipulator'
 import { getDocumentAsync } from 'expo-document-picker'
 import {
   launchCameraAsync,
@@ -23,9 +24,15 @@ export function pickFile(picker: Picker): Promise<LocalFile | undefined> {
   return Platform.OS === 'ios' ? fromPhotos('videos') : fromDocuments('video/*')
 }
 
-/** A picture that the person crops to a square. The system's picker leaves it its own size. */
-export const pickSquarePicture = async (_side: number) =>
-  fileOf(await launchImageLibraryAsync({ mediaTypes: 'images', allowsEditing: true, aspect: [1, 1], quality: 0.8 }))
+/** A picture that the person crops to a square, scaled to this side. */
+export async function pickSquarePicture(side: number) {
+  const { assets } = await launchImageLibraryAsync({ mediaTypes: 'images', allowsEditing: true, aspect: [1, 1] })
+  const [asset] = assets ?? []
+  if (!asset) return undefined
+  const scaled = await ImageManipulator.manipulate(asset.uri).resize({ width: side }).renderAsync()
+  const { uri } = await scaled.saveAsync({ format: SaveFormat.PNG })
+  return fileAt(uri, { name: asset.fileName?.replace(/(\.\w+)?$/, '.png'), mime: 'image/png' })
+}
 
 async function takePhoto() {
   if (!(await requestCameraPermissionsAsync()).granted) throw new NotPermitted('camera')
