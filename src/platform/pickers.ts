@@ -1,5 +1,5 @@
-import { ImageManipulator, SaveFormat } from 'expo-image-manipulator'
 import { getDocumentAsync } from 'expo-document-picker'
+import { ImageManipulator, SaveFormat } from 'expo-image-manipulator'
 import {
   launchCameraAsync,
   launchImageLibraryAsync,
