@@ -59,6 +59,6 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: space.m },
   lines: { flex: 1, gap: 2 },
   second: { color: color.gray },
-  client: { color: color.hint },
+  client: { color: color.gray },
   tags: { flexDirection: 'row', alignItems: 'center' },
 })

@@ -85,4 +85,4 @@ const MediaView = ({ file }: { file: MediaFile }) => (
   </>
 )
 
-const styles = StyleSheet.create({ storedAs: { color: color.gray }, size: { color: color.hint } })
+const styles = StyleSheet.create({ storedAs: { color: color.gray }, size: { color: color.gray } })
