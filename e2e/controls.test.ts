@@ -135,6 +135,17 @@ test.describe('on a small phone', () => {
     await expect(button(page, 'Verify Now')).toBeInViewport({ ratio: 1 })
   })
 
+  test('the chosen tab comes into view whole', async ({ page }) => {
+    await signIn(page, 'owner')
+    await expect(row(page, 'Ines Halvard')).toBeVisible()
+    for (const tab of ['Data', 'Dashboard'].map((name) => page.getByRole('tab', { name }))) {
+      // A click would scroll to it first.
+      await tab.dispatchEvent('click')
+      await expect(tab).toHaveAttribute('aria-selected', 'true')
+      await expect(tab).toBeInViewport({ ratio: 0.99 })
+    }
+  })
+
   test('toasts keep clear of what is needed next, and a problem ends with its screen', async ({ page, service }) => {
     await page.clock.install()
     await page.goto('/')

@@ -75,6 +75,8 @@ const percentOf = (whole: number) => (percent: number | string) =>
 
 export const screen = {
   isiPAD: isTablet,
+  /** What texts call the thing in a person's hand */
+  noun: isTablet ? 'Device' : 'Phone',
   screenWidth: device.width,
   orientation: orientationOf(device),
   wp: percentOf(device.width),

@@ -1,5 +1,5 @@
 import { useEffect } from 'react'
-import { ActivityIndicator, StyleSheet, View } from 'react-native'
+import { StyleSheet, View } from 'react-native'
 import { offerAppUpdate } from '@/app/appUpdate'
 import { ask } from '@/app/ask'
 import { submitError } from '@/app/crashReport'
@@ -7,8 +7,8 @@ import { restart } from '@/app/navigation/go'
 import { Storage } from '@/app/storage'
 import { IS_AUTH, store } from '@/app/store'
 import { strings } from '@/app/strings'
-import { color } from '@/app/theme'
 import { ContainerComponent } from '@/app/widgets/Frame'
+import { Spinner } from '@/app/widgets/Spinner'
 import { unlock } from '@/platform/biometrics'
 import { hideSplash } from '@/platform/splash'
 import { loginDetails, logoutUser, supportClients, validateOldToken } from '@/services/auth'
@@ -44,7 +44,7 @@ export function Splash() {
   return (
     <ContainerComponent plain>
       <View style={styles.middle}>
-        <ActivityIndicator size="large" color={color.themeBlue} accessibilityLabel={strings.AppName} />
+        <Spinner label={strings.AppName} size="large" />
       </View>
     </ContainerComponent>
   )

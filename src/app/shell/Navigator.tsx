@@ -1,8 +1,16 @@
 import { createBottomTabNavigator } from '@react-navigation/bottom-tabs'
-import { DefaultTheme, NavigationContainer, NavigationIndependentTree, useIsFocused } from '@react-navigation/native'
+import {
+  BaseNavigationContainer,
+  DefaultTheme,
+  NavigationContainer,
+  NavigationIndependentTree,
+  useIsFocused,
+  useNavigation,
+  useNavigationContainerRef,
+} from '@react-navigation/native'
 import { createNativeStackNavigator } from '@react-navigation/native-stack'
 import { useEffect, useState, type ComponentType, type ReactElement } from 'react'
-import { Platform, StyleSheet, useWindowDimensions, View } from 'react-native'
+import { BackHandler, Platform, StyleSheet, useWindowDimensions, View } from 'react-native'
 import { HeaderMenu } from '@/app/menus/HeaderMenu'
 import { MasterPane, rootRef, tree } from '@/app/navigation/go'
 import type { RouteName } from '@/app/navigation/routes'
@@ -29,6 +37,8 @@ const screenLayout = inBrowser ? ({ children }: { children: ReactElement }) => <
 
 const screenOptions = {
   headerShown: false,
+  // Newer iPhones go back by a swipe anywhere, which is how a row's buttons come out.
+  fullScreenGestureEnabled: false,
   contentStyle: { backgroundColor: color.white },
   ...(inBrowser && ({ presentation: 'transparentModal' } as const)),
 }
@@ -60,18 +70,35 @@ function StackOf({ routes, also = {}, params, isStill }: StackProps) {
 /** A list needs this width, and gets it in a window that leaves its detail a little more. */
 const MASTER = { width: 320, inWindow: 700 }
 
+/** A ref for a list's pane, which takes Android's back action only while it can be seen. */
+function usePaneBack() {
+  const split = useNavigation()
+  const pane = useNavigationContainerRef()
+  useEffect(() => {
+    if (Platform.OS !== 'android') return
+    const listening = BackHandler.addEventListener('hardwareBackPress', () => {
+      if (!split.isFocused() || !pane.isReady() || !pane.canGoBack()) return false
+      pane.goBack()
+      return true
+    })
+    return () => listening.remove()
+  }, [split, pane])
+  return pane
+}
+
 /** A list and what is open from it, side by side. The list's pane is a container of its own. */
 function SplitView({ split }: { split: Split }) {
   const { width } = useWindowDimensions()
+  const pane = usePaneBack()
   const minWidth = MASTER.width * Math.min(1, width / MASTER.inWindow)
   return (
     <View style={styles.row}>
       <View style={[styles.master, { width: `${split.ratio * 100}%`, minWidth }]}>
         <MasterPane value={split}>
           <NavigationIndependentTree>
-            <NavigationContainer documentTitle={{ enabled: false }} theme={DefaultTheme}>
+            <BaseNavigationContainer ref={pane} theme={DefaultTheme}>
               <StackOf routes={split.master} />
-            </NavigationContainer>
+            </BaseNavigationContainer>
           </NavigationIndependentTree>
         </MasterPane>
       </View>

@@ -1,5 +1,6 @@
 import type { BottomTabBarProps } from '@react-navigation/bottom-tabs'
-import { ScrollView, StyleSheet, View } from 'react-native'
+import { useEffect, useRef, useState } from 'react'
+import { ScrollView, StyleSheet, View, type LayoutRectangle } from 'react-native'
 import { useKeyboardState } from 'react-native-keyboard-controller'
 import type { TabName } from '@/app/navigation/trees'
 import { useStore } from '@/app/store'
@@ -33,10 +34,28 @@ const tabItems = [
 export const tabsFor = (tabList: SessionUser['tabList']) =>
   tabItems.filter(({ name }) => tabList?.some((granted) => granted.name === name))
 
+/** Brings the current tab to the bar's middle, as far as that goes: it is seen whole, and its neighbours beside it. */
+function useCentred(current: string | undefined) {
+  const scroller = useRef<ScrollView>(null)
+  const [room, setRoom] = useState(0)
+  const [middles, setMiddles] = useState<Record<string, number>>({})
+  const middle = current && middles[current]
+
+  useEffect(() => {
+    if (middle && room) scroller.current?.scrollTo({ x: Math.max(0, middle - room / 2) })
+  }, [middle, room])
+
+  const place = (route: string, { x, width }: LayoutRectangle) =>
+    setMiddles((known) => ({ ...known, [route]: x + width / 2 }))
+  return { scroller, setRoom, place }
+}
+
 /** The tabs share the bar's width; where their names need more, it scrolls. */
 export function TabBar({ state, navigation, insets }: BottomTabBarProps) {
   const { unreadCount } = useStore('unreadCount')
   const shown = tabItems.filter(({ route }) => state.routeNames.includes(route))
+  const current = state.routeNames[state.index]
+  const { scroller, setRoom, place } = useCentred(current)
   const isTyping = useKeyboardState(({ isVisible }) => isVisible)
   if (screen.isiPAD && isTyping) return null
 
@@ -46,13 +65,15 @@ export function TabBar({ state, navigation, insets }: BottomTabBarProps) {
       style={[styles.bar, { paddingBottom: insets.bottom, paddingLeft: insets.left, paddingRight: insets.right }]}
     >
       <ScrollView
+        ref={scroller}
+        onLayout={({ nativeEvent }) => setRoom(nativeEvent.layout.width)}
         horizontal
         alwaysBounceHorizontal={false}
         showsHorizontalScrollIndicator={false}
         contentContainerStyle={styles.row}
       >
         {shown.map(({ label, route, icon, size, ...item }) => {
-          const isCurrent = state.routeNames[state.index] === route
+          const isCurrent = current === route
           const unread = route === 'Messages' ? unreadCount : 0
           const tone = isCurrent ? color.blueText : color.themeIconGray
           return (
@@ -62,6 +83,7 @@ export function TabBar({ state, navigation, insets }: BottomTabBarProps) {
               accessibilityLabel={unread > 0 ? `${label}, ${unread} unread` : label}
               aria-selected={isCurrent}
               onPress={() => navigation.navigate(route)}
+              onLayout={({ nativeEvent }) => place(route, nativeEvent.layout)}
               style={[styles.tab, isCurrent && styles.current]}
             >
               <View style={styles.icon}>

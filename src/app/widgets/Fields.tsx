@@ -1,9 +1,10 @@
 import { useState, type ReactNode, type Ref } from 'react'
-import { ActivityIndicator, StyleSheet, View, type TextInput as Input, type TextInputProps } from 'react-native'
+import { StyleSheet, View, type TextInput as Input, type TextInputProps } from 'react-native'
 import { color, radius, size, space } from '@/app/theme'
 import { AppIcon } from './AppIcon'
 import { IconButton } from './IconButton'
 import { KeepParentClear } from './KeepClear'
+import { Spinner } from './Spinner'
 import { Text, TextInput } from './Text'
 
 /** What the keyboard and the password manager should know about a field. */
@@ -194,11 +195,7 @@ export function SearchBar({ value, onChange, placeholder, onSubmit, isSearching 
   const { isFocused, listeners } = useFocus()
   return (
     <View style={[styles.search, isFocused && styles.searching]}>
-      {isSearching ? (
-        <ActivityIndicator aria-label="Searching" size={16} color={color.themeBlue} />
-      ) : (
-        <AppIcon name="search" size={16} />
-      )}
+      {isSearching ? <Spinner label="Searching" size={16} /> : <AppIcon name="search" size={16} />}
       <TextInput
         value={value}
         onChangeText={onChange}

@@ -53,7 +53,7 @@ type LayerProps = OverlayProps & { holdFocus: ReturnType<typeof focusHolder> }
 
 function Layer({ title, onClose, children, align = 'center', isLeaving, holdFocus }: LayerProps) {
   const dialog = useRef<View>(null)
-  const { top, bottom } = useSafeAreaInsets()
+  const { top, bottom, left, right } = useSafeAreaInsets()
   useBackAction(onClose)
   // After the drawing: while it draws, React puts the focus back where it was.
   useEffect(() => (dialog.current && !isLeaving ? holdFocus(dialog.current) : undefined), [holdFocus, isLeaving])
@@ -72,7 +72,9 @@ function Layer({ title, onClose, children, align = 'center', isLeaving, holdFocu
           style={[
             styles.place,
             { paddingTop: top + space.s },
-            align === 'bottom' ? styles.atBottom : { paddingBottom: bottom + space.s },
+            align === 'bottom'
+              ? [styles.atBottom, { marginLeft: left, marginRight: right }]
+              : { paddingBottom: bottom + space.s },
           ]}
         >
           {children}

@@ -27,8 +27,8 @@ class Catching extends Component<{ onError: (error: unknown) => void; children: 
 }
 
 /**
- * Draws its children above the screens; they still know the screen that they belong to. They are drawn in the same
- * moment as the calling component: a field that got its text later would lose what is typed quickly.
+ * Draws its children above the screens; they still know the screen that they belong to. They are drawn right
+ * after the calling component, before the next key: a field that got its text later would lose what is typed quickly.
  */
 export function Portal({ children }: { children: ReactNode }) {
   const id = useId()

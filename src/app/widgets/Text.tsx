@@ -1,5 +1,7 @@
+import { useContext, useLayoutEffect, useState } from 'react'
 import { Platform, Text as PlainText, TextInput as PlainInput, type TextInputProps, type TextProps } from 'react-native'
 import { color, type } from '@/app/theme'
+import { LayerId } from './Portal'
 
 /** Texts grow with the system's setting, up to here: beyond it rows and buttons would break. */
 const MAX_GROWTH = 1.15
@@ -14,14 +16,37 @@ export const Text = ({ as = 'body', style, ...rest }: Props) => (
 /** Browsers draw a ring of their own and never let a field grow with its text, unless told. */
 const inBrowsers = Platform.OS === 'web' && ({ outlineStyle: 'none', fieldSizing: 'content' } as object)
 
+/**
+ * In a sheet or a dialog the new value arrives one drawing after the key. A phone's field would be set back to the old
+ * text in between, and lose its caret and the word that the keyboard is composing: so it keeps what was typed that long.
+ */
+function useTyped({ value, onChangeText }: TextInputProps) {
+  const isInLayer = useContext(LayerId) !== undefined
+  const [typed, setTyped] = useState<string>()
+  // oxlint-disable-next-line react/set-state-in-effect -- it ends in the drawing that brings the new value
+  useLayoutEffect(() => setTyped(undefined), [typed])
+  if (!isInLayer || value === undefined) return undefined
+  return {
+    value: typed ?? value,
+    onChangeText(text: string) {
+      setTyped(text)
+      onChangeText?.(text)
+    },
+  }
+}
+
 /** A bare text field; the fields of forms are built on it. */
-export const TextInput = ({ style, ...rest }: TextInputProps) => (
-  <PlainInput
-    maxFontSizeMultiplier={MAX_GROWTH}
-    placeholderTextColor={color.hint}
-    selectionColor={color.themeBlue}
-    underlineColorAndroid="transparent"
-    {...rest}
-    style={[type.body, { color: color.themeDarkText, lineHeight: undefined }, inBrowsers, style]}
-  />
-)
+export function TextInput({ style, ...rest }: TextInputProps) {
+  const typed = useTyped(rest)
+  return (
+    <PlainInput
+      maxFontSizeMultiplier={MAX_GROWTH}
+      placeholderTextColor={color.hint}
+      selectionColor={color.themeBlue}
+      underlineColorAndroid="transparent"
+      {...rest}
+      {...typed}
+      style={[type.body, { color: color.themeDarkText, lineHeight: undefined }, inBrowsers, style]}
+    />
+  )
+}

@@ -75,7 +75,7 @@ export function ImportContacts() {
         all?.length ? (
           <>
             <Text as="preview" style={styles.hint}>
-              Select Contact(s) from your {screen.isiPAD ? 'Device' : 'Phone'}
+              Select Contact(s) from your {screen.noun}
             </Text>
             <SelectAll selection={selection} rows={all} />
           </>

@@ -1,0 +1,40 @@
+import { fireEvent, render, screen } from '@testing-library/react-native'
+import { useState } from 'react'
+import { Portal, PortalHost } from './Portal'
+import { TextInput } from './Text'
+
+// The real field, which writes its value into the system's field whenever the two differ.
+jest.unmock('react-native/Libraries/Components/TextInput/TextInput')
+
+const mockWritten: string[] = []
+jest.mock('react-native/Libraries/Utilities/codegenNativeCommands', () => ({
+  __esModule: true,
+  default: () => ({
+    blur: () => undefined,
+    setTextAndSelection: (_field: unknown, _count: number, text: string) => mockWritten.push(text),
+  }),
+}))
+
+function Code() {
+  const [code, setCode] = useState('13')
+  return (
+    <Portal>
+      <TextInput accessibilityLabel="Code" value={code} onChangeText={(text) => setCode(text.replace(/\D/g, ''))} />
+    </Portal>
+  )
+}
+
+it.each([
+  ['leaves what is typed, and so the caret, alone', '123', []],
+  ['takes back what its owner refuses', '1x3', ['13']],
+  ['shows what its owner makes of it', '1x23', ['123']],
+])('a field in a sheet %s', (_what, text, written) => {
+  mockWritten.length = 0
+  render(
+    <PortalHost>
+      <Code />
+    </PortalHost>,
+  )
+  fireEvent(screen.getByLabelText('Code'), 'change', { nativeEvent: { text, eventCount: 1 } })
+  expect(mockWritten).toEqual(written)
+})
