@@ -11,6 +11,7 @@ import type { Asked } from '@/app/widgets/choices'
 import { SearchBar } from '@/app/widgets/Fields'
 import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
 import { IconButton } from '@/app/widgets/IconButton'
+import { ListCell } from '@/app/widgets/ListCell'
 import { ListFace, LoadingRows } from '@/app/widgets/ListFaces'
 import { Options } from '@/app/widgets/Options'
 import { Spinner } from '@/app/widgets/Spinner'
@@ -178,6 +179,7 @@ export function ListBody<T>(props: BodyProps<T>) {
       {toolbar}
       <View style={styles.fill} onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}>
         <FlashList
+          CellRendererComponent={ListCell}
           ref={scroller}
           data={rows}
           keyExtractor={keyOf}

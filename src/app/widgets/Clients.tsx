@@ -7,6 +7,7 @@ import { dismissOnDrag } from './AboveKeyboard'
 import { Avatar } from './Avatar'
 import { Mark } from './Buttons'
 import { IconButton } from './IconButton'
+import { ListCell } from './ListCell'
 import { Text } from './Text'
 import { Touchable } from './Touchable'
 
@@ -34,6 +35,7 @@ type ListProps = {
 /** The client accounts to choose from. */
 export const ClientList = ({ of, clients, selection, onPress }: ListProps) => (
   <FlashList
+    CellRendererComponent={ListCell}
     data={clients}
     extraData={selection}
     keyExtractor={({ clientId }) => String(clientId)}

@@ -3,6 +3,7 @@ import dayjs from 'dayjs'
 import { useRef, useState } from 'react'
 import { StyleSheet, View, type NativeScrollEvent, type NativeSyntheticEvent } from 'react-native'
 import { color, radius, space } from '@/app/theme'
+import { ListCell } from '@/app/widgets/ListCell'
 import { Text } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
 import { EntryCard } from './EntryCard'
@@ -46,6 +47,7 @@ export function Agenda({ schedule, today, firstDay, onScrollTo, onRefresh, ...pr
 
   return (
     <FlashList
+      CellRendererComponent={ListCell}
       ref={list}
       data={rows}
       // By place, not by entry: what is booked before a day's first card appears in view, not above it.

@@ -8,6 +8,7 @@ import { useParams } from '@/app/navigation/routes'
 import { strings } from '@/app/strings'
 import { color, radius, size, space } from '@/app/theme'
 import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
+import { ListCell } from '@/app/widgets/ListCell'
 import { ListFace } from '@/app/widgets/ListFaces'
 import { FileButton } from '@/conversations/composer/FileTile'
 import { useFileActions } from '@/conversations/composer/useFileActions'
@@ -29,6 +30,7 @@ export function Attachment() {
       <TopNavigationBar title={strings.Attachments} left={<BackButton onPress={back} />} />
       {urls?.length ? (
         <FlashList
+          CellRendererComponent={ListCell}
           data={urls}
           numColumns={size.gridColumns}
           // The same library file may have been sent twice.

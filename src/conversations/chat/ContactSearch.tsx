@@ -11,6 +11,7 @@ import { dismissOnDrag } from '@/app/widgets/AboveKeyboard'
 import { Avatar } from '@/app/widgets/Avatar'
 import { Mark } from '@/app/widgets/Buttons'
 import { SearchBar } from '@/app/widgets/Fields'
+import { ListCell } from '@/app/widgets/ListCell'
 import { ListFace, LoadingRows } from '@/app/widgets/ListFaces'
 import { TwoButtonSheet } from '@/app/widgets/Overlay'
 import { Text } from '@/app/widgets/Text'
@@ -62,6 +63,7 @@ export function ContactList({ search: { rows, isError, onRetry }, marks, isChose
     return <ListFace icon="search" title="No contacts found" text="Type a whole number to text somebody new." />
   return (
     <FlashList
+      CellRendererComponent={ListCell}
       data={rows}
       keyExtractor={({ clientId, id, mobile }) => `${clientId} ${id} ${mobile}`}
       keyboardShouldPersistTaps="handled"

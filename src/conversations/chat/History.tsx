@@ -6,6 +6,7 @@ import { strings } from '@/app/strings'
 import { color, radius, shadow } from '@/app/theme'
 import { isSameId } from '@/app/values'
 import { IconButton } from '@/app/widgets/IconButton'
+import { ListCell } from '@/app/widgets/ListCell'
 import { ListFace } from '@/app/widgets/ListFaces'
 import { Spinner } from '@/app/widgets/Spinner'
 import type { ConversationMessage } from '@/services/records'
@@ -41,6 +42,7 @@ function Bubbles({ history, isShown, onAction }: Props) {
   const oldestFirst = [...messages].reverse()
   return (
     <FlashList
+      CellRendererComponent={ListCell}
       {...latestInView}
       data={oldestFirst}
       keyExtractor={({ messageId }) => String(messageId)}

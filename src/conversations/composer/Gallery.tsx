@@ -6,6 +6,7 @@ import { useMediaLibrary } from '@/app/calls/content'
 import { strings } from '@/app/strings'
 import { color, radius, space } from '@/app/theme'
 import { AppIcon } from '@/app/widgets/AppIcon'
+import { ListCell } from '@/app/widgets/ListCell'
 import { Sheet } from '@/app/widgets/Sheet'
 import { Text } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
@@ -58,6 +59,7 @@ function Grid({ files, chosen, onPress }: GridProps) {
   return (
     <View style={{ height, flexShrink: 1 }} onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}>
       <FlashList
+        CellRendererComponent={ListCell}
         data={files}
         numColumns={COLUMNS}
         keyExtractor={({ mediaFileId }) => String(mediaFileId)}

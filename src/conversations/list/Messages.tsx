@@ -17,6 +17,7 @@ import { UserTag } from '@/app/widgets/ChoiceDialog'
 import { SearchBar } from '@/app/widgets/Fields'
 import { ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
 import { IconButton } from '@/app/widgets/IconButton'
+import { ListCell } from '@/app/widgets/ListCell'
 import { ListFace, LoadingRows } from '@/app/widgets/ListFaces'
 import { Options, type OptionItem } from '@/app/widgets/Options'
 import { Spinner } from '@/app/widgets/Spinner'
@@ -116,6 +117,7 @@ export function Messages() {
       )}
       {list.face === 'rows' && list.rows.length > 0 && (
         <FlashList
+          CellRendererComponent={ListCell}
           {...newestInView}
           data={list.rows}
           keyExtractor={conversationKey}

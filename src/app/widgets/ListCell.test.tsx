@@ -1,0 +1,16 @@
+import { FlashList } from '@shopify/flash-list'
+import { render, screen } from '@testing-library/react-native'
+import { Text, View } from 'react-native'
+import { ListCell } from './ListCell'
+
+const list = (rows: string[]) => (
+  <FlashList data={rows} CellRendererComponent={ListCell} renderItem={({ item }) => <Text>{item}</Text>} />
+)
+
+it('lets the size of a row that has gone arrive late', async () => {
+  render(list(['one', 'two']))
+  await screen.findByText('two')
+  const { onLayout } = screen.UNSAFE_getByProps({ index: 1, target: 'Cell' }).findByType(View).props
+  screen.rerender(list(['one']))
+  expect(() => onLayout({ nativeEvent: { layout: { width: 390, height: 60 } } })).not.toThrow()
+})
