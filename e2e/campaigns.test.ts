@@ -411,3 +411,23 @@ test('failures lose nothing: the list is tried again, a switch goes back, unname
     { body: { campaignSpecificDetails: [{ TAG_ID: '7' }, { TAG_ID: '4,5' }] } },
   ])
 })
+
+test('a double tap asks once, and saves, resets or switches once', async ({ page, service }) => {
+  const tapTwice = (control: Locator) => control.evaluate((it: HTMLElement) => [it.click(), it.click()])
+  const button = (name: string) => page.getByRole('button', { name, exact: true })
+  await openCampaigns(page)
+  for (const [command, toast] of [
+    ['Save', 'saved successfully'],
+    ['Reset', 'successfully reset'],
+  ] as const) {
+    await tapTwice(button(command))
+    await tapTwice(button('Yes'))
+    await expect(page.getByText(toast)).toBeVisible()
+    await expect(page.getByRole('dialog')).toBeHidden()
+  }
+  await tapTwice(status(page))
+  await expect(page.getByText('Campaign status changed successfully')).toBeVisible()
+
+  for (const path of ['saveBirthdayGreetingCampaignInfo', 'resetCampaignToDefault', 'activateDeactivateCampaign'])
+    expect(await sentTo(service, path), path).toHaveLength(1)
+})

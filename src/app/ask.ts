@@ -8,12 +8,15 @@ export type Question = { title: string; message: string; answers: Answer[] }
 /** The questions that wait for an answer; the first one is shown. */
 export const questions = signal<Question[]>([])
 
-/** Asks in the middle of the screen. Only an answer closes the question. */
+export const isBeingAsked = (message: string) => questions.get().some((waiting) => waiting.message === message)
+
+/** Asks in the middle of the screen, and once for a double tap. Only an answer closes the question. */
 export function ask(message: string, answers: Answer[] = [{ title: strings.Ok }], title = strings.AppName) {
-  questions.set([...questions.get(), { title, message, answers }])
+  if (!isBeingAsked(message)) questions.set([...questions.get(), { title, message, answers }])
 }
 
 export function answer(question: Question, { run }: Answer) {
+  if (!questions.get().includes(question)) return
   questions.set(questions.get().filter((waiting) => waiting !== question))
   run?.()
 }

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { color, space } from '@/app/theme'
-import { Labelled } from '@/app/widgets/Fields'
+import { Labelled, NO_VALUE } from '@/app/widgets/Fields'
 import { TagChip } from '@/app/widgets/Tags'
 import { Text } from '@/app/widgets/Text'
 import type { CustomerTag } from '@/services/records'
@@ -39,7 +39,7 @@ export const Pair = ({ left, right }: { left: ReactNode; right: ReactNode }) => 
 
 export const Fact = ({ label, children }: { label: string; children: ReactNode }) => (
   <Labelled title={label}>
-    <Text>{children}</Text>
+    <Text>{children || NO_VALUE}</Text>
   </Labelled>
 )
 

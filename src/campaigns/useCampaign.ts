@@ -2,6 +2,7 @@ import type { UseQueryResult } from '@tanstack/react-query'
 import { useRef, useState } from 'react'
 import { Keyboard } from 'react-native'
 import { confirm } from '@/app/ask'
+import { busy } from '@/app/calls/runCall'
 import { useForm } from '@/app/frames/form'
 import { perform, type Deed } from '@/app/frames/perform'
 import { useOnReturn } from '@/app/navigation/useOnReturn'
@@ -78,6 +79,7 @@ export function useCampaign({ kind, query, first, readAgain }: OpenCampaign) {
   }
 
   async function onSwitch(status: boolean) {
+    if (busy.get() > 0) return
     setMovedTo(status)
     await run({
       send: () => kind.turn(query, status ? 'activate' : 'deactivate'),

@@ -1,4 +1,4 @@
-import { ask } from '@/app/ask'
+import { ask, isBeingAsked } from '@/app/ask'
 import { covering, runCall } from '@/app/calls/runCall'
 import { strings } from '@/app/strings'
 import { showToast } from '@/app/toast'
@@ -34,7 +34,7 @@ const agrees = (question: string, { no = strings.No, yes = strings.Yes, kind }: 
 
 /** Completes with whether it was done. The screen stays covered until the lists have followed. */
 export async function perform({ question, answers, send, changed, done, inDoubt, failure }: Deed) {
-  if (question && !(await agrees(question, answers))) return false
+  if (question && (isBeingAsked(question) || !(await agrees(question, answers)))) return false
   let message = ''
   let isInDoubt = false
   const options = inDoubt ? { ...failure, onUnanswered: () => (isInDoubt = true) } : failure

@@ -7,6 +7,7 @@ import { capitalizeFirstLetter } from '@/app/stringUtils'
 import { color, radius, space } from '@/app/theme'
 import { showTime } from '@/app/timeOfDay'
 import { AppIcon } from '@/app/widgets/AppIcon'
+import { NO_VALUE } from '@/app/widgets/Fields'
 import { Text } from '@/app/widgets/Text'
 import { tagsWith } from '@/blasts/queries'
 import type { Blast } from '@/blasts/readBlast'
@@ -29,7 +30,7 @@ export function BlastView({ blast, accountTags = [] }: { blast: Blast; accountTa
   return (
     <>
       <Text as="name" numberOfLines={1}>
-        {blast.name}
+        {blast.name || NO_VALUE}
       </Text>
       {isSupport && !isTemplate && (
         <Text as="preview" numberOfLines={1} style={styles.second}>
@@ -40,7 +41,7 @@ export function BlastView({ blast, accountTags = [] }: { blast: Blast; accountTa
         <Text as="small" style={styles.faint}>
           {strings.Status}: <Text as="smallStrong">{blast.isActive ? 'ACTIVE' : 'INACTIVE'}</Text>
           {`  ${strings.Step}: `}
-          <Text as="smallStrong">{blast.steps.length || ''}</Text>
+          <Text as="smallStrong">{blast.steps.length || NO_VALUE}</Text>
         </Text>
       ) : (
         <View style={styles.state}>

@@ -9,6 +9,7 @@ import { space } from '@/app/theme'
 import { showTimeRange } from '@/app/timeOfDay'
 import { joinWords } from '@/app/values'
 import { showDays } from '@/app/weekDays'
+import { NO_VALUE } from '@/app/widgets/Fields'
 import { Switch } from '@/app/widgets/Switch'
 import { Text } from '@/app/widgets/Text'
 import { Bubble } from '@/blasts/Bubble'
@@ -47,7 +48,7 @@ export const MessageBody = ({ blast }: Props) => (
           </Text>
           {blast.from === 'BLAST' && (
             <Text>
-              {strings.Ends}: <Text as="name">{showDay(blast.endDate)}</Text>
+              {strings.Ends}: <Text as="name">{showDay(blast.endDate) || NO_VALUE}</Text>
             </Text>
           )}
         </View>
@@ -55,6 +56,11 @@ export const MessageBody = ({ blast }: Props) => (
     )}
   </>
 )
+
+function titleOf({ beforeOrAfter, reminderNumber, reminderType }: Blast['steps'][number], place: number) {
+  const timing = joinWords(beforeOrAfter, reminderNumber, reminderType)
+  return joinWords(`${strings.Message} #${place + 1}`, timing && `(${timing})`)
+}
 
 export const DripBody = ({ blast }: Props) => (
   <>
@@ -64,10 +70,7 @@ export const DripBody = ({ blast }: Props) => (
       <Lines lines={[showDays(blast.days), showTimeRange(blast.window)]} />
     </Section>
     {blast.steps.map((step, place) => (
-      <Section
-        key={place}
-        title={`${strings.Message} #${place + 1} (${joinWords(step.beforeOrAfter, step.reminderNumber, step.reminderType)})`}
-      >
+      <Section key={place} title={titleOf(step, place)}>
         <Message {...step} />
       </Section>
     ))}
@@ -112,7 +115,7 @@ function Details({ blast }: Props) {
   const known = [...blast.suppressTags, ...(useAllTags().data ?? [])]
   return (
     <Section title={strings.Details} isFirst={blast.family === 'drip' && blast.from === 'TEMPLATE'}>
-      <Text>{blast.name}</Text>
+      <Text>{blast.name || NO_VALUE}</Text>
       <TagFact label={strings.SendTo} tags={blast.tags} />
       <TagFact label={strings.Suppress} tags={tagsWith(blast.suppressTagIds, known)} />
     </Section>
@@ -121,7 +124,7 @@ function Details({ blast }: Props) {
 
 const Lines = ({ lines }: { lines: string[] }) => (
   <View style={styles.lines}>
-    {lines.filter(Boolean).map((line) => (
+    {(lines.some(Boolean) ? lines.filter(Boolean) : [NO_VALUE]).map((line) => (
       <Text key={line}>{line}</Text>
     ))}
   </View>

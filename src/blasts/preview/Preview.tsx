@@ -7,6 +7,7 @@ import { useGo } from '@/app/navigation/go'
 import { strings } from '@/app/strings'
 import { color, space } from '@/app/theme'
 import { Button } from '@/app/widgets/Buttons'
+import { NO_VALUE } from '@/app/widgets/Fields'
 import { FormBody } from '@/app/widgets/Form'
 import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
 import { Pager } from '@/app/widgets/Pager'
@@ -96,8 +97,8 @@ export function Preview<Card>({ family, cards, totals, price, ...props }: Props<
         <Section>
           {props.schedule}
           <Pair
-            left={<Fact label={strings.TotalContacts}>{totals.totalContactCount || ''}</Fact>}
-            right={<Fact label={strings.UniqueContacts}>{totals.uniqueContactsCount || ''}</Fact>}
+            left={<Fact label={strings.TotalContacts}>{totals.totalContactCount}</Fact>}
+            right={<Fact label={strings.UniqueContacts}>{totals.uniqueContactsCount}</Fact>}
           />
           <TagFact label={strings.SendTo} tags={named(props.tags)} />
           <TagFact label={strings.Suppress} tags={named(props.suppressTags)} />
@@ -110,7 +111,7 @@ export function Preview<Card>({ family, cards, totals, price, ...props }: Props<
 
 const Address = ({ label, children }: { label: string; children: ReactNode }) => (
   <Text numberOfLines={1} style={styles.label}>
-    {label}: <Text as="name">{children}</Text>
+    {label}: <Text as="name">{children || NO_VALUE}</Text>
   </Text>
 )
 

@@ -8,6 +8,7 @@ import { strings } from '@/app/strings'
 import { color, size, space } from '@/app/theme'
 import { isSameId } from '@/app/values'
 import { AboveKeyboard } from '@/app/widgets/AboveKeyboard'
+import { NO_VALUE } from '@/app/widgets/Fields'
 import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
 import { KeepClear } from '@/app/widgets/KeepClear'
 import { ListFace } from '@/app/widgets/ListFaces'
@@ -48,10 +49,10 @@ export function CampaignPreview() {
         <AboveKeyboard covers={bottom} style={styles.body}>
           <View style={styles.parties}>
             <RowLine label={strings.ToUpper} isFirst>
-              {inView.customerName}
+              {inView.customerName || NO_VALUE}
             </RowLine>
             <RowLine label={strings.From} isFirst>
-              {office}
+              {office || NO_VALUE}
             </RowLine>
           </View>
           <Pager
