@@ -278,7 +278,7 @@ test(
     await press(page, 'Select Clients (1 Selected)')
     await page.getByRole('checkbox', { name: 'Juniper Street' }).click()
     await press(page, 'Submit')
-    await expect(row(page, 'Priya Castellanos')).toBeVisible()
+    await expect(row(page, 'Priya Castellanos').filter({ hasText: 'Could I come in today' })).toBeVisible()
     await tab(page, 'Campaigns').click()
     await expect(page.getByText('Status: Inactive')).toBeVisible()
     await choose(page, 'Speed to Lead')
