@@ -2,13 +2,13 @@ import { cannedMessageEndpoints } from './cannedMessages'
 import { companyProfileEndpoints } from './companyProfile'
 import { customFieldEndpoints } from './customFields'
 import { keywordEndpoints } from './keywords'
-import { libraryEndpoints } from './library'
+import { mediaLibraryEndpoints } from './library'
 import { placeholderEndpoints } from './placeholders'
 import { tagEndpoints } from './tags'
 
 export const contentArea = [
   ...cannedMessageEndpoints,
-  ...libraryEndpoints,
+  ...mediaLibraryEndpoints,
   ...placeholderEndpoints,
   ...companyProfileEndpoints,
   ...customFieldEndpoints,

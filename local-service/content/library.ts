@@ -41,7 +41,7 @@ export function libraryFiles(idList: string | null | undefined): LibraryFile[] {
 /** A name of blanks is a name. */
 const name: Field<string> = { is: 'a text that is not empty', read: (value) => text.read(value) || undefined }
 
-export const libraryEndpoints = [
+export const mediaLibraryEndpoints = [
   endpoint('GET mossgate/getMediaFilesList.json', {
     query: { tokenId, clientIds: optional(ids) },
     answer({ clients, origin }) {

@@ -13,14 +13,14 @@ export type SlotRules = {
   counts: 'segments' | 'characters'
 }
 
-const libraryOnly = { limit: 1600, placeholder: 'afterBlank', options: UPLOAD_OPTIONS, counts: 'segments' } as const
-const withDeviceFiles = { ...libraryOnly, options: [...SELECT_OPTIONS, ...UPLOAD_OPTIONS] } as const
+const onlyFromLibrary = { limit: 1600, placeholder: 'afterBlank', options: UPLOAD_OPTIONS, counts: 'segments' } as const
+const withDeviceFiles = { ...onlyFromLibrary, options: [...SELECT_OPTIONS, ...UPLOAD_OPTIONS] } as const
 
 /** How the editors of a message differ. */
 export const SLOT_KINDS = {
-  campaign: libraryOnly,
-  blast: { ...libraryOnly, uploadJoins: true },
-  dripStep: { ...libraryOnly, uploadJoins: true, repeatsFiles: true },
+  campaign: onlyFromLibrary,
+  blast: { ...onlyFromLibrary, uploadJoins: true },
+  dripStep: { ...onlyFromLibrary, uploadJoins: true, repeatsFiles: true },
   tag: { ...withDeviceFiles, placeholder: 'atEnd' },
   canned: { ...withDeviceFiles, placeholder: 'atEnd', limit: 100, counts: 'characters' },
   groupText: { ...withDeviceFiles, placeholder: 'inFront' },
