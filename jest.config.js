@@ -40,4 +40,4 @@ const service = {
   testMatch: ['<rootDir>/local-service/**/*.test.ts'],
 }
 
-module.exports = { projects: [phone('ios'), phone('android'), service], testTimeout: 20_000 }
+module.exports = { projects: [phone('ios'), phone('android'), service], testTimeout: 60_000 }

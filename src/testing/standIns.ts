@@ -1,6 +1,10 @@
 // What a phone has and Jest hasn't. The app's own files for iOS and Android run on top of these.
 import 'react-native-gesture-handler/jestSetup'
+import { configure } from '@testing-library/react-native/build/config'
 import { WebSocket } from 'ws'
+
+// What a test waits for comes from a real service, on a machine that may be busy.
+configure({ asyncUtilTimeout: 20_000 })
 
 const { nodeHttp } = globalThis as unknown as { nodeHttp: Record<string, unknown> }
 for (const [name, value] of Object.entries({ ...nodeHttp, WebSocket })) {
