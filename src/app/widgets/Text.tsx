@@ -1,5 +1,5 @@
 import { useContext, useLayoutEffect, useState } from 'react'
-import { Platform, Text as PlainText, TextInput as PlainInput, type TextInputProps, type TextProps } from 'react-native'
+import { Platform, StyleSheet, Text as PlainText, TextInput as PlainInput, type TextInputProps, type TextProps } from 'react-native'
 import { color, type } from '@/app/theme'
 import { LayerId } from './Portal'
 
@@ -8,9 +8,12 @@ const MAX_GROWTH = 1.15
 
 type Props = TextProps & { as?: keyof typeof type }
 
+/** In a style sheet, because browsers then get classes: plain objects are turned into CSS anew for every text. */
+const roles = StyleSheet.create({ ...type, ink: { color: color.themeDarkText } })
+
 /** Text in one of the app's roles. */
 export const Text = ({ as = 'body', style, ...rest }: Props) => (
-  <PlainText maxFontSizeMultiplier={MAX_GROWTH} {...rest} style={[type[as], { color: color.themeDarkText }, style]} />
+  <PlainText maxFontSizeMultiplier={MAX_GROWTH} {...rest} style={[roles[as], roles.ink, style]} />
 )
 
 /** Browsers draw a ring of their own and never let a field grow with its text, unless told. */
