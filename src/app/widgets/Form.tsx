@@ -1,5 +1,5 @@
 import { createContext, useContext, useRef, type ReactNode } from 'react'
-import { ScrollView, StyleSheet, View, type ScrollViewProps, type StyleProp, type ViewStyle } from 'react-native'
+import { Platform, ScrollView, StyleSheet, View, type ScrollViewProps, type StyleProp, type ViewStyle } from 'react-native'
 import { KeyboardAwareScrollView, type KeyboardAwareScrollViewRef } from 'react-native-keyboard-controller'
 import { size, space } from '@/app/theme'
 import { focusedField } from '@/platform/focus'
@@ -38,6 +38,8 @@ function useScrolling<Scroller extends Pick<ScrollView, 'scrollTo'>>() {
   return { frame, scroller, reveal, scrolling }
 }
 
+const inBrowser = Platform.OS === 'web'
+
 type Props = { children: ReactNode; style?: StyleProp<ViewStyle> }
 
 /** The scrolling body of a form. The field that is typed in stays above the keyboard. */
@@ -49,7 +51,8 @@ export function FormBody({ children, style }: Props) {
         ref={scroller}
         {...scrolling}
         bottomOffset={space.xl}
-        contentContainerStyle={[styles.body, style]}
+        style={inBrowser && styles.block}
+        contentContainerStyle={[styles.body, inBrowser && styles.centred, style]}
       >
         <Reveal value={reveal}>{children}</Reveal>
       </KeyboardAwareScrollView>
@@ -86,6 +89,9 @@ export function ScrollBody({
 const styles = StyleSheet.create({
   frame: { flex: 1 },
   shrinks: { flexShrink: 1 },
+  // As a flex box, a browser's scroller lays out the whole form again at every key press.
+  block: { display: 'block' } as object,
+  centred: { marginHorizontal: 'auto' },
   body: {
     width: '100%',
     maxWidth: size.formWidth,
