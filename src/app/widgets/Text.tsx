@@ -1,5 +1,12 @@
 import { useContext, useLayoutEffect, useState } from 'react'
-import { Platform, StyleSheet, Text as PlainText, TextInput as PlainInput, type TextInputProps, type TextProps } from 'react-native'
+import {
+  Platform,
+  StyleSheet,
+  Text as PlainText,
+  TextInput as PlainInput,
+  type TextInputProps,
+  type TextProps,
+} from 'react-native'
 import { color, type } from '@/app/theme'
 import { LayerId } from './Portal'
 

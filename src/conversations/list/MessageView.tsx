@@ -1,7 +1,8 @@
 import { memo } from 'react'
 import { StyleSheet, View } from 'react-native'
+import { useSelector } from 'react-redux'
 import { messageTime } from '@/app/dateUtils'
-import { conversationKey } from '@/app/store'
+import { conversationKey, isOpenChat, type StoreState } from '@/app/store'
 import { strings } from '@/app/strings'
 import { color, radius, space } from '@/app/theme'
 import { AppIcon } from '@/app/widgets/AppIcon'
@@ -16,8 +17,6 @@ import { numberStates } from './rowActions'
 
 type Props = {
   row: Conversation
-  /** Open beside the list */
-  isOpen: boolean
   /** The sheet above the list is about it. */
   isAskedAbout: boolean
   /** These get the row, so that they can stay the same for all rows. */
@@ -29,8 +28,10 @@ type Props = {
 
 /** One conversation of the list. It depends on its own record alone: rows that don't change aren't drawn again. */
 export const MessageView = memo(function MessageView(props: Props) {
-  const { row, isOpen, isAskedAbout, onPress, onLongPress, onPressState, actionsOf } = props
+  const { row, isAskedAbout, onPress, onLongPress, onPressState, actionsOf } = props
   const { customerFullName, customerPhoneNumber, sentReceiveDatetime, unreadMessage } = row
+  // Asked here, so that opening a chat draws this row again and not the list.
+  const isOpen = useSelector((state: StoreState) => isOpenChat(state.conversation, row))
   const tags = row.tags ?? []
   const name = customerFullName?.trim()
   const text = row.messageText?.replace(/\s+/g, ' ')

@@ -6,7 +6,7 @@ import { useTags } from '@/app/calls/lists'
 import { runCall } from '@/app/calls/runCall'
 import { HeaderMenu } from '@/app/menus/HeaderMenu'
 import { useGo } from '@/app/navigation/go'
-import { conversationKey, isOpenChat, isSameChat, useStore } from '@/app/store'
+import { conversationKey, isSameChat } from '@/app/store'
 import { strings } from '@/app/strings'
 import { color, space } from '@/app/theme'
 import { showToast } from '@/app/toast'
@@ -37,7 +37,6 @@ export function Messages() {
   const list = useConversationList()
   useSession()
   const { open } = useGo()
-  const { currUser, currClient } = useStore('currUser', 'currClient')
   const [asking, setAsking] = useState<Asking>()
   const tags = useTags(asking?.row)
   const [isChoosingFilter, setChoosingFilter] = useState(false)
@@ -126,7 +125,6 @@ export function Messages() {
           renderItem={({ item }) => (
             <MessageView
               row={item}
-              isOpen={isOpenChat({ currUser, currClient }, item)}
               isAskedAbout={asking !== undefined && isSameChat(asking.row, item)}
               onPress={onPressRow}
               onLongPress={onLongPressRow}
