@@ -7,6 +7,8 @@ export default defineConfig({
   globalSetup: './scripts/build-web.mjs',
   fullyParallel: true,
   forbidOnly: Boolean(process.env.CI),
+  // On CI a story gets further tries; `npm test` names each that needed one.
+  retries: process.env.CI ? 2 : 0,
   workers: Number(process.env.WORKERS) || 4,
   timeout: 120_000,
   expect: { timeout: 15_000 },

@@ -198,6 +198,7 @@ test('a free period stays free, and is edited as a period', both, async ({ page,
 test('a save outside the loaded days selects that day', async ({ page }) => {
   await openCalendar(page)
   const day = (await todayIn(page)).add(1, 'year')
+  await card(page, 'Team lunch').first().hover() // scrolls it into view, which would end a long press
   await card(page, 'Team lunch').first().click(hold)
   await press(page, 'Edit')
   await button(page, /^Start Date/).click()

@@ -50,14 +50,18 @@ const inBrowser = Platform.OS === 'web'
 
 type Props = { children: ReactNode; style?: StyleProp<ViewStyle> }
 
-/** The scrolling body of a form. The field that is typed in stays above the keyboard. */
-export function FormBody({ children, style }: Props) {
+/**
+ * The scrolling body of a form. The field that is typed in stays above the keyboard. One without any control takes the
+ * focus itself (`tabIndex`), so that keys can scroll it.
+ */
+export function FormBody({ children, style, tabIndex }: Props & Pick<ScrollViewProps, 'tabIndex'>) {
   const { frame, scroller, reveal, scrolling } = useScrolling<KeyboardAwareScrollViewRef>()
   return (
     <View ref={frame} style={styles.frame}>
       <KeyboardAwareScrollView
         ref={scroller}
         {...scrolling}
+        tabIndex={tabIndex}
         bottomOffset={space.xl}
         style={inBrowser && styles.block}
         contentContainerStyle={[styles.body, inBrowser && styles.centred, style]}

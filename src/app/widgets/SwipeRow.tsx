@@ -81,7 +81,9 @@ export function SwipeRow({ id, left, right, rest, onPress, onLongPress, ...row }
     return of === 'left' ? Math.min(leftWidth, room.get()) : -Math.min(rightWidth, room.get())
   }
   const bringOut = (opening: 'left' | 'right') => {
-    if (side || endOf(opening) === 0) return close()
+    // A row that is still closing counts as closed.
+    const isOut = side && x.get() === endOf(side)
+    if (isOut || endOf(opening) === 0) return close()
     begin(opening)
     slideTo(endOf(opening))
   }

@@ -39,7 +39,9 @@ export function Detail() {
           />
         ))}
       />
-      <FormBody>{blast.family === 'drip' ? <DripBody blast={blast} /> : <MessageBody blast={blast} />}</FormBody>
+      <FormBody tabIndex={0}>
+        {blast.family === 'drip' ? <DripBody blast={blast} /> : <MessageBody blast={blast} />}
+      </FormBody>
     </ContainerComponent>
   )
 }
