@@ -53,6 +53,7 @@ function takeTurn(row: typeof open) {
  */
 export function SwipeRow({ id, left, right, rest, onPress, onLongPress, ...row }: Props) {
   const x = useSharedValue(0)
+  /** Where the row rests or is heading; under a finger, where that took it. */
   const start = useSharedValue(0)
   const [swiped, setSwiped] = useState<{ id: string; side: 'left' | 'right' }>()
   const side = swiped?.id === id ? swiped.side : undefined
@@ -64,6 +65,7 @@ export function SwipeRow({ id, left, right, rest, onPress, onLongPress, ...row }
 
   const slideTo = (end: number) => {
     'worklet'
+    start.set(end)
     x.set(
       withTiming(end, { duration: motion.sheetOut }, (isDone) => {
         if (isDone && end === 0) scheduleOnRN(setSwiped, undefined)
@@ -82,7 +84,7 @@ export function SwipeRow({ id, left, right, rest, onPress, onLongPress, ...row }
   }
   const bringOut = (opening: 'left' | 'right') => {
     // A row that is still closing counts as closed.
-    const isOut = side && x.get() === endOf(side)
+    const isOut = side && start.get() !== 0
     if (isOut || endOf(opening) === 0) return close()
     begin(opening)
     slideTo(endOf(opening))
