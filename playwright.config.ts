@@ -7,8 +7,6 @@ export default defineConfig({
   globalSetup: './scripts/build-web.mjs',
   fullyParallel: true,
   forbidOnly: Boolean(process.env.CI),
-  // On CI a story gets further tries; `npm test` names each that needed one.
-  retries: process.env.CI ? 2 : 0,
   workers: Number(process.env.WORKERS) || 4,
   timeout: 120_000,
   expect: { timeout: 15_000 },
@@ -27,7 +25,6 @@ export default defineConfig({
   },
   projects: [
     { name: 'phone', use: { viewport: { width: 390, height: 844 } } },
-    // A story runs on the phone, and with `{ tag: '@tablet' }` here too: where panes matter.
     { name: 'tablet', grep: /@tablet/, use: { viewport: { width: 1180, height: 820 } } },
   ],
 })

@@ -1,44 +1,39 @@
 import type { Page } from '@playwright/test'
-import { expect, expectAccessible, holdReply, press, row, signIn, swipe, test } from './fixtures'
-
-const tablet = { tag: '@tablet' }
-
-const line = (page: Page, text: string) => page.getByRole('link', { name: text })
-const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true })
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
-const told = (page: Page, text: string) => expect(page.getByText(text, { exact: true })).toBeVisible()
-const back = (page: Page) => button(page, 'Back').last().click()
-
-async function choose(page: Page, label: string, name: string) {
-  await button(page, new RegExp(`^${label}, `)).click()
-  await page.getByRole('radio', { name, exact: true }).click()
-}
-
-async function openMenu(page: Page, ...entries: string[]) {
-  await press(page, 'Profile')
-  for (const name of entries) await page.getByRole('dialog').getByRole('button', { name, exact: true }).click()
-}
-
-async function manage(page: Page, entry: string) {
-  await signIn(page, 'owner')
-  await openMenu(page, 'Management Options', entry)
-}
-
-async function signInWith(page: Page, username: string, password: string) {
-  await page.getByPlaceholder('Username').fill(username)
-  await page.getByPlaceholder('Password').fill(password)
-  await press(page, 'Login')
-}
+import {
+  button,
+  choose,
+  expect,
+  expectAccessible,
+  field,
+  goBack,
+  holdReply,
+  line,
+  logIn,
+  manage,
+  onTabletToo,
+  openMenu,
+  openTab,
+  press,
+  requestsTo,
+  row,
+  sees,
+  signIn,
+  signOut,
+  swipe,
+  test,
+} from './fixtures'
 
 async function confirmBy(page: Page, word: string) {
   await field(page, 'Type "DELETE"').fill(word)
   await press(page, 'Confirm')
 }
 
+const told = (page: Page, text: string) => sees(page, text, { exact: true })
 const refusal = { body: { status: 'error', message: 'Not now.' } }
 
 test.describe('users', () => {
-  test('a new user is made through all the checks, and signs in', tablet, async ({ page, service }) => {
+  test('a new user is made through all the checks, and signs in', onTabletToo, async ({ page, service }) => {
+    await signIn(page, 'owner')
     await manage(page, 'Users')
     await expect(line(page, 'Sam Idris')).toContainText('Appointments Role: Provider')
     await press(page, 'New User')
@@ -63,7 +58,7 @@ test.describe('users', () => {
     await choose(page, 'Role', 'Staff')
     await refuses('Please select appointment role')
     await choose(page, 'Appointments Role', 'Secretary')
-    await button(page, /^Notify for Tag/).click()
+    await press(page, /^Notify for Tag/)
     await page.getByRole('checkbox', { name: 'VIP' }).click()
     await field(page, 'Username').fill('Staff')
     await refuses('This username is already taken.')
@@ -75,14 +70,14 @@ test.describe('users', () => {
     expect(JSON.stringify(await service.dev('/dev/requests'))).not.toContain('Tide')
 
     await expect(field(page, 'Username')).toHaveCount(0)
-    await back(page)
-    await openMenu(page, 'Logout')
-    await press(page, 'LOGOUT')
-    await signInWith(page, 'lou', 'Tide&4 pool')
+    await goBack(page)
+    await signOut(page)
+    await logIn(page, 'lou', 'Tide&4 pool')
     await expect(row(page, 'Ines Halvard')).toBeVisible()
   })
 
-  test('an unknown appointment role goes only by "None" and the typed word', tablet, async ({ page, service }) => {
+  test('an unknown appointment role goes only by "None" and the typed word', onTabletToo, async ({ page, service }) => {
+    await signIn(page, 'owner')
     await manage(page, 'Users')
     await line(page, 'Maya Fenn').click()
     await expect(field(page, 'Last Name')).not.toBeEditable()
@@ -102,7 +97,7 @@ test.describe('users', () => {
     await press(page, 'Update')
     await expect(button(page, 'Appointments Role, None')).toBeDisabled()
 
-    const saves = (await service.dev('/dev/requests')).filter(({ path }) => path.includes('updateUser'))
+    const saves = await requestsTo(service, 'updateUser')
     expect(saves.map(({ query }) => [query.appointmentRoleId, query.password])).toEqual([
       ['9', undefined],
       ['', undefined],
@@ -118,11 +113,11 @@ test.describe('users', () => {
     await told(page, 'Not now.')
     await press(page, 'Update')
     await told(page, 'User profile updated successfully')
-    const save = (await service.dev('/dev/requests')).find(({ path }) => path.includes('updateUserProfile'))
+    const [save] = await requestsTo(service, 'updateUserProfile')
     expect(save?.query).toMatchObject({ roleId: '101', appointmentRoleId: '2', tagIds: '3,8' })
   })
 
-  test('the own profile ends the session, and the next one signs with the new words', tablet, async ({ page }) => {
+  test('the own profile ends the session, and the next one signs with the new words', onTabletToo, async ({ page }) => {
     await signIn(page, 'owner')
     await openMenu(page, 'Profile')
     await field(page, 'Signature').fill('x'.repeat(251))
@@ -140,12 +135,13 @@ test.describe('users', () => {
     await told(page, 'User profile updated successfully')
 
     await expect(button(page, 'Login')).toBeVisible()
-    await signInWith(page, 'owner', 'Harbor#11')
+    await logIn(page, 'owner', 'Harbor#11')
     await row(page, 'Ines Halvard').click()
     await expect(page.getByText('Warmly, Nora')).toBeVisible()
   })
 
-  test('a user is deleted by the typed word', tablet, async ({ page }) => {
+  test('a user is deleted by the typed word', onTabletToo, async ({ page }) => {
+    await signIn(page, 'owner')
     await manage(page, 'Users')
     // Beside the list the view goes with its record.
     if (test.info().project.name === 'tablet') await line(page, 'Sam Idris').click()
@@ -161,40 +157,45 @@ test.describe('users', () => {
 })
 
 test.describe('offices', () => {
-  test('an office keeps its tags when their list fails, and its view follows', tablet, async ({ page, service }) => {
-    await manage(page, 'Offices')
-    const tagList = /getUserDefinedTagsForClient/
-    await page.route(tagList, (route) => route.fulfill({ json: refusal.body }))
-    await line(page, 'Harbor Lane').click()
-    await told(page, 'Not now.')
-    const failed = page.waitForResponse(tagList)
-    await press(page, 'Edit')
-    await failed
-    await field(page, 'City').fill('  ')
-    await press(page, 'Update')
-    await told(page, 'Please enter city.')
-    await field(page, 'City').fill('Alder Bay')
-    await field(page, 'Manager First Name').fill(' Eleanor ')
-    await page.unroute(tagList)
-    const arrived = page.waitForResponse(tagList)
-    await press(page, 'Update')
-    await told(page, 'The tags haven’t been loaded yet. Please try again.')
-    await arrived
-    await button(page, /^Assign Tag/).click()
-    await page.getByRole('checkbox', { name: 'VIP' }).click()
-    await expectAccessible(page)
-    await press(page, 'Update')
-    await told(page, 'Office updated successfully')
-    await expect(field(page, 'Manager First Name')).toHaveValue('Eleanor')
-    await expect(button(page, /New client, Balance due, VIP$/)).toBeDisabled()
-    await back(page)
-    await expect(line(page, 'Harbor Lane')).toContainText('Manager: Eleanor Pell')
+  test(
+    'an office keeps its tags when their list fails, and its view follows',
+    onTabletToo,
+    async ({ page, service }) => {
+      await signIn(page, 'owner')
+      await manage(page, 'Offices')
+      const tagList = /getUserDefinedTagsForClient/
+      await page.route(tagList, (route) => route.fulfill({ json: refusal.body }))
+      await line(page, 'Harbor Lane').click()
+      await told(page, 'Not now.')
+      const failed = page.waitForResponse(tagList)
+      await press(page, 'Edit')
+      await failed
+      await field(page, 'City').fill('  ')
+      await press(page, 'Update')
+      await told(page, 'Please enter city.')
+      await field(page, 'City').fill('Alder Bay')
+      await field(page, 'Manager First Name').fill(' Eleanor ')
+      await page.unroute(tagList)
+      const arrived = page.waitForResponse(tagList)
+      await press(page, 'Update')
+      await told(page, 'The tags haven’t been loaded yet. Please try again.')
+      await arrived
+      await press(page, /^Assign Tag/)
+      await page.getByRole('checkbox', { name: 'VIP' }).click()
+      await expectAccessible(page)
+      await press(page, 'Update')
+      await told(page, 'Office updated successfully')
+      await expect(field(page, 'Manager First Name')).toHaveValue('Eleanor')
+      await expect(button(page, /New client, Balance due, VIP$/)).toBeDisabled()
+      await goBack(page)
+      await expect(line(page, 'Harbor Lane')).toContainText('Manager: Eleanor Pell')
 
-    const saves = (await service.dev('/dev/requests')).filter(({ path }) => path.includes('updateOffice'))
-    expect(saves).toMatchObject([{ query: { managerFirstNname: 'Eleanor', officeId: '3011', tagIds: '3,7,8' } }])
-  })
+      const saves = await requestsTo(service, 'updateOffice')
+      expect(saves).toMatchObject([{ query: { managerFirstNname: 'Eleanor', officeId: '3011', tagIds: '3,7,8' } }])
+    },
+  )
 
-  test('forwarding is saved only once the offices are there', tablet, async ({ page, service }) => {
+  test('forwarding is saved only once the offices are there', onTabletToo, async ({ page, service }) => {
     await signIn(page, 'owner')
     await expect(row(page, 'Ines Halvard')).toBeVisible()
     const letArrive = await holdReply(page, /getOfficeSettings/)
@@ -205,11 +206,11 @@ test.describe('offices', () => {
     await choose(page, 'Mill Street', 'Forward all messages')
     await press(page, 'Save')
     await told(page, 'Cellphone setting updated successfully.')
-    await back(page)
+    await goBack(page)
     await openMenu(page, 'Manager Cell Phone Settings')
     await expect(button(page, 'Mill Street, Forward all messages')).toBeVisible()
 
-    const save = (await service.dev('/dev/requests')).find(({ path }) => path.includes('updateOfficeSetting'))
+    const [save] = await requestsTo(service, 'updateOfficeSetting')
     expect(JSON.parse(String(save?.query.officeSetting))).toMatchObject([
       { officeId: 11, messageForwardingOption: 'DNTFWD', officeSettingId: 5011 },
       { officeId: 12, messageForwardingOption: 'FWDALL', officeSettingId: 5012 },
@@ -223,10 +224,10 @@ test.describe('data files', () => {
 
   test.beforeEach(async ({ page }) => {
     await signIn(page, 'owner')
-    await page.getByRole('tab', { name: 'Data Files' }).click()
+    await openTab(page, 'Data Files')
   })
 
-  test('a file is paged and searched, and a cell is changed twice', tablet, async ({ page, service }) => {
+  test('a file is paged and searched, and a cell is changed twice', onTabletToo, async ({ page, service }) => {
     await expect(line(page, 'Tax Returns')).toContainText('Records: 24')
     await line(page, 'Tax Returns').click()
     await expect(records(page)).toHaveCount(10)
@@ -249,9 +250,9 @@ test.describe('data files', () => {
       await expect(button(page, 'Save')).toHaveCount(0)
       await expect(field(page, 'Return Status')).toHaveValue(status)
     }
-    await back(page)
+    await goBack(page)
     await expect(records(page)).toContainText('Closed')
-    const saves = (await service.dev('/dev/requests')).filter(({ path }) => path.includes('updateCells'))
+    const saves = await requestsTo(service, 'updateCells')
     expect(saves.map(({ body }) => body)).toEqual([
       { dataCells: [{ dataRecordId: 1001, fieldName: 'RETURN_STATUS', newValue: 'Amended', oldValue: 'Accepted' }] },
       { dataCells: [{ dataRecordId: 1001, fieldName: 'RETURN_STATUS', newValue: 'Closed', oldValue: 'Amended' }] },
@@ -265,7 +266,7 @@ test.describe('data files', () => {
     await expect(records(page)).toHaveCount(23)
   })
 
-  test('the help page shows its logo', tablet, async ({ page }) => {
+  test('the help page shows its logo', onTabletToo, async ({ page }) => {
     await swipe(page, line(page, 'Tax Returns'), -100)
     await press(page, 'Info')
     const logo = page.frameLocator('iframe[title=Help]').getByAltText('Quillory')

@@ -1,25 +1,36 @@
 import type { Page } from '@playwright/test'
 import dayjs from 'dayjs'
-import { expect, expectAccessible, holdReply, pickDate, press, signIn, swipe, test } from './fixtures'
-
-const both = { tag: '@tablet' }
+import {
+  button,
+  choose,
+  confirmCode,
+  expect,
+  expectAccessible,
+  expectSignedIn,
+  field,
+  hold,
+  holdReply,
+  onTabletToo,
+  openMenu,
+  openTab,
+  pickDate,
+  press,
+  requestsTo,
+  signIn,
+  signInAsSupport,
+  swipe,
+  switchTo,
+  test,
+} from './fixtures'
 
 /** Today where the browser and the service are. */
 const todayIn = async (page: Page) => dayjs(await page.evaluate(() => new Date().toLocaleDateString('sv')))
 
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
-const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true })
 const card = (page: Page, text: string) => page.getByRole('button', { name: new RegExp(`${text}`) })
-const hold = { delay: 700 }
 
 async function openCalendar(page: Page, username = 'owner') {
   await signIn(page, username)
-  await page.getByRole('tab', { name: /^Appointments/ }).click()
-}
-
-async function choose(page: Page, label: string, choice: string) {
-  await button(page, new RegExp(`^${label}, `)).click()
-  await page.getByRole('radio', { name: choice, exact: true }).click()
+  await openTab(page, 'Appointments')
 }
 
 async function display(page: Page, choice: string) {
@@ -32,13 +43,6 @@ async function add(page: Page, what: string) {
   await page.getByRole('dialog').getByRole('button', { name: what }).click()
 }
 
-async function openSection(page: Page, from: string, to: string) {
-  await press(page, from)
-  await page.getByRole('dialog').getByRole('button', { name: to }).click()
-  await expect(page.getByRole('dialog')).toBeHidden()
-  await expect(button(page, to)).toBeVisible()
-}
-
 /** Opens the month and leafs to the next one, whose 20th has nothing booked. */
 async function findEmptyDay(page: Page) {
   const today = await todayIn(page)
@@ -48,41 +52,40 @@ async function findEmptyDay(page: Page) {
   return { day, cell: button(page, day.format('dddd, MMMM D, YYYY')) }
 }
 
-type Service = Parameters<Parameters<typeof test>[2]>[0]['service']
+test(
+  'a first visit shows today and tomorrow, and a chosen provider stays chosen',
+  onTabletToo,
+  async ({ page, service }) => {
+    await openCalendar(page)
+    const today = await todayIn(page)
+    await expect(card(page, 'Ines Halvard - - Tax return').first()).toBeInViewport()
+    await expect(button(page, today.format('[Add to] dddd, MMMM D'))).toBeInViewport()
+    await expect(button(page, today.format('dddd, MMMM D, YYYY'))).toHaveAttribute('aria-pressed', 'true')
+    const tomorrow = today.add(1, 'day')
+    await button(page, tomorrow.format('[Add to] dddd, MMMM D')).evaluate((date) => date.scrollIntoView())
+    await expect(card(page, 'Open hour for walk-ins')).toBeInViewport()
+    await expect(button(page, tomorrow.format('dddd, MMMM D, YYYY'))).toHaveAttribute('aria-pressed', 'true')
+    expect(await requestsTo(service, 'api/v1/appointment', 'GET')).toMatchObject([
+      { query: { record_id: 'all', end_date: today.add(5, 'month').format('YYYY-MM-DD') } },
+    ])
 
-const sent = async (service: Service, method: string, resource: string) =>
-  (await service.dev('/dev/requests')).filter((one) => one.method === method && one.path.endsWith(`api/v1/${resource}`))
-
-test('a first visit shows today and tomorrow, and a chosen provider stays chosen', both, async ({ page, service }) => {
-  await openCalendar(page)
-  const today = await todayIn(page)
-  await expect(card(page, 'Ines Halvard - - Tax return').first()).toBeInViewport()
-  await expect(button(page, today.format('[Add to] dddd, MMMM D'))).toBeInViewport()
-  await expect(button(page, today.format('dddd, MMMM D, YYYY'))).toHaveAttribute('aria-pressed', 'true')
-  const tomorrow = today.add(1, 'day')
-  await button(page, tomorrow.format('[Add to] dddd, MMMM D')).evaluate((date) => date.scrollIntoView())
-  await expect(card(page, 'Open hour for walk-ins')).toBeInViewport()
-  await expect(button(page, tomorrow.format('dddd, MMMM D, YYYY'))).toHaveAttribute('aria-pressed', 'true')
-  expect(await sent(service, 'GET', 'appointment')).toMatchObject([
-    { query: { record_id: 'all', end_date: today.add(5, 'month').format('YYYY-MM-DD') } },
-  ])
-
-  await display(page, 'Sam Idris')
-  await expect(card(page, 'Provider: Sam Idris').first()).toBeVisible()
-  await expect.poll(() => sent(service, 'POST', 'setting/config')).toHaveLength(1)
-  await page.reload()
-  await page.getByRole('tab', { name: /^Appointments/ }).click()
-  await expect(button(page, 'Display Calendar, Sam Idris')).toBeVisible()
-  await expect(card(page, 'Provider: Sam Idris').first()).toBeVisible()
-  await expect(card(page, 'Provider: Nora Pell')).toHaveCount(0)
-})
+    await display(page, 'Sam Idris')
+    await expect(card(page, 'Provider: Sam Idris').first()).toBeVisible()
+    await expect.poll(() => requestsTo(service, 'api/v1/setting/config', 'POST')).toHaveLength(1)
+    await page.reload()
+    await openTab(page, 'Appointments')
+    await expect(button(page, 'Display Calendar, Sam Idris')).toBeVisible()
+    await expect(card(page, 'Provider: Sam Idris').first()).toBeVisible()
+    await expect(card(page, 'Provider: Nora Pell')).toHaveCount(0)
+  },
+)
 
 test('the newest filter wins, also when it can’t be saved', async ({ page, service }) => {
   await openCalendar(page)
   await expect(card(page, 'Provider: Nora Pell').first()).toBeVisible()
   const release = await holdReply(page, /v1\/appointment\?/)
   await display(page, 'Sam Idris')
-  await expect.poll(() => sent(service, 'POST', 'setting/config')).toHaveLength(1)
+  await expect.poll(() => requestsTo(service, 'api/v1/setting/config', 'POST')).toHaveLength(1)
   await service.dev('/dev/fault', { path: 'api/v1/setting/config', method: 'POST', status: 500 })
   await display(page, 'Maya Fenn')
   await expect(page.getByText('Something went wrong')).toBeVisible()
@@ -96,85 +99,88 @@ test('a manager is held to the saved view, though the providers fail', async ({ 
   await service.dev('/dev/fault', { path: 'api/v1/provider', status: 500, times: 5 })
   await service.dev('/dev/fault', { path, status: 500 })
   await signIn(page, 'mfa')
-  await page.getByRole('radio', { name: 'mobile number' }).click()
-  await press(page, 'Send Code')
-  await page.getByLabel('Your Verification Code').fill('123456')
-  await press(page, 'Verify Now')
-  await page.getByRole('tab', { name: /^Appointments/ }).click()
+  await confirmCode(page, 'mobile number')
+  await openTab(page, 'Appointments')
   await expect(page.getByText('The calendar couldn’t be loaded')).toBeVisible()
-  expect(await sent(service, 'GET', 'appointment')).toEqual([])
+  expect(await requestsTo(service, 'api/v1/appointment', 'GET')).toEqual([])
 
   await service.dev('/dev/fault', { path, body: { status: true, data: { filterType: 'provider', filterItem: 7 } } })
   await press(page, 'Try Again')
   await expect(button(page, 'Display Calendar, Provider 7')).toBeDisabled()
-  await expect.poll(() => sent(service, 'GET', 'appointment')).toMatchObject([{ query: { record_id: '7' } }])
+  await expect
+    .poll(() => requestsTo(service, 'api/v1/appointment', 'GET'))
+    .toMatchObject([{ query: { record_id: '7' } }])
 })
 
-test('a long press books a customer, who is viewed, edited twice and deleted', both, async ({ page, service }) => {
-  await openCalendar(page)
-  const { day, cell } = await findEmptyDay(page)
-  await cell.click(hold)
-  await expect(button(page, `End Date / Time, ${day.format('MM/DD/YYYY')} 01:15 AM`)).toBeVisible()
-  await press(page, 'Save')
-  await expect(page.getByText('Please select provider')).toBeVisible()
-  await choose(page, 'Provider', 'Sam Idris')
-  await button(page, /^Customer Details, /).click()
-  await page.getByRole('searchbox', { name: 'Customer Search' }).fill('okafor')
-  await expect(page.getByRole('radio')).toHaveCount(1)
-  await page.getByRole('radio', { name: 'Anselm Okafor' }).click()
-  await expect(field(page, 'Phone (Mobile)')).toHaveValue('(555) 010-7716')
-  await expectAccessible(page)
-  await press(page, 'Save')
+test(
+  'a long press books a customer, who is viewed, edited twice and deleted',
+  onTabletToo,
+  async ({ page, service }) => {
+    await openCalendar(page)
+    const { day, cell } = await findEmptyDay(page)
+    await hold(cell)
+    await expect(button(page, `End Date / Time, ${day.format('MM/DD/YYYY')} 01:15 AM`)).toBeVisible()
+    await press(page, 'Save')
+    await expect(page.getByText('Please select provider')).toBeVisible()
+    await choose(page, 'Provider', 'Sam Idris')
+    await press(page, /^Customer Details, /)
+    await page.getByRole('searchbox', { name: 'Customer Search' }).fill('okafor')
+    await expect(page.getByRole('radio')).toHaveCount(1)
+    await page.getByRole('radio', { name: 'Anselm Okafor' }).click()
+    await expect(field(page, 'Phone (Mobile)')).toHaveValue('(555) 010-7716')
+    await expectAccessible(page)
+    await press(page, 'Save')
 
-  const booked = card(page, 'Anselm Okafor - - .*12:15 AM')
-  await expect(booked).toBeInViewport()
-  await booked.click()
-  await press(page, 'Edit')
-  await choose(page, 'Service', 'Tax planning')
-  await field(page, 'City').fill('Millbrook')
-  await press(page, 'Update')
-  await expect(field(page, 'City')).not.toBeEditable()
-  await expect(field(page, 'City')).toHaveValue('Millbrook')
-  await press(page, 'Edit')
-  await choose(page, 'Status', 'Confirmed')
-  await press(page, 'Update')
-  await expect(button(page, 'Status, Confirmed')).toBeDisabled()
-  await press(page, 'Back')
-  await expect(booked).toContainText(/Tax planning.*Confirmed/)
-  const [created] = await sent(service, 'POST', 'appointment')
-  const [, second] = await sent(service, 'PUT', 'appointment')
-  const { customer_id } = (created as { body: { customer_data: { customer_id: string } } }).body.customer_data
-  expect(second?.body).toMatchObject({ customer_data: { city: 'Millbrook', customer_id } })
+    const booked = card(page, 'Anselm Okafor - - .*12:15 AM')
+    await expect(booked).toBeInViewport()
+    await booked.click()
+    await press(page, 'Edit')
+    await choose(page, 'Service', 'Tax planning')
+    await field(page, 'City').fill('Millbrook')
+    await press(page, 'Update')
+    await expect(field(page, 'City')).not.toBeEditable()
+    await expect(field(page, 'City')).toHaveValue('Millbrook')
+    await press(page, 'Edit')
+    await choose(page, 'Status', 'Confirmed')
+    await press(page, 'Update')
+    await expect(button(page, 'Status, Confirmed')).toBeDisabled()
+    await press(page, 'Back')
+    await expect(booked).toContainText(/Tax planning.*Confirmed/)
+    const [created] = await requestsTo(service, 'api/v1/appointment', 'POST')
+    const [, second] = await requestsTo(service, 'api/v1/appointment', 'PUT')
+    const { customer_id } = (created as { body: { customer_data: { customer_id: string } } }).body.customer_data
+    expect(second?.body).toMatchObject({ customer_data: { city: 'Millbrook', customer_id } })
 
-  await booked.click(hold)
-  await press(page, 'Delete')
-  await press(page, 'Yes')
-  await expect(button(page, day.format('[Nothing on] dddd, MMMM D'))).toBeInViewport()
-})
+    await hold(booked)
+    await press(page, 'Delete')
+    await press(page, 'Yes')
+    await expect(button(page, day.format('[Nothing on] dddd, MMMM D'))).toBeInViewport()
+  },
+)
 
-test('what is typed while statuses and customers are late is what is saved', both, async ({ page, service }) => {
+test('what is typed while statuses and customers are late is what is saved', onTabletToo, async ({ page, service }) => {
   await openCalendar(page)
   let release = () => {}
   const released = new Promise<void>((resolve) => (release = resolve))
   await page.route(/v1\/(setting|customer)\?/, (route) => released.then(() => route.continue()))
-  await card(page, 'Ines Halvard - - Tax return').first().click(hold)
+  await hold(card(page, 'Ines Halvard - - Tax return').first())
   await press(page, 'Edit')
   await field(page, 'Last Name').fill('Halvard-Moss')
-  await button(page, /^End Date/).click()
+  await press(page, /^End Date/)
   await pickDate(page, { time: '11:45 AM' })
   release()
-  await button(page, /^Customer Details, Ines Halvard/).click()
+  await press(page, /^Customer Details, Ines Halvard/)
   await expect(page.getByRole('radio', { name: 'Tobias Renn' })).toBeVisible()
   await expect(button(page, 'Status, Confirmed')).toBeVisible()
   await press(page, 'Update')
 
   await expect(card(page, 'Ines Halvard-Moss - - Tax return.*11:45 AM')).toBeVisible()
-  expect(await sent(service, 'PUT', 'appointment')).toMatchObject([
+  expect(await requestsTo(service, 'api/v1/appointment', 'PUT')).toMatchObject([
     { body: { appointment_data: { status: 'Confirmed' } } },
   ])
 })
 
-test('a free period stays free, and is edited as a period', both, async ({ page, service }) => {
+test('a free period stays free, and is edited as a period', onTabletToo, async ({ page, service }) => {
   await openCalendar(page)
   const { day, cell } = await findEmptyDay(page)
   await cell.click()
@@ -192,25 +198,25 @@ test('a free period stays free, and is edited as a period', both, async ({ page,
   await expect(button(page, 'Type, Free')).toBeDisabled()
   await press(page, 'Back')
   await expect(card(page, 'Type: Free')).toContainText('Back from leave')
-  expect(await sent(service, 'PUT', 'appointment')).toEqual([])
+  expect(await requestsTo(service, 'api/v1/appointment', 'PUT')).toEqual([])
 })
 
 test('a save outside the loaded days selects that day', async ({ page }) => {
   await openCalendar(page)
   const day = (await todayIn(page)).add(1, 'year')
-  await card(page, 'Team lunch').first().hover() // scrolls it into view, which would end a long press
-  await card(page, 'Team lunch').first().click(hold)
+  await hold(card(page, 'Team lunch').first())
   await press(page, 'Edit')
-  await button(page, /^Start Date/).click()
+  await press(page, /^Start Date/)
   await pickDate(page, { day: day.format('YYYY-MM-DD') })
   await press(page, 'Update')
   await expect(button(page, day.format('dddd, MMMM D, YYYY'))).toHaveAttribute('aria-pressed', 'true')
   await expect(card(page, 'Team lunch')).toBeInViewport()
 })
 
-test('a service with a weekly override is made and offered in the form', both, async ({ page, service }) => {
+test('a service with a weekly override is made and offered in the form', onTabletToo, async ({ page, service }) => {
   await openCalendar(page)
-  await openSection(page, 'Calendar', 'Services')
+  await switchTo(page, 'Calendar', 'Services')
+  await expect(button(page, 'Services')).toBeVisible()
   await add(page, 'New Service')
   await field(page, 'Name').fill('Saturday clinic')
   await press(page, 'Save')
@@ -241,9 +247,10 @@ test('a service with a weekly override is made and offered in the form', both, a
   await expect(page.getByText('Service added successfully.')).toBeVisible()
   const attendants_number_overrides =
     '[{"start":"Monday 09:00 AM","end":"Monday  05:00 PM","attendants_number":"4","is_day":true}]'
-  expect(await sent(service, 'POST', 'service')).toMatchObject([{ body: { attendants_number_overrides } }])
+  expect(await requestsTo(service, 'api/v1/service', 'POST')).toMatchObject([{ body: { attendants_number_overrides } }])
 
-  await openSection(page, 'Services', 'Calendar')
+  await switchTo(page, 'Services', 'Calendar')
+  await expect(button(page, 'Calendar')).toBeVisible()
   await add(page, 'New Appointment')
   await choose(page, 'Service', 'Saturday clinic')
   await expect(button(page, 'Service, Saturday clinic')).toBeVisible()
@@ -272,7 +279,8 @@ test('an edited service keeps its category and its override’s further keys, th
   }
   await page.route(/v1\/service\?.*page=1/, (route) => route.fulfill({ json: { status: true, data: [stored] } }))
   await service.dev('/dev/fault', { path: 'api/v1/service_category', status: 500, times: 9 })
-  await openSection(page, 'Calendar', 'Services')
+  await switchTo(page, 'Calendar', 'Services')
+  await expect(button(page, 'Services')).toBeVisible()
   await swipe(page, page.getByRole('link', { name: /^Notary/ }), 120)
   await press(page, 'Edit')
   await expect(button(page, 'Category, 77')).toBeVisible()
@@ -285,14 +293,15 @@ test('an edited service keeps its category and its override’s further keys, th
   await expect(page.getByText('This service no longer exists.')).toBeVisible()
   await expect(field(page, 'Name')).toHaveValue('Notary')
   const attendants_number_overrides = JSON.stringify([{ ...override, attendants_number: '6' }])
-  expect(await sent(service, 'PUT', 'service')).toMatchObject([
+  expect(await requestsTo(service, 'api/v1/service', 'PUT')).toMatchObject([
     { body: { id_service_categories: '77', attendants_number_overrides } },
   ])
 })
 
-test('the catalogue pages to its end with no row missing after a delete', both, async ({ page }) => {
+test('the catalogue pages to its end with no row missing after a delete', onTabletToo, async ({ page }) => {
   await openCalendar(page)
-  await openSection(page, 'Calendar', 'Services')
+  await switchTo(page, 'Calendar', 'Services')
+  await expect(button(page, 'Services')).toBeVisible()
   await swipe(page, page.getByRole('link', { name: /^Joint tax return/ }), -120)
   await press(page, 'Delete')
   await press(page, 'Yes')
@@ -313,7 +322,8 @@ test('the catalogue pages to its end with no row missing after a delete', both, 
 
 test('a category is added, found and changed, while the other tab keeps its search', async ({ page, service }) => {
   await openCalendar(page)
-  await openSection(page, 'Calendar', 'Services')
+  await switchTo(page, 'Calendar', 'Services')
+  await expect(button(page, 'Services')).toBeVisible()
   await page.getByRole('searchbox').fill('payroll')
   await add(page, 'New Categories')
   await field(page, 'Name').fill(' Estates ')
@@ -324,32 +334,33 @@ test('a category is added, found and changed, while the other tab keeps its sear
   await field(page, 'Name').fill('Estates and trusts')
   await press(page, 'Update')
   await expect(page.getByRole('link')).toHaveText(['Estates and trusts'])
-  const [update] = await sent(service, 'PUT', 'service_category')
+  const [update] = await requestsTo(service, 'api/v1/service_category', 'PUT')
   expect(update?.body).toEqual({ id: expect.any(String), name: 'Estates and trusts' })
 
-  await page.getByRole('tab', { name: 'Services' }).click()
+  await openTab(page, 'Services')
   await expect(page.getByRole('link')).toHaveText([/Payroll set-up/, /Payroll review/])
 })
 
-test('support turns to two other clients, and sees only the calendar of the first', both, async ({ page, service }) => {
-  await signIn(page, 'support')
-  await page.getByRole('radio', { name: 'Harbor Lane' }).click()
-  await press(page, 'Submit')
-  await page.getByRole('tab', { name: /^Appointments/ }).click()
-  await display(page, 'Sam Idris')
-  await expect(card(page, 'Provider: Sam Idris').first()).toBeVisible()
+test(
+  'support turns to two other clients, and sees only the calendar of the first',
+  onTabletToo,
+  async ({ page, service }) => {
+    await signInAsSupport(page)
+    await openTab(page, 'Appointments')
+    await display(page, 'Sam Idris')
+    await expect(card(page, 'Provider: Sam Idris').first()).toBeVisible()
 
-  await press(page, 'Profile')
-  await press(page, 'Select Clients (1 Selected)')
-  await press(page, 'Select All')
-  await page.getByPlaceholder('Search Clients...').fill('Harbor')
-  await press(page, 'Deselect All')
-  await press(page, 'Submit')
-  await expect(page.getByPlaceholder('Search contact')).toBeVisible()
-  await page.getByRole('tab', { name: /^Appointments/ }).click()
-  await expect(card(page, 'Provider: (Amara Voss|Tomas Ekberg|Lena Okoro)').first()).toBeVisible()
-  await expect(page.getByText(/Sam Idris/)).toHaveCount(0)
-  await add(page, 'New Appointment')
-  await expect(button(page, 'Service, Check-up')).toBeVisible()
-  expect(JSON.stringify(await sent(service, 'GET', 'appointment'))).not.toMatch(/clientId/)
-})
+    await openMenu(page, 'Select Clients (1 Selected)')
+    await press(page, 'Select All')
+    await page.getByPlaceholder('Search Clients...').fill('Harbor')
+    await press(page, 'Deselect All')
+    await press(page, 'Submit')
+    await expectSignedIn(page)
+    await openTab(page, 'Appointments')
+    await expect(card(page, 'Provider: (Amara Voss|Tomas Ekberg|Lena Okoro)').first()).toBeVisible()
+    await expect(page.getByText(/Sam Idris/)).toHaveCount(0)
+    await add(page, 'New Appointment')
+    await expect(button(page, 'Service, Check-up')).toBeVisible()
+    expect(JSON.stringify(await requestsTo(service, 'api/v1/appointment', 'GET'))).not.toMatch(/clientId/)
+  },
+)

@@ -1,21 +1,19 @@
 import type { Page } from '@playwright/test'
-import { expect, holdReply, press, row, signIn, test } from './fixtures'
-
-/** Changes what the service answers at such an address. */
-const changeReply = (page: Page, address: RegExp, change: (reply: Record<string, unknown>) => object) =>
-  page.route(address, async (route) => route.fulfill({ json: change(await (await route.fetch()).json()) }))
-
-async function signOut(page: Page) {
-  await press(page, 'Profile')
-  await press(page, 'Logout')
-  await press(page, 'LOGOUT')
-}
-
-async function logIn(page: Page, username: string) {
-  await page.getByPlaceholder('Username').fill(username)
-  await page.getByPlaceholder('Password').fill('quillory')
-  await press(page, 'Login')
-}
+import {
+  changeReply,
+  expect,
+  expectLive,
+  holdReply,
+  logIn,
+  message,
+  onTabletToo,
+  press,
+  row,
+  signIn,
+  signOut,
+  tab,
+  test,
+} from './fixtures'
 
 const setVisibility = (page: Page, state: 'hidden' | 'visible') =>
   page.evaluate((value) => {
@@ -23,28 +21,25 @@ const setVisibility = (page: Page, state: 'hidden' | 'visible') =>
     document.dispatchEvent(new Event('visibilitychange'))
   }, state)
 
-const isLive = [{ clients: 'null', authenticated: true }]
-
-test('a text that was being typed doesn’t wait for the next user', { tag: '@tablet' }, async ({ page, service }) => {
-  const composer = page.getByRole('textbox', { name: 'Message', exact: true })
+test('a text that was being typed doesn’t wait for the next user', onTabletToo, async ({ page, service }) => {
   await signIn(page, 'owner')
   await row(page, 'Ines Halvard').click()
-  await composer.fill('Between us')
+  await message(page).fill('Between us')
   await service.dev('/dev/expire', { refresh: true })
   await setVisibility(page, 'visible')
   await expect(page.getByText('Session Expired')).toBeVisible()
   await logIn(page, 'staff')
   await row(page, 'Ines Halvard').click()
-  await expect(composer).toHaveValue('')
+  await expect(message(page)).toHaveValue('')
   expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain('Between us')
 })
 
 test('a text that arrives during the first load stays, on top of the list', async ({ page, service }) => {
   const letListArrive = await holdReply(page, /getCustomerConversations/)
   await signIn(page, 'owner')
-  await expect.poll(() => service.dev('/dev/live')).toEqual(isLive)
+  await expectLive(service)
   await service.dev('/dev/incoming', { from: '5550107777', name: 'Petra Quist', text: 'Hello?' })
-  await expect(page.getByRole('tab', { name: 'Dialog' })).toContainText(/\d/)
+  await expect(tab(page, 'Dialog')).toContainText(/\d/)
   await letListArrive()
   await expect(row(page, 'Ines Halvard')).toBeVisible()
   await expect(row(page, 'Petra Quist')).toBeInViewport()
@@ -53,7 +48,7 @@ test('a text that arrives during the first load stays, on top of the list', asyn
 test('what was missed in the background is asked for until it has come', async ({ page, service }) => {
   await signIn(page, 'owner')
   await expect(row(page, 'Ines Halvard')).toBeVisible()
-  await expect.poll(() => service.dev('/dev/live')).toEqual(isLive)
+  await expectLive(service)
   await setVisibility(page, 'hidden')
   await expect.poll(() => service.dev('/dev/live')).toEqual([])
   await service.dev('/dev/incoming', { from: '5550107777', name: 'Petra Quist', text: 'Hello?' })
@@ -97,7 +92,6 @@ test('a user of whom the server knows next to nothing gets in and out', async ({
   await expect(page.getByRole('heading', { name: 'Nora', exact: true })).toBeVisible()
   await page.reload()
   await signOut(page)
-  await expect(page.getByPlaceholder('Username')).toBeVisible()
 })
 
 test('a start whose renewal meets a maintenance page keeps the session, and offers the way out', async ({
@@ -120,7 +114,7 @@ test('a start whose renewal meets a maintenance page keeps the session, and offe
 })
 
 // React writes what a boundary has caught to the console, so this story has a page that may complain.
-test('a screen that throws fails alone', { tag: '@tablet' }, async ({ page: _sampleData, context }) => {
+test('a screen that throws fails alone', onTabletToo, async ({ page: _sampleData, context }) => {
   const page = await context.newPage()
   const broken = { customerConversations: [{ messageId: 1, customerPhoneNumber: '1', messageText: { is: 'no text' } }] }
   const failed = page.getByText('This screen couldn’t be shown')
@@ -135,5 +129,4 @@ test('a screen that throws fails alone', { tag: '@tablet' }, async ({ page: _sam
   await page.reload()
   await expect(failed).toBeVisible()
   await signOut(page)
-  await expect(page.getByPlaceholder('Username')).toBeVisible()
 })

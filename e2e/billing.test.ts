@@ -1,33 +1,39 @@
-import { readFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
 import dayjs from 'dayjs'
 import { PDFDocument } from 'pdf-lib'
-import { expect, expectAccessible, pickDate, press, signIn, swipe, test } from './fixtures'
-
-async function manage(page: Page, ...entries: string[]) {
-  for (const name of ['Profile', 'Management Options', ...entries]) await press(page, name)
-}
-
-const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true })
-const sees = (page: Page, text: string | RegExp) => expect(page.getByText(text).last()).toBeVisible()
+import {
+  button,
+  downloadBy,
+  expect,
+  expectAccessible,
+  field,
+  manage,
+  onTabletToo,
+  pickDate,
+  pickFile,
+  press,
+  sees,
+  signIn,
+  swipe,
+  tapTwice,
+  test,
+} from './fixtures'
 
 async function saved(page: Page, ...buttons: string[]) {
-  const download = page.waitForEvent('download')
-  for (const name of buttons) await press(page, name)
-  return readFile(await (await download).path())
+  const { bytes } = await downloadBy(page, async () => {
+    for (const name of buttons) await press(page, name)
+  })
+  return bytes
 }
+
+const scan = (page: Page, lines: string) =>
+  pickFile(page, 'Scan card', { name: 'card.txt', mimeType: 'text/plain', buffer: Buffer.from(lines) })
 
 const titleOf = async (pdf: Buffer) => (await PDFDocument.load(pdf)).getTitle()
 
-async function scan(page: Page, lines: string) {
-  const chooser = page.waitForEvent('filechooser')
-  await press(page, 'Scan card')
-  await (await chooser).setFiles({ name: 'card.txt', mimeType: 'text/plain', buffer: Buffer.from(lines) })
-}
-
 test(
   'a card that runs out is updated through its checks, and tried with a dollar',
-  { tag: '@tablet' },
+  onTabletToo,
   async ({ page, service }) => {
     await signIn(page, 'expiring')
     await sees(page, /Your payment card will expire in \d+ days/)
@@ -90,7 +96,7 @@ test('a first card is scanned, added and deleted, and a failed load is no missin
 
 test(
   'a payment is made once, and the due follows even when the answer is lost',
-  { tag: '@tablet' },
+  onTabletToo,
   async ({ page, service }) => {
     await service.dev('/dev/fault', { path: 'mossgate/getCurrentPaymentDueForClient.json', status: 500 })
     await signIn(page, 'expiring')
@@ -108,9 +114,7 @@ test(
     await sees(page, 'Please enter a valid amount.')
     await press(page, 'Ok')
     await field(page, '0.00').fill('25')
-    await page
-      .getByRole('button', { name: 'Pay', exact: true })
-      .evaluate((pay: HTMLElement) => [pay.click(), pay.click()])
+    await tapTwice(button(page, 'Pay'))
     await sees(page, 'Successfully Paid')
     await sees(page, 'Due: $124.00')
     await sees(page, 'Payment, card ending in 4242')
@@ -128,7 +132,7 @@ test(
 
 test(
   'an invoice and both exports are real files, also with a token that has ended',
-  { tag: '@tablet' },
+  onTabletToo,
   async ({ page, service }) => {
     await signIn(page, 'expiring')
     await press(page, 'Skip for Now')
@@ -175,12 +179,12 @@ for (const [report, recent, early] of [
   ['Fund Usage', 'Thank you for a good year', 'Balance: 100.00'],
   ['Credit Usage', 'We have moved', 'Balance: 12500'],
 ] as const) {
-  test(`${report} follows its dates`, { tag: '@tablet' }, async ({ page }) => {
+  test(`${report} follows its dates`, onTabletToo, async ({ page }) => {
     await signIn(page, 'owner')
     await manage(page, 'Billing', report)
     await sees(page, recent)
     await expect(page.getByText(early)).toHaveCount(0)
-    await page.getByRole('button', { name: 'Filters', exact: true }).last().click()
+    await button(page, 'Filters').last().click()
     await page.getByRole('button', { name: /^From,/ }).click()
     await pickDate(page, { day: dayjs().subtract(60, 'day').format('YYYY-MM-DD') })
     await press(page, 'Apply')

@@ -1,22 +1,30 @@
 import type { Page } from '@playwright/test'
 import dayjs from 'dayjs'
-import type { RecordedRequest } from '../local-service/testing'
-import { expect, expectAccessible, holdReply, pickDate, press, row, signIn, swipe, test } from './fixtures'
-
-const line = (page: Page, text: string) => page.getByRole('link', { name: text })
-const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true })
-const shown = (page: Page, text: string | RegExp) =>
-  expect(page.getByText(text).filter({ visible: true }).first()).toBeVisible()
-const chooser = (page: Page, label: string) =>
-  page.getByRole('button', { name: new RegExp(`^${label.replace(/[()]/g, '\\$&')}(,|$)`) })
-const sent = (requests: RecordedRequest[], name: string) => requests.filter(({ path }) => path.includes(name))
-const tapTwice = (page: Page, name: string) =>
-  page.getByRole('button', { name, exact: true }).evaluate((button: HTMLElement) => [button.click(), button.click()])
-
-async function choose(page: Page, label: string, name: string) {
-  await chooser(page, label).click()
-  await page.getByRole('radio', { name, exact: true }).click()
-}
+import {
+  addClient,
+  button,
+  choose,
+  chooser,
+  expect,
+  expectAccessible,
+  field,
+  hold,
+  holdReply,
+  line,
+  onTabletToo,
+  openTab,
+  pickDate,
+  press,
+  pressInSheet,
+  requestsTo,
+  row,
+  sees,
+  signIn,
+  signInAsSupport,
+  swipe,
+  tapTwice,
+  test,
+} from './fixtures'
 
 async function tick(page: Page, label: string, name: string) {
   await chooser(page, label).click()
@@ -25,9 +33,9 @@ async function tick(page: Page, label: string, name: string) {
 }
 
 async function openDashboard(page: Page, family = 'Text Blasts') {
-  await page.getByRole('tab', { name: 'My Campaigns' }).click()
+  await openTab(page, 'My Campaigns')
   if (family === 'Text Blasts') return
-  await page.getByRole('button', { name: 'Text Blasts', exact: true }).click()
+  await press(page, 'Text Blasts')
   await press(page, family)
 }
 
@@ -40,56 +48,55 @@ async function compose(page: Page, username: string, title: string, tag: string)
 }
 
 async function actOn(page: Page, name: string, action: string) {
-  await line(page, name).first().click({ delay: 700 })
-  await page.getByRole('dialog').getByRole('button', { name: action, exact: true }).click()
+  await hold(line(page, name).first())
+  await pressInSheet(page, action)
 }
 
 test(
   'a blast is composed, previewed, tried and sent once, and list and balance follow',
-  { tag: '@tablet' },
+  onTabletToo,
   async ({ page, service }) => {
     await compose(page, 'owner', 'Payroll moves to Thursday', 'Payroll')
     await chooser(page, 'Suppress').click()
     await expect(page.getByRole('checkbox', { name: 'Payroll' })).toBeDisabled()
     await page.getByRole('checkbox', { name: 'VIP' }).click()
     await press(page, 'Next')
-    await shown(page, 'Please select office')
+    await sees(page, 'Please select office')
     await choose(page, 'Office Name', 'Mill Street')
     await expectAccessible(page)
-    await tapTwice(page, 'Next')
+    await tapTwice(button(page, 'Next'))
 
-    await shown(page, 'From: Mill Street')
+    await sees(page, 'From: Mill Street')
     await press(page, 'Next page')
     const [, name = ''] = (await page.getByText(/^To: /).innerText()).split(': ')
     await field(page, 'Mobile phone').fill(' 5550109999 ')
     await press(page, 'Send Preview')
-    await shown(page, 'Message sent successfully')
+    await sees(page, 'Message sent successfully')
     await expectAccessible(page)
     const charge = Number((await page.getByText(/^\$0\.\d+$/).innerText()).slice(1))
 
     const letCreateArrive = await holdReply(page, /createTextBlast/)
-    await tapTwice(page, 'Send')
+    await tapTwice(button(page, 'Send'))
     await page.keyboard.press('Escape')
     await letCreateArrive()
-    await shown(page, 'Text Blast created successfully.')
+    await sees(page, 'Text Blast created successfully.')
     await expect(line(page, 'Payroll moves to Thursday')).toContainText('SENDING')
-    await shown(page, `$${(184.5 - charge).toFixed(2)}`)
+    await sees(page, `$${(184.5 - charge).toFixed(2)}`)
 
-    const requests = await service.dev('/dev/requests')
-    const previews = sent(requests, 'previewTextBlast')
-    expect([previews.length, sent(requests, 'dailyTextBlastLimit').length]).toEqual([1, 1])
-    expect(sent(requests, 'createTextBlast').map(({ body }) => body)).toEqual([
+    const previews = await requestsTo(service, 'previewTextBlast')
+    expect([previews.length, (await requestsTo(service, 'dailyTextBlastLimit')).length]).toEqual([1, 1])
+    expect((await requestsTo(service, 'createTextBlast')).map(({ body }) => body)).toEqual([
       { ...Object(previews[0]?.body), tenDlcVerification: true },
     ])
-    expect(sent(requests, 'sendMessage')).toMatchObject([
+    expect(await requestsTo(service, 'sendMessage')).toMatchObject([
       { query: { customerNumber: '5550109999', messageBody: expect.stringContaining(`Hi ${name.split(' ')[0]},`) } },
     ])
-    await page.getByRole('tab', { name: 'Dialog' }).click()
+    await openTab(page, 'Dialog')
     await expect(row(page, name)).toContainText("it's Nora at Harbor Lane")
   },
 )
 
-test('the 10DLC warning offers its three ways', { tag: '@tablet' }, async ({ page, service }) => {
+test('the 10DLC warning offers its three ways', onTabletToo, async ({ page, service }) => {
   await signIn(page, 'unverified')
   await press(page, 'Skip for Now')
   await press(page, 'Agree to Pay Penalties')
@@ -105,71 +112,67 @@ test('the 10DLC warning offers its three ways', { tag: '@tablet' }, async ({ pag
   await expect(page.getByRole('heading', { name: /10DLC/ })).toBeVisible()
   await press(page, 'Back')
   await press(page, 'Send')
-  await tapTwice(page, 'Agree to Pay Penalties')
+  await tapTwice(button(page, 'Agree to Pay Penalties'))
   await expect(line(page, 'Fresh rolls')).toBeVisible()
-  const creates = sent(await service.dev('/dev/requests'), 'createTextBlast')
+  const creates = await requestsTo(service, 'createTextBlast')
   expect(creates.map(({ query }) => query.tenDlcVerification)).toEqual(['true', 'true', 'true', 'false'])
 })
 
-test(
-  'a draft and a first template are kept and used, and a blast waits for funds',
-  { tag: '@tablet' },
-  async ({ page }) => {
-    await compose(page, 'solo', 'Recital on Sunday', 'Pupil')
-    await press(page, 'Back')
-    await page.getByRole('dialog').getByRole('button', { name: 'Save Draft' }).click()
-    await press(page, 'Ok')
-    await expect(line(page, 'Recital on Sunday')).toContainText('DRAFT')
+test('a draft and a first template are kept and used, and a blast waits for funds', onTabletToo, async ({ page }) => {
+  await compose(page, 'solo', 'Recital on Sunday', 'Pupil')
+  await press(page, 'Back')
+  await page.getByRole('dialog').getByRole('button', { name: 'Save Draft' }).click()
+  await press(page, 'Ok')
+  await expect(line(page, 'Recital on Sunday')).toContainText('DRAFT')
 
-    await actOn(page, 'Recital on Sunday', 'Edit')
-    await press(page, 'Save Draft')
-    await press(page, 'Save as a Template')
-    await field(page, 'Text Blast Template Name').fill('Recital')
-    await press(page, 'Save')
-    await shown(page, 'Please select permission')
-    await choose(page, 'Permissions', 'Private')
-    await press(page, 'Save')
-    await shown(page, 'Tamplate created successfully')
-    await actOn(page, 'Recital on Sunday', 'Delete')
-    await press(page, 'Yes')
-    await shown(page, 'No text blasts yet')
+  await actOn(page, 'Recital on Sunday', 'Edit')
+  await press(page, 'Save Draft')
+  await press(page, 'Save as a Template')
+  await field(page, 'Text Blast Template Name').fill('Recital')
+  await press(page, 'Save')
+  await sees(page, 'Please select permission')
+  await choose(page, 'Permissions', 'Private')
+  await press(page, 'Save')
+  await sees(page, 'Tamplate created successfully')
+  await actOn(page, 'Recital on Sunday', 'Delete')
+  await press(page, 'Yes')
+  await sees(page, 'No text blasts yet')
 
-    await page.getByRole('tab', { name: 'Templates' }).click()
-    await line(page, 'Recital').click()
-    await press(page, 'Create new Text Blast using this Template')
-    await press(page, 'Yes')
-    await press(page, 'Next')
-    await press(page, 'Send')
-    await shown(page, 'Text Blast created successfully.')
-    await page.getByRole('tab', { name: 'Text Blasts' }).click()
-    await expect(line(page, 'Recital')).toContainText('WAITING_ON_FUNDS')
+  await openTab(page, 'Templates')
+  await line(page, 'Recital').click()
+  await press(page, 'Create new Text Blast using this Template')
+  await press(page, 'Yes')
+  await press(page, 'Next')
+  await press(page, 'Send')
+  await sees(page, 'Text Blast created successfully.')
+  await openTab(page, 'Text Blasts')
+  await expect(line(page, 'Recital')).toContainText('WAITING_ON_FUNDS')
 
-    await press(page, 'Add Funds')
-    await page.getByPlaceholder('0.00').fill('1000,000')
-    await expect(page.getByRole('button', { name: 'Make Payment' })).toBeDisabled()
-    await page.getByPlaceholder('0.00').fill('50')
-    await tapTwice(page, 'Make Payment')
-    await expect(line(page, 'Recital')).toContainText('SENDING')
-    await shown(page, '$49.94')
-  },
-)
+  await press(page, 'Add Funds')
+  await page.getByPlaceholder('0.00').fill('1000,000')
+  await expect(page.getByRole('button', { name: 'Make Payment' })).toBeDisabled()
+  await page.getByPlaceholder('0.00').fill('50')
+  await tapTwice(button(page, 'Make Payment'))
+  await expect(line(page, 'Recital')).toContainText('SENDING')
+  await sees(page, '$49.94')
+})
 
-test('credits are bought, at the second try', { tag: '@tablet' }, async ({ page, service }) => {
+test('credits are bought, at the second try', onTabletToo, async ({ page, service }) => {
   await signIn(page, 'credits')
   await openDashboard(page)
   await press(page, 'Buy Credits')
   await field(page, 'Credits').fill('5000')
-  await shown(page, 'Amount: $200')
+  await sees(page, 'Amount: $200')
   await expectAccessible(page)
   await service.dev('/dev/fault', {
     path: 'mossgate/purchaseCreditsByClient.json',
     body: { status: 'error', message: 'Declined.' },
   })
   await press(page, 'Make Payment')
-  await shown(page, 'Declined.')
+  await sees(page, 'Declined.')
   await press(page, 'Buy Credits')
   await press(page, 'Make Payment')
-  await shown(page, '17300')
+  await sees(page, '17300')
 })
 
 test('a payment or a blast whose answer is lost is not offered for another try', async ({ page }) => {
@@ -182,9 +185,9 @@ test('a payment or a blast whose answer is lost is not offered for another try',
   await press(page, 'Add Funds')
   await page.getByPlaceholder('0.00').fill('50')
   await press(page, 'Make Payment')
-  await shown(page, 'may have charged it')
+  await sees(page, 'may have charged it')
   await press(page, 'Ok')
-  await shown(page, '$50.00')
+  await sees(page, '$50.00')
   await press(page, 'Add Funds')
   await expect(page.getByPlaceholder('0.00')).toHaveValue('')
   await press(page, 'Cancel')
@@ -194,7 +197,7 @@ test('a payment or a blast whose answer is lost is not offered for another try',
   await tick(page, 'Send to', 'Pupil')
   await press(page, 'Next')
   await press(page, 'Send')
-  await shown(page, 'may have created it')
+  await sees(page, 'may have created it')
   await expect(page.getByText('Please try again')).toHaveCount(0)
   await press(page, 'Check the List')
   await expect(line(page, 'Recital on Sunday')).toHaveCount(1)
@@ -207,7 +210,8 @@ test('a blast tells its figures, and is stopped from its row', async ({ page, se
   await expect(page.getByLabel(/^Messages Sent: [1-9]/)).toBeVisible()
   await expectAccessible(page)
   await press(page, 'Close')
-  expect(sent(await service.dev('/dev/requests'), 'Metrics')[0]?.query).not.toHaveProperty('clientId')
+  const [metrics] = await requestsTo(service, 'getCampaignPerformanceMetrics')
+  expect(metrics?.query).not.toHaveProperty('clientId')
 
   await swipe(page, line(page, 'Saturday hours'), -100)
   await expect(page.getByRole('button', { name: 'Delete' })).toHaveCount(0)
@@ -216,7 +220,7 @@ test('a blast tells its figures, and is stopped from its row', async ({ page, se
   await expect(line(page, 'Saturday hours')).toContainText('STOPPED')
 })
 
-test('a weekly blast is made, viewed, edited and deleted', { tag: '@tablet' }, async ({ page }) => {
+test('a weekly blast is made, viewed, edited and deleted', onTabletToo, async ({ page }) => {
   await signIn(page, 'nolists')
   await openDashboard(page, 'Recurring Text Blasts')
   await press(page, 'New Recurring Text Blast')
@@ -232,128 +236,114 @@ test('a weekly blast is made, viewed, edited and deleted', { tag: '@tablet' }, a
   await chooser(page, 'End Date').click()
   await pickDate(page, { day: end.format('YYYY-MM-DD') })
   await press(page, 'Next')
-  await shown(page, `${end.format('MM/DD/YYYY')} 11:00 AM EST`)
+  await sees(page, `${end.format('MM/DD/YYYY')} 11:00 AM EST`)
   await press(page, 'Schedule')
-  await shown(page, 'Recurring Text Blast created successfully.')
+  await sees(page, 'Recurring Text Blast created successfully.')
 
   await line(page, 'Oil your chain').click()
-  await shown(page, '9:15 AM - 11:00 AM')
+  await sees(page, '9:15 AM - 11:00 AM')
   await expectAccessible(page)
   await press(page, 'Edit')
   await expect(chooser(page, 'Recurring Day Of Week')).toContainText('Friday')
   await field(page, 'Recurring Number').fill('2')
   await press(page, 'Next')
   await press(page, 'Schedule')
-  await shown(page, 'Recurring Text Blast updated successfully.')
+  await sees(page, 'Recurring Text Blast updated successfully.')
 
   await line(page, 'Oil your chain').click()
-  await shown(page, 'Repeat every 2 Weeks')
+  await sees(page, 'Repeat every 2 Weeks')
   await press(page, 'Delete')
   await press(page, 'Yes')
-  await shown(page, 'No recurring text blasts yet')
+  await sees(page, 'No recurring text blasts yet')
   await expect(page.getByText('Repeat every')).toHaveCount(0)
 })
 
-test(
-  'a drip campaign of two steps is made, switched, edited and deleted',
-  { tag: '@tablet' },
-  async ({ page, service }) => {
-    await signIn(page, 'owner')
-    await openDashboard(page, 'Drip Campaigns')
-    await press(page, 'New Drip Campaign')
-    await field(page, 'Title').fill('Open house')
-    await field(page, 'Description').fill('Before and after')
-    await tick(page, 'Send to', 'VIP')
-    await choose(page, 'Office Name', 'Old Town')
-    await chooser(page, 'Select Event Date').click()
-    await field(page, 'Enter Event Date').pressSequentially('452099')
-    await page.getByRole('radio', { name: '04/05/2099' }).click()
-    await press(page, 'Add New Message')
-    for (const [step, side] of [
-      ['Drip Message 1', 'Before'],
-      ['Drip Message 2', 'After'],
-    ] as const) {
-      await press(page, 'Next')
-      await shown(page, 'Please enter drip message detail')
-      await field(page, step).fill(`${side} the party`)
-      await field(page, `Number of ${step}`).fill('2')
-      await choose(page, `Unit of ${step}`, 'Days')
-      await choose(page, `Timing of ${step}`, side)
-    }
-    const attached = page.getByRole('button', { name: 'Remove parking-map.png' })
-    for (const count of [1, 2]) {
-      await page.getByRole('group', { name: 'Drip Message 2' }).getByRole('button', { name: 'Media Library' }).click()
-      await page.getByRole('dialog').getByText('parking-map.png').click()
-      await expect(page.getByRole('dialog')).toHaveCount(0)
-      await expect(attached).toHaveCount(count)
-    }
-    await attached.last().click()
-    await expectAccessible(page)
+test('a drip campaign of two steps is made, switched, edited and deleted', onTabletToo, async ({ page, service }) => {
+  await signIn(page, 'owner')
+  await openDashboard(page, 'Drip Campaigns')
+  await press(page, 'New Drip Campaign')
+  await field(page, 'Title').fill('Open house')
+  await field(page, 'Description').fill('Before and after')
+  await tick(page, 'Send to', 'VIP')
+  await choose(page, 'Office Name', 'Old Town')
+  await chooser(page, 'Select Event Date').click()
+  await field(page, 'Enter Event Date').pressSequentially('452099')
+  await page.getByRole('radio', { name: '04/05/2099' }).click()
+  await press(page, 'Add New Message')
+  for (const [step, side] of [
+    ['Drip Message 1', 'Before'],
+    ['Drip Message 2', 'After'],
+  ] as const) {
     await press(page, 'Next')
+    await sees(page, 'Please enter drip message detail')
+    await field(page, step).fill(`${side} the party`)
+    await field(page, `Number of ${step}`).fill('2')
+    await choose(page, `Unit of ${step}`, 'Days')
+    await choose(page, `Timing of ${step}`, side)
+  }
+  const attached = page.getByRole('button', { name: 'Remove parking-map.png' })
+  for (const count of [1, 2]) {
+    await page.getByRole('group', { name: 'Drip Message 2' }).getByRole('button', { name: 'Media Library' }).click()
+    await page.getByRole('dialog').getByText('parking-map.png').click()
+    await expect(page.getByRole('dialog')).toHaveCount(0)
+    await expect(attached).toHaveCount(count)
+  }
+  await attached.last().click()
+  await expectAccessible(page)
+  await press(page, 'Next')
 
-    await field(page, 'Mobile phone').fill('5550109999')
-    await press(page, 'Send Preview')
-    await shown(page, 'Please select message')
-    await page.getByRole('checkbox', { name: 'Message #2' }).click()
-    await expectAccessible(page)
-    await press(page, 'Send Preview')
-    await shown(page, 'Message sent successfully')
-    expect(sent(await service.dev('/dev/requests'), 'sendMessage')).toMatchObject([
-      { query: { messageBody: 'After the party', mediaFileIds: '302', officeId: '13' } },
-    ])
-    await press(page, 'Save')
-    await expect(line(page, 'Open house')).toContainText(/Status: ACTIVE\s+Step: 2/)
+  await field(page, 'Mobile phone').fill('5550109999')
+  await press(page, 'Send Preview')
+  await sees(page, 'Please select message')
+  await page.getByRole('checkbox', { name: 'Message #2' }).click()
+  await expectAccessible(page)
+  await press(page, 'Send Preview')
+  await sees(page, 'Message sent successfully')
+  expect(await requestsTo(service, 'sendMessage')).toMatchObject([
+    { query: { messageBody: 'After the party', mediaFileIds: '302', officeId: '13' } },
+  ])
+  await press(page, 'Save')
+  await expect(line(page, 'Open house')).toContainText(/Status: ACTIVE\s+Step: 2/)
 
-    await line(page, 'Open house').click()
-    await shown(page, 'Message #1 (BEFORE 2 Days)')
-    const status = page.getByRole('switch', { name: 'Campaign Status' })
-    await service.dev('/dev/fault', { path: 'mossgate/activateDeactivateCampaign.json', status: 500 })
-    await status.click()
-    await shown(page, 'Something went wrong')
-    await expect(status).toBeChecked()
-    await status.click()
-    await shown(page, 'Drip Campaign status change successfully')
-    await shown(page, 'Campaign Status: OFF')
-    await status.click()
-    await shown(page, 'Campaign Status: ON')
+  await line(page, 'Open house').click()
+  await sees(page, 'Message #1 (BEFORE 2 Days)')
+  const status = page.getByRole('switch', { name: 'Campaign Status' })
+  await service.dev('/dev/fault', { path: 'mossgate/activateDeactivateCampaign.json', status: 500 })
+  await status.click()
+  await sees(page, 'Something went wrong')
+  await expect(status).toBeChecked()
+  await status.click()
+  await sees(page, 'Drip Campaign status change successfully')
+  await sees(page, 'Campaign Status: OFF')
+  await status.click()
+  await sees(page, 'Campaign Status: ON')
 
-    await press(page, 'Edit')
-    await press(page, 'Delete Drip Message 2')
-    await press(page, 'YES')
-    await press(page, 'Next')
-    await press(page, 'Update')
-    await expect(line(page, 'Open house')).toContainText(/Status: ACTIVE\s+Step: 1/)
-    await actOn(page, 'Open house', 'Delete')
-    await press(page, 'Yes')
-    await expect(line(page, 'Open house')).toHaveCount(0)
-  },
-)
+  await press(page, 'Edit')
+  await press(page, 'Delete Drip Message 2')
+  await press(page, 'YES')
+  await press(page, 'Next')
+  await press(page, 'Update')
+  await expect(line(page, 'Open house')).toContainText(/Status: ACTIVE\s+Step: 1/)
+  await actOn(page, 'Open house', 'Delete')
+  await press(page, 'Yes')
+  await expect(line(page, 'Open house')).toHaveCount(0)
+})
 
-test(
-  'support with two clients is asked for one, and chooses among that one’s tags',
-  { tag: '@tablet' },
-  async ({ page }) => {
-    await signIn(page, 'support')
-    await page.getByRole('radio', { name: 'Harbor Lane' }).click()
-    await press(page, 'Submit')
-    await press(page, 'Profile')
-    await press(page, 'Select Clients (1 Selected)')
-    await page.getByRole('checkbox', { name: 'Bright Paws' }).click()
-    await press(page, 'Submit')
-    await expect(page.getByPlaceholder('Search Clients...')).toHaveCount(0)
-    await openDashboard(page)
-    await press(page, 'New Text Blast')
-    await page.getByRole('radio', { name: 'Bright Paws' }).click()
-    await press(page, 'Submit')
-    await field(page, 'Title').fill('Summer cuts')
-    await chooser(page, 'Send to').click()
-    await page.getByRole('checkbox', { name: 'Dog' }).click()
-    await expect(page.getByRole('checkbox', { name: 'VIP' })).toHaveCount(0)
-    await press(page, 'Next')
-    await press(page, 'Send')
-    await expect(line(page, 'Summer cuts')).toContainText('48590: Bright Paws Grooming')
-  },
-)
+test('support with two clients is asked for one, and chooses among that one’s tags', onTabletToo, async ({ page }) => {
+  await signInAsSupport(page)
+  await addClient(page, 'Bright Paws')
+  await openDashboard(page)
+  await press(page, 'New Text Blast')
+  await page.getByRole('radio', { name: 'Bright Paws' }).click()
+  await press(page, 'Submit')
+  await field(page, 'Title').fill('Summer cuts')
+  await chooser(page, 'Send to').click()
+  await page.getByRole('checkbox', { name: 'Dog' }).click()
+  await expect(page.getByRole('checkbox', { name: 'VIP' })).toHaveCount(0)
+  await press(page, 'Next')
+  await press(page, 'Send')
+  await expect(line(page, 'Summer cuts')).toContainText('48590: Bright Paws Grooming')
+})
 
 test.describe('what is saved untouched stays as it is stored', () => {
   test.use({ timezoneId: 'America/Los_Angeles' })
@@ -383,9 +373,9 @@ test.describe('what is saved untouched stays as it is stored', () => {
         await press(page, 'Next')
         await expect(page.getByRole('heading', { name: 'Preview' })).toBeVisible()
         expect((await Promise.all([nextReply(blasts), press(page, submit)]))[0]).toEqual(stored)
-        await shown(page, 'updated successfully')
+        await sees(page, 'updated successfully')
 
-        await page.getByRole('tab', { name: 'Templates' }).click()
+        await openTab(page, 'Templates')
         await actOn(page, template, 'Edit')
         expect((await Promise.all([nextReply(templates), press(page, 'Update')]))[0]).toEqual(storedTemplates)
       })

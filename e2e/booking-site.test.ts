@@ -1,41 +1,39 @@
 import type { Page } from '@playwright/test'
-import { expect, expectAccessible, holdReply, pickDate, press, signIn, swipe, test } from './fixtures'
+import {
+  button,
+  choose,
+  expect,
+  expectAccessible,
+  field,
+  holdReply,
+  line,
+  onTabletToo,
+  openTab,
+  pick,
+  pickDate,
+  pickFile,
+  press,
+  requestsTo,
+  signIn,
+  swipe,
+  switchTo,
+  test,
+  type Service,
+} from './fixtures'
 
-const both = { tag: '@tablet' }
-
-type Service = Parameters<Parameters<typeof test>[2]>[0]['service']
 type Entry = { name: string; value: unknown }
 
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
-const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true })
-const line = (page: Page, text: string) => page.getByRole('link', { name: new RegExp(`^${text}`) })
 const tick = (page: Page, name: string) => page.getByRole('checkbox', { name, exact: true }).click()
-const radio = (page: Page, name: string) => page.getByRole('radio', { name, exact: true }).click()
-const inSheet = (page: Page, name: string) =>
-  page.getByRole('dialog').getByRole('button', { name, exact: true }).click()
 const editor = (page: Page) => page.frameLocator('iframe').getByRole('textbox')
-
-async function choose(page: Page, label: string, choice: string) {
-  await button(page, new RegExp(`^${label}, `)).click()
-  await radio(page, choice)
-}
-
-async function openMenu(page: Page, ...rows: string[]) {
-  await press(page, 'Calendar')
-  for (const row of rows) await inSheet(page, row)
-  await expect(page.getByRole('dialog')).toBeHidden()
-}
 
 async function enter(page: Page, ...rows: string[]) {
   await signIn(page, 'owner')
-  await page.getByRole('tab', { name: /^Appointments/ }).click()
-  await openMenu(page, ...rows)
+  await openTab(page, 'Appointments')
+  await switchTo(page, 'Calendar', ...rows)
 }
 
 const bodies = async (service: Service, method: string, resource: string) =>
-  (await service.dev('/dev/requests'))
-    .filter((one) => one.method === method && one.path.endsWith(`api/v1/${resource}`))
-    .map(({ body }) => body as Record<string, unknown>)
+  (await requestsTo(service, `api/v1/${resource}`, method)).map(({ body }) => body as Record<string, unknown>)
 
 /** Presses the button, and gives the body that the server has accepted. */
 async function save(page: Page, name: string, resource: string) {
@@ -53,7 +51,7 @@ async function save(page: Page, name: string, resource: string) {
 async function saveTwice(page: Page, screen: string) {
   const body = await save(page, 'Save', 'setting')
   await press(page, 'Back')
-  await openMenu(page, 'Settings', screen)
+  await switchTo(page, 'Calendar', 'Settings', screen)
   expect(await save(page, 'Save', 'setting')).toEqual(body)
   return Object.fromEntries((body.settings as Entry[]).map(({ name, value }) => [name, value]))
 }
@@ -68,12 +66,12 @@ const settingsReply = (service: Service, settings: Record<string, unknown>) =>
     },
   })
 
-test('a provider gets a Monday with a lunch break', both, async ({ page }) => {
+test('a provider gets a Monday with a lunch break', onTabletToo, async ({ page }) => {
   await enter(page, 'Users')
-  await expect(line(page, 'Nora Pell')).toBeVisible()
+  await expect(line(page, /^Nora Pell/)).toBeVisible()
   await expectAccessible(page)
   await page.getByRole('searchbox').fill('odette')
-  await line(page, 'Odette Laurent').click()
+  await line(page, /^Odette Laurent/).click()
   await expect(button(page, 'Timezone, Eastern Time')).toBeDisabled()
   await press(page, 'Edit')
 
@@ -83,7 +81,7 @@ test('a provider gets a Monday with a lunch break', both, async ({ page }) => {
   await expect(page.getByRole('checkbox', { name: '- Select All -' })).not.toBeChecked()
   await expect(button(page, /23 Provider Selected/)).toBeVisible()
 
-  await radio(page, 'Working Plan')
+  await pick(page, 'Working Plan')
   await tick(page, 'Monday')
   await press(page, 'Monday End, 6:00 PM')
   await pickDate(page, { time: '4:30 PM' })
@@ -101,7 +99,7 @@ test('a provider gets a Monday with a lunch break', both, async ({ page }) => {
     monday: { start: '09:00', end: '16:30', breaks: [{ start: '12:00', end: '12:45' }] },
   })
 
-  await swipe(page, line(page, 'Odette Laurent'), 100)
+  await swipe(page, line(page, /^Odette Laurent/), 100)
   await press(page, 'Edit')
   expect(await save(page, 'Update', 'provider')).toEqual(body)
 })
@@ -110,7 +108,7 @@ test('lists that fail or come late take nothing from a provider', async ({ page,
   await enter(page, 'Users')
   await service.dev('/dev/fault', { path: '/api/v1/service', status: 500, times: 9 })
   const release = await holdReply(page, /getSupportedTimezones/)
-  await swipe(page, line(page, 'Alma Reyes'), 100)
+  await swipe(page, line(page, /^Alma Reyes/), 100)
   await press(page, 'Edit')
   await field(page, 'Display Sequence on Booking Page').fill('42')
   await release()
@@ -120,13 +118,13 @@ test('lists that fail or come late take nothing from a provider', async ({ page,
   expect(body.services).toHaveLength(4)
 })
 
-test('a secretary’s view shows what its editor saved', both, async ({ page }) => {
+test('a secretary’s view shows what its editor saved', onTabletToo, async ({ page }) => {
   await enter(page, 'Users')
-  await page.getByRole('tab', { name: 'Secretaries' }).click()
-  await line(page, 'Walt Ferris').click()
+  await openTab(page, 'Secretaries')
+  await line(page, /^Walt Ferris/).click()
   await press(page, 'Edit')
   await page.getByRole('switch', { name: 'Receive Notifications' }).click()
-  await button(page, /1 Provider Selected/).click()
+  await press(page, /1 Provider Selected/)
   await tick(page, 'Maya Fenn')
   const body = await save(page, 'Update', 'secretory')
   expect(body).toMatchObject({ notifications: true, provider_ids: [expect.any(String), expect.any(String)] })
@@ -136,12 +134,12 @@ test('a secretary’s view shows what its editor saved', both, async ({ page }) 
   expect(await save(page, 'Update', 'secretory')).toEqual(body)
   await expect(button(page, 'Edit')).toBeVisible()
   await press(page, 'Cancel')
-  await swipe(page, line(page, 'Walt Ferris'), 100)
+  await swipe(page, line(page, /^Walt Ferris/), 100)
   await press(page, 'Edit')
   expect(await save(page, 'Update', 'secretory')).toEqual(body)
 })
 
-test('a link is made with its live address, opened and deleted', both, async ({ page, context }) => {
+test('a link is made with its live address, opened and deleted', onTabletToo, async ({ page, context }) => {
   await context.route(/book\.quillory\.example/, (route) => route.fulfill({ body: 'The booking page' }))
   await enter(page, 'Links')
   await press(page, 'Add New')
@@ -171,50 +169,54 @@ test('a link is made with its live address, opened and deleted', both, async ({ 
   await expect(field(page, 'Identifier')).toHaveValue('larks')
   await press(page, 'Cancel')
 
-  await swipe(page, line(page, 'larks'), -100)
+  await swipe(page, line(page, /^larks/), -100)
   await press(page, 'Delete')
   await press(page, 'Yes')
   await expect(page.getByText('Link deleted successfully.')).toBeVisible()
-  await expect(line(page, 'larks')).toBeHidden()
+  await expect(line(page, /^larks/)).toBeHidden()
 })
 
-test('a status and an override are added, and a refused domain stops the save', both, async ({ page, service }) => {
-  await enter(page, 'Settings', 'General')
-  await button(page, /^Manage Appointment Statuses/).click()
-  await press(page, 'New Status')
-  await field(page, 'Status').fill('Waiting for papers')
-  await press(page, 'Add')
-  await press(page, 'Publish Waiting for papers')
-  await expectAccessible(page)
-  await press(page, 'Submit')
+test(
+  'a status and an override are added, and a refused domain stops the save',
+  onTabletToo,
+  async ({ page, service }) => {
+    await enter(page, 'Settings', 'General')
+    await press(page, /^Manage Appointment Statuses/)
+    await press(page, 'New Status')
+    await field(page, 'Status').fill('Waiting for papers')
+    await press(page, 'Add')
+    await press(page, 'Publish Waiting for papers')
+    await expectAccessible(page)
+    await press(page, 'Submit')
 
-  await button(page, /^Overrides/).click()
-  await choose(page, 'Service', 'Tax return')
-  await choose(page, 'Provider', 'Sam Idris')
-  await field(page, 'Text').fill(' Bring last year’s return. ')
-  await press(page, 'Add Override')
-  await expect(page.getByRole('dialog').getByText('Provider: Sam Idris')).toBeVisible()
-  await press(page, 'Close')
+    await press(page, /^Overrides/)
+    await choose(page, 'Service', 'Tax return')
+    await choose(page, 'Provider', 'Sam Idris')
+    await field(page, 'Text').fill(' Bring last year’s return. ')
+    await press(page, 'Add Override')
+    await expect(page.getByRole('dialog').getByText('Provider: Sam Idris')).toBeVisible()
+    await press(page, 'Close')
 
-  await field(page, 'Company Email').fill('  ')
-  await expect(button(page, 'Save')).toBeDisabled()
-  await field(page, 'Company Email').fill('office@strict.example')
-  await press(page, 'Save')
-  await expect(page.getByText(/DMARC policy of strict\.example/)).toBeVisible()
-  expect(await bodies(service, 'POST', 'setting')).toEqual([])
+    await field(page, 'Company Email').fill('  ')
+    await expect(button(page, 'Save')).toBeDisabled()
+    await field(page, 'Company Email').fill('office@strict.example')
+    await press(page, 'Save')
+    await expect(page.getByText(/DMARC policy of strict\.example/)).toBeVisible()
+    expect(await bodies(service, 'POST', 'setting')).toEqual([])
 
-  await field(page, 'Company Email').fill('desk@quillory.example')
-  await expectAccessible(page)
-  const saved = await saveTwice(page, 'General')
-  expect(Object.keys(saved)).toHaveLength(11)
-  expect(saved.appointment_statuses).toContainEqual({ name: 'Waiting for papers', published: true })
-  expect(saved.appointment_confirmation_text_overrides).toMatch(/^\[{"provider_id".*:"Bring last year’s return\."}]$/)
+    await field(page, 'Company Email').fill('desk@quillory.example')
+    await expectAccessible(page)
+    const saved = await saveTwice(page, 'General')
+    expect(Object.keys(saved)).toHaveLength(11)
+    expect(saved.appointment_statuses).toContainEqual({ name: 'Waiting for papers', published: true })
+    expect(saved.appointment_confirmation_text_overrides).toMatch(/^\[{"provider_id".*:"Bring last year’s return\."}]$/)
 
-  await press(page, 'Back')
-  await press(page, 'Add New')
-  await page.getByRole('dialog').getByRole('button', { name: 'New Appointment' }).click()
-  await choose(page, 'Status', 'Waiting for papers')
-})
+    await press(page, 'Back')
+    await press(page, 'Add New')
+    await page.getByRole('dialog').getByRole('button', { name: 'New Appointment' }).click()
+    await choose(page, 'Status', 'Waiting for papers')
+  },
+)
 
 test('settings that fail to load can’t be saved, and overrides keep ids that no list knows', async ({
   page,
@@ -224,7 +226,7 @@ test('settings that fail to load can’t be saved, and overrides keep ids that n
   await expect(button(page, 'Save')).toBeVisible()
   await press(page, 'Back')
   await service.dev('/dev/fault', { path: '/api/v1/setting', status: 500 })
-  await openMenu(page, 'Settings', 'General')
+  await switchTo(page, 'Calendar', 'Settings', 'General')
   await expect(page.getByText('This couldn’t be loaded')).toBeVisible()
   await expect(button(page, 'Save')).toBeHidden()
 
@@ -247,7 +249,7 @@ test('settings that fail to load can’t be saved, and overrides keep ids that n
   })
 })
 
-test('the company gets other hours and a break', both, async ({ page }) => {
+test('the company gets other hours and a break', onTabletToo, async ({ page }) => {
   await enter(page, 'Settings', 'Business Logic')
   await tick(page, 'Friday')
   await expect(page.getByText(/^Friday is no working day/)).toBeVisible()
@@ -255,7 +257,7 @@ test('the company gets other hours and a break', both, async ({ page }) => {
   await press(page, 'Add Break')
   await expect(button(page, 'Confirm Break')).toBeDisabled()
   await press(page, 'Break Day')
-  await radio(page, 'Saturday')
+  await pick(page, 'Saturday')
   await press(page, 'Submit')
   await press(page, 'Saturday Break Start')
   await pickDate(page, { time: '10:00 AM' })
@@ -273,9 +275,7 @@ test('the company gets other hours and a break', both, async ({ page }) => {
 test('a company plan without days goes back as it was', async ({ page, service }) => {
   await enter(page, 'Links')
   await settingsReply(service, { company_working_plan: 'default' })
-  await press(page, 'Links')
-  await inSheet(page, 'Settings')
-  await inSheet(page, 'Business Logic')
+  await switchTo(page, 'Links', 'Settings', 'Business Logic')
   await expect(page.getByText('No working days are stored.')).toBeVisible()
   await press(page, 'Save')
   await expect
@@ -283,14 +283,12 @@ test('a company plan without days goes back as it was', async ({ page, service }
     .toMatchObject([{ settings: [{ value: '' }, { value: 'default' }] }])
 })
 
-test('the logo and a colour are changed', both, async ({ page }) => {
+test('the logo and a colour are changed', onTabletToo, async ({ page }) => {
   await enter(page, 'Settings', 'Appearance')
-  const chooser = page.waitForEvent('filechooser')
-  await press(page, 'Company Logo')
-  await (await chooser).setFiles('docs/quillory.png')
+  await pickFile(page, 'Company Logo', 'docs/quillory.png')
   const logo = button(page, 'Company Logo').locator('img')
   await expect(logo).toBeVisible()
-  await button(page, /^Primary Color/).click()
+  await press(page, /^Primary Color/)
   await page.getByLabel('Color wheel').click({ position: { x: 60, y: 60 } })
   await expect(page.getByRole('dialog').getByText('#2E86C1')).toBeHidden()
   await press(page, 'Select')
@@ -304,16 +302,16 @@ test('the logo and a colour are changed', both, async ({ page }) => {
   await expect(logo).toHaveJSProperty('naturalWidth', 400)
 })
 
-test('text made bold in one email comes back as HTML, and the other two keep theirs', both, async ({ page }) => {
+test('text made bold in one email comes back as HTML, and the other two keep theirs', onTabletToo, async ({ page }) => {
   await enter(page, 'Settings', 'Email Templates')
   await expect(editor(page)).toContainText('See you soon')
   await editor(page).click()
   await page.keyboard.press('Control+End')
   await page.keyboard.type(' Thanks')
-  await radio(page, 'Updated')
+  await pick(page, 'Updated')
   await expect(editor(page)).toContainText('new time')
   await editor(page).click()
-  await radio(page, 'Added')
+  await pick(page, 'Added')
   await expect(editor(page)).toContainText('Thanks')
 
   await editor(page).click()
@@ -340,7 +338,7 @@ test('text made bold in one email comes back as HTML, and the other two keep the
 
 test('the scripts of a stored email never run', async ({ page, service }) => {
   await signIn(page, 'owner')
-  await page.getByRole('tab', { name: /^Appointments/ }).click()
+  await openTab(page, 'Appointments')
   // The browser complains of each script that it stops.
   page.removeAllListeners('console')
   const harm = `document.body.dataset.ran = 'yes'`
@@ -349,7 +347,7 @@ test('the scripts of a stored email never run', async ({ page, service }) => {
       <meta http-equiv="refresh" content="0;url=/"><iframe srcdoc="x"></iframe><img name="execCommand">
       <a href="javascript:${harm}" onclick="${harm}">Hello</a>`,
   })
-  await openMenu(page, 'Settings', 'Email Templates')
+  await switchTo(page, 'Calendar', 'Settings', 'Email Templates')
   await editor(page).getByText('Hello').click()
   await press(page, 'Horizontal line')
   await expect(editor(page).locator('hr')).toBeVisible()

@@ -1,10 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, press, signIn, test } from './fixtures'
-
-async function choose(page: Page, list: string, title: string) {
-  await page.getByRole('button', { name: new RegExp(`^${list}, `) }).click()
-  await page.getByRole('radio', { name: title, exact: true }).click()
-}
+import { choose, expect, expectSignedIn, manage, onTabletToo, press, requestsTo, signIn, test } from './fixtures'
 
 async function fill(page: Page, texts: Record<string, string>) {
   for (const [label, text] of Object.entries(texts)) await page.getByLabel(label, { exact: true }).fill(text)
@@ -12,13 +7,7 @@ async function fill(page: Page, texts: Record<string, string>) {
 
 const address = { Street: '7 Mill Street', City: 'Stowe', 'Postal Code': '05672', Email: 'adele@wren.example' }
 
-async function openStatus(page: Page) {
-  await press(page, 'Profile')
-  await press(page, 'Management Options')
-  await press(page, 'Telecom (10DLC) Certification')
-}
-
-test('a company files its brand on its way in', { tag: '@tablet' }, async ({ page, service }) => {
+test('a company files its brand on its way in', onTabletToo, async ({ page, service }) => {
   await signIn(page, 'unverified')
   const ein = page.getByPlaceholder('Enter your EIN Number (not SSN)')
   await ein.pressSequentially('123')
@@ -46,9 +35,9 @@ test('a company files its brand on its way in', { tag: '@tablet' }, async ({ pag
   await press(page, 'Next')
   await expect(page.getByText('Successfully Verified')).toBeVisible()
   await press(page, 'Ok')
-  await expect(page.getByPlaceholder('Search contact')).toBeVisible()
+  await expectSignedIn(page)
 
-  const filed = (await service.dev('/dev/requests')).find(({ path }) => path.endsWith('/createBrand.json'))
+  const [filed] = await requestsTo(service, 'createBrand')
   expect(filed?.body).toMatchObject({
     ein: '123456789',
     entityType: 'PRIVATE_PROFIT',
@@ -60,18 +49,18 @@ test('a company files its brand on its way in', { tag: '@tablet' }, async ({ pag
     displayName: 'Wren & Daughters',
     firstName: '',
   })
-  await openStatus(page)
+  await manage(page, 'Telecom (10DLC) Certification')
   await expect(page.getByText('Complete', { exact: true })).toBeVisible()
 })
 
 test(
   'a sole proprietor files from the status screen and confirms a mobile phone',
-  { tag: '@tablet' },
+  onTabletToo,
   async ({ page, service }) => {
     await signIn(page, 'unverified')
     await press(page, 'Skip for Now')
     await press(page, 'Agree to Pay Penalties')
-    await openStatus(page)
+    await manage(page, 'Telecom (10DLC) Certification')
     await press(page, 'Start')
     await press(page, "I Don't have an EIN number")
     await fill(page, {
@@ -103,9 +92,9 @@ test(
     await expect(page.getByText('This code is not right. Please try again.')).toBeVisible()
     await code.fill('123456')
     await press(page, 'Verify')
-    await expect(page.getByPlaceholder('Search contact')).toBeVisible()
+    await expectSignedIn(page)
 
-    const filed = (await service.dev('/dev/requests')).find((request) => request.path.endsWith('/createBrand.json'))
+    const [filed] = await requestsTo(service, 'createBrand')
     expect(filed?.body).toMatchObject({
       ein: '',
       companyName: '',
@@ -118,7 +107,7 @@ test(
   },
 )
 
-test('who neither files nor pays stays on the sign-in, with everything typed', { tag: '@tablet' }, async ({ page }) => {
+test('who neither files nor pays stays on the sign-in, with everything typed', onTabletToo, async ({ page }) => {
   await signIn(page, 'unverified')
   await press(page, 'Skip for Now')
   await press(page, 'Cancel')

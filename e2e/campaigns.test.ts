@@ -1,29 +1,44 @@
 import type { Locator, Page } from '@playwright/test'
-import type { startService } from '../local-service/testing'
-import { expect, expectAccessible, holdReply, pickDate, press, row, signIn, test } from './fixtures'
+import {
+  addClient,
+  button,
+  choose,
+  chooser,
+  expect,
+  expectAccessible,
+  holdReply,
+  onTabletToo,
+  openTab,
+  pickDate,
+  pickFile,
+  press,
+  pressInSheet,
+  requestsTo,
+  row,
+  sampleFile,
+  signIn,
+  signInAsSupport,
+  tapTwice,
+  test,
+} from './fixtures'
 
-type Service = Awaited<ReturnType<typeof startService>>
-
-const tab = (page: Page, name: string) => page.getByRole('tab', { name: new RegExp(`^${name}`) })
 const group = (within: Page | Locator, name: string) => within.getByRole('group', { name, exact: true })
 const text = (within: Page | Locator) => within.getByPlaceholder('Write your message...')
-const field = (within: Page | Locator, label: string) =>
-  within.getByRole('button', { name: new RegExp(`^${label}(,|$)`) })
 const status = (page: Page) => page.getByRole('switch', { name: /Status$/ })
 
 /** The title, which lists the campaigns, follows the avatar. */
 const title = (page: Page) => page.getByRole('button', { name: 'Profile' }).locator('xpath=following::button[1]')
 
-async function choose(page: Page, name: string) {
+async function openCampaign(page: Page, name: string) {
   await title(page).click()
-  await page.getByRole('dialog').getByRole('button', { name, exact: true }).click()
+  await pressInSheet(page, name)
   await expect(page.getByRole('dialog')).toBeHidden()
   await expect(title(page)).toContainText(name)
 }
 
 async function openCampaigns(page: Page, as = 'owner') {
   await signIn(page, as)
-  await tab(page, 'Campaigns').click()
+  await openTab(page, 'Campaigns')
   await expect(status(page)).toBeVisible()
 }
 
@@ -36,21 +51,13 @@ async function agreeTo(page: Page, command: string, toast?: string) {
 const save = (page: Page) => agreeTo(page, 'Save', 'Campaign saved successfully')
 const reset = (page: Page) => agreeTo(page, 'Reset', 'Campaign information successfully reset to default values')
 
-async function pick(within: Page | Locator, label: string, choice: string) {
-  await field(within, label).click()
-  await within.getByRole('radio', { name: choice, exact: true }).click()
-}
-
-const sentTo = async (service: Service, path: string) =>
-  (await service.dev('/dev/requests')).filter((request) => request.path === `/mossgate/${path}.json`)
-
 const edits: Record<string, { edit: (page: Page) => Promise<void>; shows: (page: Page) => Locator[] }> = {
   'Birthday Greeting': {
     async edit(page) {
-      await field(page, 'When To Start\\?').click()
+      await chooser(page, 'When To Start?').click()
       await pickDate(page, { time: '7:00 AM' })
       await press(page, 'Cancel')
-      await field(page, 'When To Start\\?, 7:00 AM - 5:00 PM').click()
+      await chooser(page, 'When To Start?, 7:00 AM - 5:00 PM').click()
       await pickDate(page, { time: '8:15 AM' })
       await pickDate(page, { time: '1:45 PM' })
       await press(page, 'Remove happy-birthday.png')
@@ -59,16 +66,16 @@ const edits: Record<string, { edit: (page: Page) => Promise<void>; shows: (page:
   },
   'Speed to Lead': {
     async edit(page) {
-      await field(group(page, 'Entry 1'), 'Select Tag').click()
+      await chooser(group(page, 'Entry 1'), 'Select Tag').click()
       await page.getByRole('checkbox', { name: 'VIP' }).click()
       await press(page, 'Submit')
       await expectAccessible(page)
       await page.getByRole('switch', { name: 'Message Option #3' }).click()
       await agreeTo(page, 'Save', 'Please select from time for send on sunday.')
       await press(page, 'Ok')
-      await field(group(page, 'Message Option #3'), 'From').click()
+      await chooser(group(page, 'Message Option #3'), 'From').click()
       await pickDate(page, { time: '1:05 PM' })
-      await field(group(page, 'Message Option #3'), 'To').click()
+      await chooser(group(page, 'Message Option #3'), 'To').click()
       await pickDate(page, { time: '3:00 PM' })
     },
     shows: (page) => [page.getByText('3 Selected'), page.getByText('1:05 PM'), page.getByText('3:00 PM')],
@@ -77,23 +84,23 @@ const edits: Record<string, { edit: (page: Page) => Promise<void>; shows: (page:
     async edit(page) {
       await page.getByRole('checkbox', { name: 'Monday' }).click()
       await page.getByRole('checkbox', { name: 'Saturday' }).click()
-      await field(page, 'Saturday Start').click()
+      await chooser(page, 'Saturday Start').click()
       await pickDate(page, { time: '10:00 AM' })
-      await field(page, 'Saturday End').click()
+      await chooser(page, 'Saturday End').click()
       await pickDate(page, { time: '1:00 PM' })
     },
     shows: (page) => [
       page.getByRole('checkbox', { name: 'Monday', checked: false }),
-      field(page, 'Saturday End, 01:00 PM'),
+      chooser(page, 'Saturday End, 01:00 PM'),
     ],
   },
   'Missed Appt. Alert': {
     async edit(page) {
-      await pick(page, 'Alert for appointments in status', 'Cancelled')
-      await pick(page, 'No of Alerts to send', '3')
-      await pick(group(page, 'Alert #3'), 'Unit', 'Months')
+      await choose(page, 'Alert for appointments in status', 'Cancelled')
+      await choose(page, 'No of Alerts to send', '3')
+      await choose(group(page, 'Alert #3'), 'Unit', 'Months')
       await group(page, 'Alert #3').getByRole('textbox', { name: 'Number' }).fill('2')
-      await field(page, 'Send On').click()
+      await chooser(page, 'Send On').click()
       await page
         .getByRole('dialog', { name: 'Select day(s) of week' })
         .getByRole('checkbox', { name: 'Sunday' })
@@ -103,16 +110,16 @@ const edits: Record<string, { edit: (page: Page) => Promise<void>; shows: (page:
     },
     shows: (page) => [
       page.getByText('Cancelled', { exact: true }),
-      field(group(page, 'Alert #3'), 'Unit, Months'),
-      field(page, 'Send On, Sunday, Monday'),
+      chooser(group(page, 'Alert #3'), 'Unit, Months'),
+      chooser(page, 'Send On, Sunday, Monday'),
     ],
   },
   'Non-Returning Clients': {
     async edit(page) {
       await page.getByRole('radio', { name: '%' }).click()
-      await field(page, 'Discount Expiration Date').click()
+      await chooser(page, 'Discount Expiration Date').click()
       await pickDate(page, { day: '2031-03-07' })
-      await pick(group(page, 'NRC Offer #3'), 'Number of days since PY visit date', '22')
+      await choose(group(page, 'NRC Offer #3'), 'Number of days since PY visit date', '22')
     },
     shows: (page) => [
       page.getByRole('radio', { name: '%', checked: true }),
@@ -123,18 +130,18 @@ const edits: Record<string, { edit: (page: Page) => Promise<void>; shows: (page:
   'Engagement Follow up': {
     async edit(page) {
       const blank = group(page, 'Entry 3')
-      await field(blank, 'Engagement type').click()
+      await chooser(blank, 'Engagement type').click()
       await expect(blank.getByRole('radio', { name: 'Bookkeeping' })).toBeDisabled()
       await blank.getByRole('radio', { name: 'Payroll' }).click()
     },
-    shows: (page) => [field(group(page, 'Entry 3'), 'Engagement type, Payroll'), group(page, 'Entry 4')],
+    shows: (page) => [chooser(group(page, 'Entry 3'), 'Engagement type, Payroll'), group(page, 'Entry 4')],
   },
 }
 
 for (const [name, { edit, shows }] of Object.entries(edits)) {
-  test(`${name} is edited, saved, found again and switched`, { tag: '@tablet' }, async ({ page }) => {
+  test(`${name} is edited, saved, found again and switched`, onTabletToo, async ({ page }) => {
     await openCampaigns(page)
-    await choose(page, name)
+    await openCampaign(page, name)
     await text(page).first().fill('Café & co: 100% yours')
     await edit(page)
     await save(page)
@@ -142,16 +149,16 @@ for (const [name, { edit, shows }] of Object.entries(edits)) {
     await status(page).click()
     await expect(page.getByText('Campaign status changed successfully')).toBeVisible()
 
-    await choose(page, 'Return Acceptance')
-    await choose(page, name)
+    await openCampaign(page, 'Return Acceptance')
+    await openCampaign(page, name)
     await expect(text(page).first()).toHaveValue('Café & co: 100% yours')
-    for (const shown of shows(page)) await expect(shown).toBeVisible()
+    for (const part of shows(page)) await expect(part).toBeVisible()
     await expect(status(page)).toBeChecked({ checked: !wasOn })
     await expectAccessible(page)
   })
 }
 
-test('every campaign opens and has a preview', { tag: '@tablet' }, async ({ page }) => {
+test('every campaign opens and has a preview', onTabletToo, async ({ page }) => {
   test.slow()
   await openCampaigns(page)
   await title(page).click()
@@ -162,7 +169,7 @@ test('every campaign opens and has a preview', { tag: '@tablet' }, async ({ page
   await expect(page.getByText('This campaign can’t be edited in the app')).toBeVisible()
 
   for (const name of names.slice(0, 19)) {
-    await choose(page, name)
+    await openCampaign(page, name)
     await press(page, 'Full Preview')
     await expect(page.getByText('To: Ines Halvard')).toBeVisible()
     await expect(page.getByText('From: Harbor Lane')).toBeVisible()
@@ -170,9 +177,9 @@ test('every campaign opens and has a preview', { tag: '@tablet' }, async ({ page
   }
 })
 
-test('a test text is the ticked message, or the page in view', { tag: '@tablet' }, async ({ page, service }) => {
+test('a test text is the ticked message, or the page in view', onTabletToo, async ({ page, service }) => {
   const number = page.getByPlaceholder('Mobile phone')
-  const send = () => page.getByRole('button', { name: /^Send/ }).click()
+  const sendPreview = () => page.getByRole('button', { name: /^Send/ }).click()
   await openCampaigns(page)
   await press(page, 'Full Preview')
   await expect(page.getByText('Happy birthday, Ines!')).toBeVisible()
@@ -185,26 +192,26 @@ test('a test text is the ticked message, or the page in view', { tag: '@tablet' 
   })
   await expect(page.getByText('From: Mill Street')).toBeVisible()
   await number.fill('555.010.9000')
-  await send()
+  await sendPreview()
   await expect(page.getByText('Please enter mobile number')).toBeVisible()
   await number.fill('(555) 010-9000')
-  await send()
+  await sendPreview()
   await expect(number).toHaveValue('')
 
   await press(page, 'Back')
-  await choose(page, 'Missed Appt. Alert')
+  await openCampaign(page, 'Missed Appt. Alert')
   await press(page, 'Full Preview')
-  await send()
+  await sendPreview()
   await expect(page.getByText('Please select message')).toBeVisible()
   await page.getByRole('checkbox', { name: /^Alert 2: Hi Ines/ }).click()
   await expectAccessible(page)
   await press(page, 'Next page')
   await expect(page.getByText('From: Mill Street')).toBeVisible()
   await number.fill('5550109000')
-  await send()
+  await sendPreview()
   await expect(page.getByText('Message sent successfully')).toBeVisible()
 
-  expect((await sentTo(service, 'sendMessage')).map(({ query }) => query)).toMatchObject([
+  expect((await requestsTo(service, 'sendMessage')).map(({ query }) => query)).toMatchObject([
     { campaignId: '3', officeId: '12', mediaFileIds: '304', messageBody: expect.stringContaining('Marguerite') },
     { officeId: '11', mediaFileIds: '301', messageBody: 'Hi Ines, shall we find a new time?' },
   ])
@@ -212,10 +219,10 @@ test('a test text is the ticked message, or the page in view', { tag: '@tablet' 
 
 test(
   'a partner publishes, resets and loads, and the campaign keeps running',
-  { tag: '@tablet' },
+  onTabletToo,
   async ({ page, service }) => {
     await openCampaigns(page, 'partner')
-    await choose(page, 'After-Hours Responder')
+    await openCampaign(page, 'After-Hours Responder')
     await expect(text(page)).toHaveValue(/^Harbor Lane is closed/)
     await expect(page.getByText(/not found/i)).toBeHidden()
     await text(page).fill('Back at nine.')
@@ -230,20 +237,20 @@ test(
     await expect(text(page)).toHaveValue('Back at nine.')
     await expect(page.getByText('Responder Status: ON')).toBeVisible()
     await save(page)
-    expect(await sentTo(service, 'generic/saveCampaign')).toMatchObject([{ body: { status: '1' } }])
+    expect(await requestsTo(service, 'generic/saveCampaign')).toMatchObject([{ body: { status: '1' } }])
   },
 )
 
 test('a reset that doesn’t tell the status leaves a responder running', async ({ page, service }) => {
   await openCampaigns(page)
-  await choose(page, 'Always on Auto Response')
+  await openCampaign(page, 'Always on Auto Response')
   await status(page).check()
   await expect(page.getByText('Response Status: ON')).toBeVisible()
   const data = { campaignId: 1, messageDetails: [{ responseText: 'The default' }] }
   await service.dev('/dev/fault', { path: 'mossgate/generic/resetToDefault.json', body: { status: 'success', data } })
   await reset(page)
   await save(page)
-  expect(await sentTo(service, 'generic/saveCampaign')).toMatchObject([
+  expect(await requestsTo(service, 'generic/saveCampaign')).toMatchObject([
     { body: { status: '1', campaignSpecificDetails: [{ responseText: 'The default' }] } },
   ])
 })
@@ -268,20 +275,15 @@ test('a reset that answers without a record reads it again, and never leaves the
 
 test(
   'support edits the picked client, in whatever order the clients are listed',
-  { tag: '@tablet' },
+  onTabletToo,
   async ({ page, service }) => {
-    await signIn(page, 'support')
-    await page.getByRole('radio', { name: 'Harbor Lane' }).click()
-    await press(page, 'Submit')
+    await signInAsSupport(page)
     await expect(row(page, 'Ines Halvard')).toBeVisible()
-    await press(page, 'Profile')
-    await press(page, 'Select Clients (1 Selected)')
-    await page.getByRole('checkbox', { name: 'Juniper Street' }).click()
-    await press(page, 'Submit')
+    await addClient(page, 'Juniper Street')
     await expect(row(page, 'Priya Castellanos').filter({ hasText: 'Could I come in today' })).toBeVisible()
-    await tab(page, 'Campaigns').click()
+    await openTab(page, 'Campaigns')
     await expect(page.getByText('Status: Inactive')).toBeVisible()
-    await choose(page, 'Speed to Lead')
+    await openCampaign(page, 'Speed to Lead')
 
     const juniper = page.getByText('Juniper Street Dental (48377)')
     await service.dev('/dev/fault', { path: 'mossgate/generic/getCampaignInfo.json', status: 500 })
@@ -289,7 +291,7 @@ test(
     await expect(page.getByText('Something went wrong')).toBeVisible()
     await expect(page.getByText('Harbor Lane Tax & Books (48213)')).toBeVisible()
     await juniper.click()
-    await field(group(page, 'Entry 1'), 'Select Tag').click()
+    await chooser(group(page, 'Entry 1'), 'Select Tag').click()
     await expect(page.getByRole('checkbox')).toHaveText([/Check-up due/, /Braces/, /Anxious patient/])
     await press(page, 'Cancel')
     await text(page).first().fill('Welcome to Juniper Street')
@@ -299,16 +301,16 @@ test(
       path: 'mossgate/getCampaignDetailsForSelectedClients.json',
       body: { status: 'success', data },
     })
-    await tab(page, 'Dialog').click()
-    await tab(page, 'Campaigns').click()
+    await openTab(page, 'Dialog')
+    await openTab(page, 'Campaigns')
     await expect(juniper).toBeVisible()
     await status(page).click()
     await save(page)
     await reset(page)
 
     for (const path of ['generic/getCampaignInfo', 'generic/activateDeactivateCampaign', 'resetCampaignToDefault'])
-      expect((await sentTo(service, path)).at(-1)?.query.clientId).toBe('48377')
-    expect(await sentTo(service, 'generic/saveCampaign')).toMatchObject([
+      expect((await requestsTo(service, path)).at(-1)?.query.clientId).toBe('48377')
+    expect(await requestsTo(service, 'generic/saveCampaign')).toMatchObject([
       {
         body: {
           clientId: 48377,
@@ -321,10 +323,10 @@ test(
 
 test(
   'a file and a placeholder in entry 2, slot 3 change exactly those two fields',
-  { tag: '@tablet' },
+  onTabletToo,
   async ({ page, service }) => {
     await openCampaigns(page)
-    await choose(page, 'Engagement Follow up')
+    await openCampaign(page, 'Engagement Follow up')
     await save(page)
     await group(page, 'Entry 2').getByRole('button', { name: 'Followup for:' }).click()
     const slot = group(group(page, 'Entry 2'), 'FollowUp #3')
@@ -337,8 +339,8 @@ test(
     await expect(text(slot)).toHaveValue(/<ENGAGEMENT_NAME>$/)
     await agreeTo(page, 'Save')
 
-    await expect.poll(() => sentTo(service, 'generic/saveCampaign')).toHaveLength(2)
-    const [before, after] = (await sentTo(service, 'generic/saveCampaign')).map(
+    await expect.poll(() => requestsTo(service, 'generic/saveCampaign')).toHaveLength(2)
+    const [before, after] = (await requestsTo(service, 'generic/saveCampaign')).map(
       ({ body }) => body as { campaignSpecificDetails: object[] },
     )
     const [first, second] = before?.campaignSpecificDetails ?? []
@@ -360,15 +362,13 @@ test('what was typed outlives an upload, the preview, another tab and a late rep
 
   await press(page, 'Media Library')
   await press(page, 'Add Media')
-  const chooser = page.waitForEvent('filechooser')
-  await press(page, 'Upload Image to Media Library')
-  await (await chooser).setFiles('local-service/files/poodle.jpg')
+  await pickFile(page, 'Upload Image to Media Library', sampleFile('poodle.jpg'))
   await press(page, 'Upload')
   await expect(page.getByRole('dialog')).toBeHidden()
   await press(page, 'Full Preview')
   await press(page, 'Back')
-  await tab(page, 'Dialog').click()
-  await tab(page, 'Campaigns').click()
+  await openTab(page, 'Dialog')
+  await openTab(page, 'Campaigns')
   await expect(text(page)).toHaveValue('Not saved yet')
 
   // Once it is saved, what somebody else has stored since is shown.
@@ -378,8 +378,8 @@ test('what was typed outlives an upload, the preview, another tab and a late rep
     path: 'mossgate/getCampaignInfo.json',
     body: { status: 'success', campaignInfoList },
   })
-  await tab(page, 'Dialog').click()
-  await tab(page, 'Campaigns').click()
+  await openTab(page, 'Dialog')
+  await openTab(page, 'Campaigns')
   await expect(text(page)).toHaveValue('By a colleague')
   await expect(page.getByText('Add time range')).toBeVisible()
 })
@@ -390,7 +390,7 @@ test('failures lose nothing: the list is tried again, a switch goes back, unname
 }) => {
   await signIn(page, 'owner')
   await service.dev('/dev/fault', { path: 'mossgate/getCamapignLefNavigation.json', status: 500 })
-  await tab(page, 'Campaigns').click()
+  await openTab(page, 'Campaigns')
   await press(page, 'Try Again')
   await service.dev('/dev/fault', {
     path: 'mossgate/activateDeactivateCampaign.json',
@@ -401,27 +401,25 @@ test('failures lose nothing: the list is tried again, a switch goes back, unname
   await expect(status(page)).toBeChecked()
 
   await service.dev('/dev/fault', { path: 'mossgate/getUserDefinedTagsForClient.json', status: 500, times: 9 })
-  await choose(page, 'Speed to Lead')
-  await field(group(page, 'Entry 1'), 'Select Tag').click()
+  await openCampaign(page, 'Speed to Lead')
+  await chooser(group(page, 'Entry 1'), 'Select Tag').click()
   await page.getByRole('checkbox', { name: '990' }).click()
   await expect(page.getByRole('checkbox', { name: '990' })).not.toBeChecked()
   await press(page, 'Submit')
   await save(page)
-  expect(await sentTo(service, 'generic/saveCampaign')).toMatchObject([
+  expect(await requestsTo(service, 'generic/saveCampaign')).toMatchObject([
     { body: { campaignSpecificDetails: [{ TAG_ID: '7' }, { TAG_ID: '4,5' }] } },
   ])
 })
 
 test('a double tap asks once, and saves, resets or switches once', async ({ page, service }) => {
-  const tapTwice = (control: Locator) => control.evaluate((it: HTMLElement) => [it.click(), it.click()])
-  const button = (name: string) => page.getByRole('button', { name, exact: true })
   await openCampaigns(page)
   for (const [command, toast] of [
     ['Save', 'saved successfully'],
     ['Reset', 'successfully reset'],
   ] as const) {
-    await tapTwice(button(command))
-    await tapTwice(button('Yes'))
+    await tapTwice(button(page, command))
+    await tapTwice(button(page, 'Yes'))
     await expect(page.getByText(toast)).toBeVisible()
     await expect(page.getByRole('dialog')).toBeHidden()
   }
@@ -429,5 +427,5 @@ test('a double tap asks once, and saves, resets or switches once', async ({ page
   await expect(page.getByText('Campaign status changed successfully')).toBeVisible()
 
   for (const path of ['saveBirthdayGreetingCampaignInfo', 'resetCampaignToDefault', 'activateDeactivateCampaign'])
-    expect(await sentTo(service, path), path).toHaveLength(1)
+    expect(await requestsTo(service, path), path).toHaveLength(1)
 })

@@ -1,12 +1,30 @@
 import type { Page } from '@playwright/test'
-import { backToList, bubble, message, openChat, requestsTo, send } from './chat'
-import { expect, expectAccessible, holdReply, pickDate, press, row, signIn, test } from './fixtures'
+import {
+  addClient,
+  bubble,
+  button,
+  expect,
+  expectAccessible,
+  goBack,
+  hold,
+  holdReply,
+  message,
+  onTabletToo,
+  openChat,
+  pickDate,
+  pickFile,
+  press,
+  requestsTo,
+  row,
+  sampleFile,
+  send,
+  signIn,
+  signInAsSupport,
+  test,
+} from './fixtures'
 
-const everywhere = { tag: '@tablet' }
 const signature = 'Nora Pell, Harbor Lane Tax & Books'
-const held = { delay: 700 }
 
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
 const recipientField = (page: Page) => page.getByRole('textbox', { name: 'Enter name or phone number' })
 const fileOf = (name: string, megabytes: number) => ({
   name,
@@ -17,9 +35,7 @@ const fileOf = (name: string, megabytes: number) => ({
 async function attach(page: Page, option: string, file: string | ReturnType<typeof fileOf>) {
   await press(page, 'Media Library')
   await page.getByRole('dialog').getByRole('button', { name: /^Add/ }).click()
-  const picker = page.waitForEvent('filechooser')
-  await press(page, option)
-  await (await picker).setFiles(file)
+  await pickFile(page, option, file)
 }
 
 async function record(page: Page) {
@@ -37,14 +53,14 @@ async function newMessage(page: Page, as = 'owner') {
   await expect(recipientField(page)).toBeFocused()
 }
 
-test('a voice note, a photo and a PDF go out and are opened again', everywhere, async ({ page, service }) => {
+test('a voice note, a photo and a PDF go out and are opened again', onTabletToo, async ({ page, service }) => {
   test.slow()
   await openChat(page, 'Tobias Renn')
   await record(page)
   await press(page, 'Play voice note')
   await expect(button(page, 'Pause voice note')).toBeVisible()
-  await attach(page, 'Select Image', 'local-service/files/letter.jpg')
-  await attach(page, 'Select File', 'local-service/files/report.pdf')
+  await attach(page, 'Select Image', sampleFile('letter.jpg'))
+  await attach(page, 'Select File', sampleFile('report.pdf'))
   await expect(button(page, 'Remove report.pdf')).toBeVisible()
   await expectAccessible(page)
 
@@ -86,7 +102,7 @@ test('a swipe up locks the recording, and leaving the conversation keeps no note
   await page.mouse.up()
   await expect(page.getByRole('timer')).toHaveText(/0:0[1-9]/)
   await expect(button(page, 'Stop recording')).toBeVisible()
-  await backToList(page)
+  await goBack(page)
   await row(page, 'Tobias Renn').click()
   await expect(message(page)).toBeVisible()
   await expect(page.getByRole('timer')).toBeHidden()
@@ -100,7 +116,7 @@ test('a swipe up locks the recording, and leaving the conversation keeps no note
   await expect(send(page)).toBeHidden()
 })
 
-test('files that are too large are refused, and the composer is kept', everywhere, async ({ page, service }) => {
+test('files that are too large are refused, and the composer is kept', onTabletToo, async ({ page, service }) => {
   test.slow()
   await openChat(page, 'Tobias Renn')
   await message(page).fill('Your papers')
@@ -117,18 +133,18 @@ test('files that are too large are refused, and the composer is kept', everywher
   expect(await requestsTo(service, 'sendMessage')).toEqual([])
 })
 
-test('a canned text comes filled and with its picture, or not at all', everywhere, async ({ page, service }) => {
-  const choose = async () => {
+test('a canned text comes filled and with its picture, or not at all', onTabletToo, async ({ page, service }) => {
+  const insertDirections = async () => {
     await press(page, 'Message Templates')
-    await button(page, /^Directions/).click()
+    await press(page, /^Directions/)
   }
   await openChat(page, 'Tobias Renn')
   await service.dev('/dev/fault', { path: 'mossgate/cannedMessage/getPlaceholderReplacedMessage.json', status: 500 })
-  await choose()
+  await insertDirections()
   await expect(page.getByText('Please try again')).toBeVisible()
   await expect(send(page)).toBeHidden()
 
-  await choose()
+  await insertDirections()
   await expect(message(page)).toHaveValue(/^Hi Tobias, you can park right behind our Harbor Lane office/)
   await send(page).click()
   await expect(button(page, 'Open image')).toBeInViewport()
@@ -139,7 +155,7 @@ test('a canned text comes filled and with its picture, or not at all', everywher
 
 test(
   'a text is scheduled, edited, moved, re-addressed and deleted while texts arrive',
-  everywhere,
+  onTabletToo,
   async ({ page, service }) => {
     test.slow()
     const year = new Date().getFullYear() + 2
@@ -149,7 +165,7 @@ test(
     }
     await openChat(page, 'Tobias Renn')
     await message(page).fill('We meet at 10')
-    await send(page).click(held)
+    await hold(send(page))
     await press(page, 'Schedule for Later')
     await pickDate(page, { day: `${year}-03-07`, time: '2:30 PM' })
     await expect(bubble(page, `Mar 7, ${year} 2:30 PM`)).toBeInViewport()
@@ -194,19 +210,19 @@ test(
   },
 )
 
-test('a new message goes to a contact and to a typed number', everywhere, async ({ page, service }) => {
+test('a new message goes to a contact and to a typed number', onTabletToo, async ({ page, service }) => {
   await newMessage(page)
   await expect(message(page)).not.toBeEditable()
   await recipientField(page).fill('ren')
   await button(page, /^Tobias Renn/).hover()
   await expectAccessible(page)
-  await button(page, /^Tobias Renn/).click()
+  await press(page, /^Tobias Renn/)
   await expect(bubble(page, /accepted this morning/)).toBeVisible()
   await message(page).fill('Hello Tobias')
   await send(page).click()
   await expect(bubble(page, 'Hello Tobias')).toBeVisible()
 
-  await button(page, /^Remove Tobias/).click()
+  await press(page, /^Remove Tobias/)
   await expect(bubble(page, 'Hello Tobias')).toBeHidden()
   await recipientField(page).fill('(555) 010-9876')
   await press(page, '5550109876')
@@ -221,7 +237,7 @@ test('a new message goes to a contact and to a typed number', everywhere, async 
 
 test(
   'two pasted numbers get one group text, without a signature, a filled name or a voice note',
-  everywhere,
+  onTabletToo,
   async ({ page, service }) => {
     test.slow()
     await newMessage(page)
@@ -234,7 +250,7 @@ test(
 
     await message(page).fill('News:')
     await press(page, 'Message Templates')
-    await button(page, /^Directions/).click()
+    await press(page, /^Directions/)
     await expect(message(page)).toHaveValue(/^News: Hi <FIRST_NAME>, /)
     await send(page).click()
     await expect(page.getByText('Group text has been sent successfully')).toBeVisible()
@@ -254,9 +270,9 @@ test(
   },
 )
 
-test('a message is forwarded, from a conversation and from a new message alike', everywhere, async ({ page }) => {
+test('a message is forwarded, from a conversation and from a new message alike', onTabletToo, async ({ page }) => {
   const forward = async (text: RegExp) => {
-    await bubble(page, text).click(held)
+    await hold(bubble(page, text))
     await press(page, 'Forward')
   }
   await openChat(page, 'Ines Halvard')
@@ -265,7 +281,7 @@ test('a message is forwarded, from a conversation and from a new message alike',
     /^Fwd From: Ines Halvard \(555\) 010-2213\n\d+\/\d+\/\d\d\n\nDo you also need/,
   )
   await recipientField(page).fill('tobias')
-  await button(page, /^Tobias Renn/).click()
+  await press(page, /^Tobias Renn/)
   await expect(bubble(page, /accepted this morning/)).toBeVisible()
   await send(page).click()
   await expect(bubble(page, /^Fwd From: Ines/)).toBeVisible()
@@ -274,7 +290,7 @@ test('a message is forwarded, from a conversation and from a new message alike',
   await expect(message(page)).toHaveValue(/^Fwd From: Harbor Lane \(555\)/)
 })
 
-test('the customer’s number is copied from the call sheet', everywhere, async ({ page, context }) => {
+test('the customer’s number is copied from the call sheet', onTabletToo, async ({ page, context }) => {
   await context.grantPermissions(['clipboard-read', 'clipboard-write'])
   await openChat(page, 'Ines Halvard')
   await press(page, 'Call (555) 010-2213')
@@ -283,23 +299,14 @@ test('the customer’s number is copied from the call sheet', everywhere, async 
   expect(await page.evaluate(() => navigator.clipboard.readText())).toMatch(/555.*2213/)
 })
 
-async function supportOfAll(page: Page) {
-  await signIn(page, 'support')
-  await page.getByRole('radio', { name: 'Harbor Lane' }).click()
-  await press(page, 'Submit')
-  await press(page, 'Profile')
-  await press(page, 'Select Clients (1 Selected)')
-  await press(page, 'Select All')
-  await press(page, 'Submit')
-}
-
 test('support’s new message goes out for its contact’s own client', async ({ page, service }) => {
-  await supportOfAll(page)
+  await signInAsSupport(page)
+  await addClient(page, 'all')
   await expect.poll(async () => (await service.dev('/dev/live'))[0]?.clients).toContain(',')
   await press(page, 'New Message')
   await recipientField(page).fill('5550103316')
   await button(page, /Bright Paws/).hover()
-  await button(page, /Bright Paws/).click()
+  await press(page, /Bright Paws/)
   await expect(message(page)).toBeEditable()
   await message(page).fill('About your dog')
   await send(page).click()
@@ -309,11 +316,12 @@ test('support’s new message goes out for its contact’s own client', async ({
 })
 
 test('support is offered only the offices of a contact’s own client', async ({ page, service }) => {
-  await supportOfAll(page)
+  await signInAsSupport(page)
+  await addClient(page, 'all')
   await expect.poll(async () => (await service.dev('/dev/live'))[0]?.clients).toContain(',')
   await press(page, 'New Message')
   const officesOffered = async () => {
-    await button(page, /^Select office/).click()
+    await press(page, /^Select office/)
     await expect(page.getByRole('radio').first()).toBeVisible()
     const count = await page.getByRole('dialog').getByRole('radio').count()
     await page.getByRole('dialog').getByRole('button', { name: 'Cancel' }).click()
@@ -321,7 +329,7 @@ test('support is offered only the offices of a contact’s own client', async ({
   }
   const ofAll = await officesOffered()
   await recipientField(page).fill('tobias')
-  await button(page, /^Tobias Renn/).click()
+  await press(page, /^Tobias Renn/)
   await expect(bubble(page, /accepted this morning/)).toBeVisible()
   expect(await officesOffered()).toBeLessThan(ofAll)
 })
@@ -330,18 +338,13 @@ test('a text that was under way when support changed clients goes once and leave
   page,
   service,
 }) => {
-  await signIn(page, 'support')
-  await page.getByRole('radio', { name: 'Harbor Lane' }).click()
-  await press(page, 'Submit')
+  await signInAsSupport(page)
   await row(page, 'Ines Halvard').click()
   const letReplyArrive = await holdReply(page, /sendMessage/)
   await message(page).fill('Just once')
   await send(page).click()
-  await backToList(page)
-  await press(page, 'Profile')
-  await press(page, 'Select Clients (1 Selected)')
-  await press(page, 'Select All')
-  await press(page, 'Submit')
+  await goBack(page)
+  await addClient(page, 'all')
   await expect.poll(async () => (await service.dev('/dev/live'))[0]?.clients).toContain(',')
   await letReplyArrive()
   await row(page, 'Ines Halvard').click()

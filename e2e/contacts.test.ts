@@ -1,25 +1,36 @@
 import type { Page } from '@playwright/test'
-import type { startService } from '../local-service/testing'
-import { expect, expectAccessible, holdReply, press, row, signIn, swipe, test } from './fixtures'
+import {
+  addClient,
+  button,
+  expect,
+  expectAccessible,
+  field,
+  goBack,
+  hold,
+  holdReply,
+  line,
+  message,
+  onTabletToo,
+  openTab,
+  pick,
+  press,
+  requestsTo,
+  row,
+  shown,
+  signIn,
+  signInAsSupport,
+  swipe,
+  switchTo,
+  tab,
+  test,
+} from './fixtures'
 
-type Service = Awaited<ReturnType<typeof startService>>
-
-const line = (page: Page, text: string) => page.getByRole('link', { name: text })
 const box = (page: Page, name: string) => page.getByRole('checkbox', { name })
-const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true })
-const choose = (page: Page, name: string) => page.getByRole('radio', { name, exact: true }).click()
-const shown = (page: Page, text: string | RegExp) => page.getByText(text).filter({ visible: true }).first()
-const tab = (page: Page, name: string) => page.getByRole('tab', { name }).click()
 const search = (page: Page, text: string) => page.getByRole('searchbox').fill(text)
-const composer = (page: Page) => page.getByPlaceholder('Type a message or paste an image').filter({ visible: true })
-const back = (page: Page) => page.getByRole('button', { name: 'Back', exact: true }).last().click()
-
-const sent = async (service: Service, call: string) =>
-  (await service.dev('/dev/requests')).filter(({ path }) => path === `/mossgate/${call}.json`)
 
 async function openContacts(page: Page) {
   await signIn(page, 'owner')
-  await tab(page, 'Contacts')
+  await openTab(page, 'Contacts')
   await expect(line(page, 'Alasdair Finch')).toBeVisible()
 }
 
@@ -31,15 +42,9 @@ async function scrollTo(page: Page, name: string) {
   }).toPass()
 }
 
-async function switchTo(page: Page, from: string, to: string) {
-  await press(page, from)
-  await page.getByRole('dialog').getByRole('button', { name: to }).click()
-  await expect(page.getByRole('dialog')).toHaveCount(0)
-}
-
 test(
   'the list pages to its end, searches, and keeps its filter on every page',
-  { tag: '@tablet' },
+  onTabletToo,
   async ({ page, service }) => {
     await openContacts(page)
     await expectAccessible(page)
@@ -52,9 +57,9 @@ test(
       await press(page, 'Add Filter')
       const criterion = page.getByRole('group', { name: `${place}. Filter Criteria` })
       await criterion.getByRole('button', { name: 'Filter Type' }).click()
-      await choose(page, type)
+      await pick(page, type)
       await criterion.getByRole('button', { name: 'Operator' }).click()
-      await choose(page, operator)
+      await pick(page, operator)
       await criterion.getByPlaceholder('Filter Key').fill(key)
     }
     await press(page, 'Filter Contacts')
@@ -68,7 +73,7 @@ test(
     await press(page, 'Cancel')
     await scrollTo(page, 'Yolanda Prewitt')
     await expect(line(page, 'Zubaida Rahmani')).toHaveCount(0)
-    expect((await sent(service, 'allContacts')).findLast(({ query }) => query.pageNum === '2')?.body).toEqual({
+    expect((await requestsTo(service, 'allContacts')).findLast(({ query }) => query.pageNum === '2')?.body).toEqual({
       tags: [{ operator: 'EQUALS', value: '1040 2023' }],
       mobile: [{ operator: 'STARTS_WITH', value: '555' }],
     })
@@ -79,10 +84,10 @@ test(
 
 test(
   'three contacts ticked across a search get a field, tags and a text, and are deleted',
-  { tag: '@tablet' },
+  onTabletToo,
   async ({ page, service }) => {
     async function tickThree() {
-      await line(page, 'Alasdair Finch').click({ delay: 700 })
+      await hold(line(page, 'Alasdair Finch'))
       await box(page, 'Alasdair Finch').click()
       await search(page, 'Achter')
       await box(page, 'Mirela Achterberg').click()
@@ -96,7 +101,7 @@ test(
     await press(page, 'Set a Field')
     await expect(page.getByRole('button', { name: 'Save' })).toBeDisabled()
     await page.getByRole('button', { name: 'Field to be updated' }).click()
-    await choose(page, 'Filing status')
+    await pick(page, 'Filing status')
     await field(page, 'Content to be set').fill('Single')
     await press(page, 'Save')
     await expect(page.getByText('Are you sure you want to update any for 3 contacts?')).toBeVisible()
@@ -138,59 +143,55 @@ test(
   },
 )
 
-test(
-  'a conversation goes on under the number that its card was given',
-  { tag: '@tablet' },
-  async ({ page, service }) => {
-    await signIn(page, 'owner')
-    await row(page, 'Ines Halvard').click()
-    await composer(page).fill('Half a thought')
-    const arrive = await holdReply(page, /contacts\.json/)
-    await press(page, 'Contact info')
-    await expect(page.getByRole('button', { name: 'Edit', exact: true })).toBeDisabled()
-    await arrive()
-    await expect(page.getByText('Married filing jointly')).toBeVisible()
-    await expectAccessible(page)
+test('a conversation goes on under the number that its card was given', onTabletToo, async ({ page, service }) => {
+  await signIn(page, 'owner')
+  await row(page, 'Ines Halvard').click()
+  await message(page).fill('Half a thought')
+  const arrive = await holdReply(page, /contacts\.json/)
+  await press(page, 'Contact info')
+  await expect(button(page, 'Edit')).toBeDisabled()
+  await arrive()
+  await expect(page.getByText('Married filing jointly')).toBeVisible()
+  await expectAccessible(page)
 
-    await service.dev('/dev/fault', { path: '/mossgate/getUserDefinedTagsForClient.json', status: 500, times: 9 })
-    await press(page, 'Edit')
-    await field(page, 'Last Name').fill('halvard DALE')
-    await field(page, 'Mobile Phone').fill('0055501099')
-    await press(page, 'Save')
-    await expect(page.getByText('Please enter valid mobile phone.')).toBeVisible()
-    await field(page, 'Mobile Phone').fill('5550109999')
-    await press(page, 'Save')
-    await expect(page.getByRole('button', { name: 'Text (555) 010-9999' })).toBeVisible()
-    expect((await sent(service, 'updateContact'))[0]?.body).toMatchObject({ tags: [1, 2], officeId: 11 })
+  await service.dev('/dev/fault', { path: '/mossgate/getUserDefinedTagsForClient.json', status: 500, times: 9 })
+  await press(page, 'Edit')
+  await field(page, 'Last Name').fill('halvard DALE')
+  await field(page, 'Mobile Phone').fill('0055501099')
+  await press(page, 'Save')
+  await expect(page.getByText('Please enter valid mobile phone.')).toBeVisible()
+  await field(page, 'Mobile Phone').fill('5550109999')
+  await press(page, 'Save')
+  await expect(page.getByRole('button', { name: 'Text (555) 010-9999' })).toBeVisible()
+  expect((await requestsTo(service, 'updateContact'))[0]?.body).toMatchObject({ tags: [1, 2], officeId: 11 })
 
-    await back(page)
-    await expect(page.getByRole('heading', { name: 'Ines Halvard Dale' })).toBeVisible()
-    await expect(composer(page)).toHaveValue('Half a thought')
-    await expect(shown(page, 'Just uploaded both W-2s.')).toBeVisible()
-    await press(page, 'Send')
-    await expect(composer(page)).toHaveValue('')
-    await expect.poll(async () => JSON.stringify(await sent(service, 'sendMessage'))).toContain('(555) 010-9999')
-    await service.dev('/dev/incoming', { from: '5550109999', text: 'New phone works!' })
-    await expect(shown(page, 'New phone works!')).toBeVisible()
-    await back(page)
-    await expect(row(page, 'Ines Halvard Dale')).toHaveCount(1)
-    await expect(row(page, 'Ines Halvard Dale')).toContainText('New phone works!')
-  },
-)
+  await goBack(page)
+  await expect(page.getByRole('heading', { name: 'Ines Halvard Dale' })).toBeVisible()
+  await expect(message(page)).toHaveValue('Half a thought')
+  await expect(shown(page, 'Just uploaded both W-2s.')).toBeVisible()
+  await press(page, 'Send')
+  await expect(message(page)).toHaveValue('')
+  await expect.poll(async () => JSON.stringify(await requestsTo(service, 'sendMessage'))).toContain('(555) 010-9999')
+  await service.dev('/dev/incoming', { from: '5550109999', text: 'New phone works!' })
+  await expect(shown(page, 'New phone works!')).toBeVisible()
+  await goBack(page)
+  await expect(row(page, 'Ines Halvard Dale')).toHaveCount(1)
+  await expect(row(page, 'Ines Halvard Dale')).toContainText('New phone works!')
+})
 
 test('a draft follows a number that is changed in the list; a contact without a mobile has a card', async ({
   page,
 }) => {
   await signIn(page, 'owner')
   await row(page, 'Tobias Renn').click()
-  await composer(page).fill('Still to send')
-  await back(page)
-  await tab(page, 'Contacts')
+  await message(page).fill('Still to send')
+  await goBack(page)
+  await openTab(page, 'Contacts')
   await search(page, 'Oakes')
   await line(page, 'Winifred Oakes').click()
   await expect(page.getByText('Has no mobile phone.')).toBeVisible()
   await expect(page.getByRole('heading', { name: 'Custom Fields' })).toHaveCount(0)
-  await back(page)
+  await goBack(page)
   await search(page, 'Renn')
   await swipe(page, line(page, 'Tobias Renn'), 140)
   await press(page, 'Edit')
@@ -199,7 +200,7 @@ test('a draft follows a number that is changed in the list; a contact without a 
   await expect(line(page, 'Tobias Renn')).toContainText('(555) 010-9998')
   await page.reload()
   await row(page, 'Tobias Renn').click()
-  await expect(composer(page)).toHaveValue('Still to send')
+  await expect(message(page)).toHaveValue('Still to send')
 })
 
 test('a group leads to its members, and an unknown number becomes a contact', async ({ page }) => {
@@ -210,9 +211,9 @@ test('a group leads to its members, and an unknown number becomes a contact', as
   await field(page, 'First Name').fill('odile')
   await press(page, 'Save')
   await expect(page.getByText('Contact updated successfully')).toBeVisible()
-  await back(page)
+  await goBack(page)
   await expect(page.getByRole('heading', { name: 'Odile' })).toBeVisible()
-  await back(page)
+  await goBack(page)
 
   await search(page, 'Payroll customers')
   await row(page, 'Payroll customers').click()
@@ -223,54 +224,49 @@ test('a group leads to its members, and an unknown number becomes a contact', as
 
 test(
   'texting another number from the card leaves the first conversation its own',
-  { tag: '@tablet' },
+  onTabletToo,
   async ({ page, service }) => {
     await signIn(page, 'owner')
     await row(page, 'Tobias Renn').click()
-    await composer(page).fill('For Tobias')
-    const isBeside = await page.getByRole('tab', { name: 'Contacts' }).isVisible()
-    if (!isBeside) await back(page)
-    await tab(page, 'Contacts')
+    await message(page).fill('For Tobias')
+    const isBeside = await tab(page, 'Contacts').isVisible()
+    if (!isBeside) await goBack(page)
+    await openTab(page, 'Contacts')
     await search(page, 'Ines')
     await line(page, 'Ines Halvard').click()
     await press(page, 'Text (555) 010-2215')
-    await composer(page).fill('For Ines at work')
+    await message(page).fill('For Ines at work')
     await press(page, 'Send')
-    await expect(composer(page)).toHaveValue('')
+    await expect(message(page)).toHaveValue('')
     await expect(shown(page, 'For Ines at work')).toBeVisible()
     await expect(shown(page, 'Signed and sent back.')).toHaveCount(0)
-    await expect.poll(async () => JSON.stringify(await sent(service, 'sendMessage'))).toContain('(555) 010-2215')
+    await expect.poll(async () => JSON.stringify(await requestsTo(service, 'sendMessage'))).toContain('(555) 010-2215')
 
     await page.getByRole('button', { name: 'Contact info' }).last().click()
     await press(page, 'Edit')
     await field(page, 'Last Name').fill('Dale')
     await press(page, 'Save')
     await expect(page.getByText('Contact updated successfully')).toBeVisible()
-    await back(page)
+    await goBack(page)
     await expect(shown(page, 'For Ines at work')).toBeVisible()
     await expect(page.getByRole('heading', { name: 'Ines Dale' })).toBeVisible()
 
-    if (!isBeside) await back(page)
-    await tab(page, 'Dialog')
+    if (!isBeside) await goBack(page)
+    await openTab(page, 'Dialog')
     if (!isBeside) await row(page, 'Tobias Renn').click()
-    await expect(composer(page)).toHaveValue('For Tobias')
+    await expect(message(page)).toHaveValue('For Tobias')
     await expect(shown(page, 'Signed and sent back.')).toBeVisible()
   },
 )
 
 test(
   'support is asked whose a new contact is, and never sees one client’s customer as another’s',
-  { tag: '@tablet' },
+  onTabletToo,
   async ({ page, service }) => {
-    await signIn(page, 'support')
-    await page.getByRole('radio', { name: 'Harbor Lane' }).click()
-    await press(page, 'Submit')
-    await press(page, 'Profile')
-    await press(page, 'Select Clients (1 Selected)')
-    await box(page, 'Bright Paws').click()
-    await press(page, 'Submit')
+    await signInAsSupport(page)
+    await addClient(page, 'Bright Paws')
     await expect(row(page, 'Otto Greenaway')).toBeVisible()
-    await tab(page, 'Contacts')
+    await openTab(page, 'Contacts')
     await press(page, 'New Contact')
     await page.getByRole('radio', { name: 'Bright Paws' }).click()
     await press(page, 'Submit')
@@ -278,7 +274,7 @@ test(
     await field(page, 'Mobile Phone').fill('5550107777')
     await press(page, 'Save')
     await expect(line(page, 'Aaron')).toContainText('48590: Bright Paws')
-    const [added] = (await sent(service, 'contacts')).filter(({ method }) => method === 'POST')
+    const [added] = await requestsTo(service, 'contacts', 'POST')
     expect(added).toMatchObject({ query: { clientId: '48590', checkSpeedToLeadWarning: 'true' } })
 
     await switchTo(page, 'All Contacts', 'Wrong Numbers')
@@ -297,7 +293,7 @@ test(
   },
 )
 
-test('three contacts of the address book are imported', { tag: '@tablet' }, async ({ page, service }) => {
+test('three contacts of the address book are imported', onTabletToo, async ({ page, service }) => {
   await openContacts(page)
   await press(page, 'Profile')
   await page.getByRole('button', { name: 'Import Contact(s) from' }).click()
@@ -311,14 +307,17 @@ test('three contacts of the address book are imported', { tag: '@tablet' }, asyn
   await press(page, 'Import')
   await expect(page.getByText('Please select operation.')).toBeVisible()
   await page.getByRole('button', { name: 'Operation' }).click()
-  await choose(page, 'Add New Contacts Only')
+  await pick(page, 'Add New Contacts Only')
   await page.getByRole('button', { name: 'Tags' }).click()
   await box(page, 'Extension filed').click()
   await press(page, 'Import')
   await expect(page.getByText('Import 3 contact(s)?')).toBeVisible()
   await press(page, 'Yes')
   await expect(page.getByText(/Total contacts: 3\s+Added: 3\s+Updated: 0\s+Skipped: 0/)).toBeVisible()
-  expect((await sent(service, 'uploadContacts'))[0]?.query).toMatchObject({ tagIds: '6', updateWithEmptyValues: '0' })
+  expect((await requestsTo(service, 'uploadContacts'))[0]?.query).toMatchObject({
+    tagIds: '6',
+    updateWithEmptyValues: '0',
+  })
   await search(page, '555 011')
   await expect(page.getByRole('link')).toHaveText([
     /Grandma.*Extension filed/,
@@ -342,13 +341,13 @@ const numberLists = [
 ]
 
 for (const { title, typed, sought, state } of numberLists) {
-  test(`${title}: a number is added, found and cleared`, { tag: '@tablet' }, async ({ page }) => {
+  test(`${title}: a number is added, found and cleared`, onTabletToo, async ({ page }) => {
     async function expectOnRow(count: number) {
       await page.reload()
       await expect(row(page, 'Tobias Renn')).toBeVisible()
       if (state)
         await expect(page.getByRole('link', { name: /^Tobias Renn,/ }).and(page.getByLabel(state))).toHaveCount(count)
-      await tab(page, 'Contacts')
+      await openTab(page, 'Contacts')
       await switchTo(page, 'All Contacts', title)
     }
     await openContacts(page)
@@ -375,7 +374,7 @@ for (const { title, typed, sought, state } of numberLists) {
   })
 }
 
-test('an entry’s detail and its row show what was saved', { tag: '@tablet' }, async ({ page }) => {
+test('an entry’s detail and its row show what was saved', onTabletToo, async ({ page }) => {
   await openContacts(page)
   await switchTo(page, 'All Contacts', 'Blocked Numbers')
   await line(page, '(555) 010-8530').click()
@@ -389,7 +388,7 @@ test('an entry’s detail and its row show what was saved', { tag: '@tablet' }, 
   await expect(line(page, '(555) 010-8530')).toContainText('Threats')
 })
 
-test('a tag leads to its contacts, and the lists of the tab don’t pile up', { tag: '@tablet' }, async ({ page }) => {
+test('a tag leads to its contacts, and the lists of the tab don’t pile up', onTabletToo, async ({ page }) => {
   await openContacts(page)
   await switchTo(page, 'All Contacts', 'Wrong Numbers')
   await switchTo(page, 'Wrong Numbers', 'Do Not Text')
@@ -402,7 +401,7 @@ test('a tag leads to its contacts, and the lists of the tab don’t pile up', { 
   await expect(page.getByRole('searchbox', { name: 'Search Contacts...' })).toHaveValue('VIP')
   await expect(line(page, 'Beatrix Lindqvist')).toBeVisible()
   await expect(line(page, 'Alasdair Finch')).toHaveCount(0)
-  await back(page)
+  await goBack(page)
   await switchTo(page, 'Customer Tags', 'All Contacts')
   await expect(page.getByPlaceholder('Search Contacts...')).toHaveCount(1)
 })

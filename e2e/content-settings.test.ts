@@ -1,21 +1,28 @@
-import type { Page } from '@playwright/test'
-import { expect, expectAccessible, holdReply, press, row, signIn, swipe, test } from './fixtures'
-
-async function manage(page: Page, entry: string) {
-  await signIn(page, 'owner')
-  await press(page, 'Profile')
-  await press(page, 'Management Options')
-  await press(page, entry)
-}
-
-const line = (page: Page, text: string) => page.getByRole('link', { name: text })
-const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true })
-const choose = (page: Page, name: string) => page.getByRole('radio', { name, exact: true }).click()
+import {
+  button,
+  expect,
+  expectAccessible,
+  field,
+  hold,
+  holdReply,
+  line,
+  manage,
+  onTabletToo,
+  pick,
+  press,
+  requestsTo,
+  row,
+  signIn,
+  swipe,
+  tapTwice,
+  test,
+} from './fixtures'
 
 test(
   'a custom field is added, renamed, retyped and deleted, and never shows an old value',
-  { tag: '@tablet' },
+  onTabletToo,
   async ({ page, service }) => {
+    await signIn(page, 'owner')
     await manage(page, 'Custom Fields')
     await press(page, 'Add Custom Field')
     await press(page, 'Save')
@@ -24,11 +31,11 @@ test(
     await field(page, 'Field Name').fill('Birthday')
     await press(page, 'Field Type, Text')
     await expectAccessible(page)
-    await choose(page, 'Number')
+    await pick(page, 'Number')
     await press(page, 'Save')
     await expect(page.getByText('A custom field with this name already exists.')).toBeVisible()
     await field(page, 'Field Name').fill('Shoe size')
-    await page.getByRole('button', { name: 'Save' }).evaluate((save: HTMLElement) => [save.click(), save.click()])
+    await tapTwice(button(page, 'Save'))
     await expect(line(page, 'Shoe size')).toContainText('number')
     await expect(field(page, 'Field Name')).toHaveCount(0)
 
@@ -45,7 +52,7 @@ test(
     await press(page, 'Edit')
     await expect(field(page, 'Field Name')).toHaveValue('Boot size')
     await press(page, 'Field Type, Number')
-    await choose(page, 'Text')
+    await pick(page, 'Text')
     await press(page, 'Update')
     await expect(line(page, 'Boot size')).toContainText('text')
 
@@ -77,7 +84,8 @@ test(
   },
 )
 
-test('"Back" closes the open editor first, then the list', { tag: '@tablet' }, async ({ page }) => {
+test('"Back" closes the open editor first, then the list', onTabletToo, async ({ page }) => {
+  await signIn(page, 'owner')
   await manage(page, 'Custom Fields')
   const back = page.getByRole('button', { name: 'Back' }).first()
   await line(page, 'Dependents').click()
@@ -90,6 +98,7 @@ test('"Back" closes the open editor first, then the list', { tag: '@tablet' }, a
 })
 
 test('a list that couldn’t follow a save shows no old value to edit', async ({ page, service }) => {
+  await signIn(page, 'owner')
   await manage(page, 'Custom Fields')
   await line(page, 'Dependents').click()
   await press(page, 'Edit')
@@ -101,16 +110,17 @@ test('a list that couldn’t follow a save shows no old value to edit', async ({
   await expect(line(page, 'Children')).toBeVisible()
 })
 
-test('keywords can be added up to the allotment', { tag: '@tablet' }, async ({ page }) => {
+test('keywords can be added up to the allotment', onTabletToo, async ({ page }) => {
+  await signIn(page, 'owner')
   await manage(page, 'Short Code Keywords')
   const pencil = page.getByRole('button', { name: 'New Keyword' })
   await expect(page.getByText('Allocated Keyword count: 2')).toBeVisible()
   await pencil.click()
   await field(page, 'Keyword').fill(' BOOKS ')
   await press(page, 'Select Contact')
-  await choose(page, 'Prior Year Clients')
+  await pick(page, 'Prior Year Clients')
   await press(page, 'Select Tag')
-  await choose(page, 'VIP')
+  await pick(page, 'VIP')
   await press(page, 'Save')
   await expect(line(page, 'BOOKS')).toContainText('PRIOR')
   await expect(pencil).toHaveCount(0)
@@ -123,8 +133,9 @@ test('keywords can be added up to the allotment', { tag: '@tablet' }, async ({ p
   await expect(line(page, 'BOOKS')).toBeVisible()
 })
 
-test('a keyword keeps its tag while the tag list fails', { tag: '@tablet' }, async ({ page, service }) => {
+test('a keyword keeps its tag while the tag list fails', onTabletToo, async ({ page, service }) => {
   await service.dev('/dev/fault', { path: '/mossgate/getUserDefinedTagsForClient.json', status: 500, times: 99 })
+  await signIn(page, 'owner')
   await manage(page, 'Short Code Keywords')
   await line(page, 'TAXTIME').click()
   await press(page, 'Edit')
@@ -138,15 +149,15 @@ test('a keyword keeps its tag while the tag list fails', { tag: '@tablet' }, asy
 test('a customer keeps their tags while the tag list fails', async ({ page, service }) => {
   await page.route(/getUserDefinedTags/, (route) => route.abort())
   await signIn(page, 'owner')
-  await row(page, 'Ines Halvard').click({ delay: 800 })
+  await hold(row(page, 'Ines Halvard'))
   await press(page, 'Customer Tags')
   await expect(page.getByText('The list couldn’t be loaded')).toBeVisible()
   await press(page, 'Save')
   await expect(page.getByText(/added to .+ tag list/)).toBeVisible()
-  const saved = (await service.dev('/dev/requests')).find(({ path }) => path.includes('assignTagForCustomer'))
+  const [saved] = await requestsTo(service, 'assignTagForCustomer')
   expect(saved?.body).toMatchObject({ tagId: expect.stringMatching(/\d/) })
 
-  await row(page, 'Ines Halvard').click({ delay: 800 })
+  await hold(row(page, 'Ines Halvard'))
   await page.unroute(/getUserDefinedTags/)
   await press(page, 'Customer Tags')
   await expect(page.getByRole('checkbox')).toHaveCount(8)
@@ -154,9 +165,10 @@ test('a customer keeps their tags while the tag list fails', async ({ page, serv
 
 test(
   'the company profile is changed and read back, and can’t be saved unread',
-  { tag: '@tablet' },
+  onTabletToo,
   async ({ page, service }) => {
     await service.dev('/dev/fault', { path: '/mossgate/companyProfile/get.json', status: 500 })
+    await signIn(page, 'owner')
     await manage(page, 'Company Profile')
     await expect(page.getByText('This couldn’t be loaded')).toBeVisible()
     await expect(page.getByRole('button', { name: 'Update' })).toHaveCount(0)
@@ -172,9 +184,7 @@ test(
 
     // What was read before the save never fills the form again.
     const release = await holdReply(page, /companyProfile\/get/)
-    await press(page, 'Profile')
-    await press(page, 'Management Options')
-    await press(page, 'Company Profile')
+    await manage(page, 'Company Profile')
     await expect(page.getByRole('progressbar')).toBeVisible()
     await release()
     await expect(field(page, 'Company Name')).toHaveValue('Harbor Lane Books')

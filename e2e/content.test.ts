@@ -1,34 +1,43 @@
 import { readFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
-import { expect, expectAccessible, holdReply, press, row, signIn, swipe, test } from './fixtures'
+import {
+  addClient,
+  button,
+  downloadBy,
+  expect,
+  expectAccessible,
+  field,
+  holdReply,
+  manage,
+  onTabletToo,
+  openTab,
+  pick,
+  pickFile,
+  press,
+  requestsTo,
+  row,
+  sampleFile,
+  signIn,
+  signInAsSupport,
+  swipe,
+  switchTo,
+  test,
+} from './fixtures'
 
-type Requests = { dev: (path: '/dev/requests') => Promise<{ path: string; query?: object; body?: unknown }[]> }
-
-const sample = (name: string) => `local-service/files/${name}`
-const line = (page: Page, text: string) => page.getByRole('link', { name: new RegExp(`^(\\w+ )?${text}\\b`) })
-const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true })
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
-const choose = (page: Page, name: string) => page.getByRole('radio', { name, exact: true }).click()
+/** By its whole name, which may follow a word for its picture */
+const entry = (page: Page, text: string) => page.getByRole('link', { name: new RegExp(`^(\\w+ )?${text}\\b`) })
 const consent = (page: Page) => page.getByRole('checkbox', { name: /^I certify/ }).click()
-const sentTo = async (service: Requests, path: string) =>
-  (await service.dev('/dev/requests')).filter((request) => request.path.includes(path))
-
-async function pick(page: Page, option: string, file: string) {
-  const chooser = page.waitForEvent('filechooser')
-  await press(page, option)
-  await (await chooser).setFiles(sample(file))
-}
 
 async function attach(page: Page, file: string) {
   await press(page, 'Media Library')
   await press(page, 'Add Media')
-  await pick(page, 'Select Image', file)
+  await pickFile(page, 'Select Image', sampleFile(file))
   await expect(button(page, `Remove ${file}`)).toBeVisible()
 }
 
 /** Presses a button behind a row. */
 async function act(page: Page, name: string, action: string) {
-  await line(page, name).press(action === 'Delete' ? 'ArrowLeft' : 'ArrowRight')
+  await entry(page, name).press(action === 'Delete' ? 'ArrowLeft' : 'ArrowRight')
   await button(page, action).first().click()
 }
 
@@ -41,21 +50,16 @@ async function openTemplates(page: Page, user = 'owner') {
 }
 
 async function openTags(page: Page) {
-  await page.getByRole('tab', { name: 'Contacts' }).click()
-  await page.getByRole('button', { name: /^All Contacts/ }).click()
-  await page.getByRole('dialog').getByText('Customer Tags').click()
-}
-
-async function openLibrary(page: Page) {
-  for (const name of ['Profile', 'Management Options', 'Media Library']) await press(page, name)
+  await openTab(page, 'Contacts')
+  await switchTo(page, 'All Contacts', 'Customer Tags')
 }
 
 test(
   'a template is written with a picture and stands in the sheet on return',
-  { tag: '@tablet' },
+  onTabletToo,
   async ({ page, service }) => {
     await openTemplates(page)
-    await expect(line(page, 'Directions')).toContainText('Usage: 41')
+    await expect(entry(page, 'Directions')).toContainText('Usage: 41')
     await expectAccessible(page)
     await press(page, 'Add Template')
     await field(page, 'Message').fill(' Here he is! ')
@@ -64,11 +68,11 @@ test(
     await press(page, 'Save')
     await expect(page.getByText('Please select permission')).toBeVisible()
     await press(page, 'Permissions, Select permission')
-    await choose(page, 'Private')
+    await pick(page, 'Private')
     await press(page, 'Save')
     await expect(page.getByText('Successfully added message template.')).toBeVisible()
-    await expect(line(page, 'Our dog').locator('img')).toBeVisible()
-    const [added] = await sentTo(service, 'cannedMessage/add')
+    await expect(entry(page, 'Our dog').locator('img')).toBeVisible()
+    const [added] = await requestsTo(service, 'cannedMessage/add')
     expect(added?.query).toEqual({})
     expect(added?.body).toMatchObject({ name: 'Our dog', message: 'Here he is!', cannedMessagesPermission: 'Private' })
 
@@ -82,22 +86,22 @@ test(
 
 test('a failed upload stops the save, and the next try uploads nothing twice', async ({ page, service }) => {
   await openTemplates(page)
-  await line(page, 'Directions').click()
+  await entry(page, 'Directions').click()
   await press(page, 'Duplicate')
   await attach(page, 'poodle.jpg')
   await attach(page, 'letter.jpg')
   await page.route(/uploadMediaFile.*letter/, (route) => route.abort(), { times: 1 })
   await press(page, 'Save')
   await expect(page.getByRole('alert')).toContainText('Something went wrong')
-  expect(await sentTo(service, 'cannedMessage/add')).toEqual([])
+  expect(await requestsTo(service, 'cannedMessage/add')).toEqual([])
 
   await press(page, 'Save')
-  await expect(line(page, 'Directions')).toHaveCount(2)
-  expect(await sentTo(service, 'uploadMediaFile')).toMatchObject([
+  await expect(entry(page, 'Directions')).toHaveCount(2)
+  expect(await requestsTo(service, 'uploadMediaFile')).toMatchObject([
     { query: { fileDisplayName: 'poodle.jpg' } },
     { query: { fileDisplayName: 'letter.jpg' } },
   ])
-  expect(await sentTo(service, 'cannedMessage/add')).toMatchObject([
+  expect(await requestsTo(service, 'cannedMessage/add')).toMatchObject([
     { body: { mediaFileIds: expect.stringMatching(/^302,\d+,\d+$/) } },
   ])
 })
@@ -109,7 +113,7 @@ test('a template past the limit is saved whole, with its files though the librar
   await service.dev('/dev/fault', { path: '/mossgate/getMediaFilesList.json', status: 500, times: 99 })
   await openTemplates(page)
   await page.getByPlaceholder('Search message templates...').last().fill('welc')
-  await line(page, 'Welcome').click()
+  await entry(page, 'Welcome').click()
   await press(page, 'Edit')
   const stored = await field(page, 'Message').last().inputValue()
   expect(stored).toHaveLength(130)
@@ -119,20 +123,20 @@ test('a template past the limit is saved whole, with its files though the librar
   await expect(page.getByRole('img', { name: '-29 characters left' })).toBeVisible()
   await press(page, 'Update')
   await expect(page.getByText('Successfully updated message template.')).toBeVisible()
-  expect(await sentTo(service, 'cannedMessage/update')).toMatchObject([
+  expect(await requestsTo(service, 'cannedMessage/update')).toMatchObject([
     { query: { cannedMessageId: '404' }, body: { message: stored.slice(0, -1), mediaFileIds: '307,305' } },
   ])
 
-  await line(page, 'Welcome').click()
+  await entry(page, 'Welcome').click()
   await press(page, 'Delete')
   await press(page, 'Yes')
   await expect(page.getByText('Nothing found')).toBeVisible()
 })
 
-test('a tag is made, viewed, edited twice and duplicated', { tag: '@tablet' }, async ({ page, service }) => {
+test('a tag is made, viewed, edited twice and duplicated', onTabletToo, async ({ page, service }) => {
   await signIn(page, 'owner')
   await openTags(page)
-  await expect(line(page, 'VIP')).toBeVisible()
+  await expect(entry(page, 'VIP')).toBeVisible()
   await press(page, 'New Tag')
   await expect(button(page, 'Save')).toBeDisabled()
   await consent(page)
@@ -141,7 +145,7 @@ test('a tag is made, viewed, edited twice and duplicated', { tag: '@tablet' }, a
   await expect(page.getByText('Please enter tag name')).toBeVisible()
   await field(page, 'Tag Name').fill('Early birds')
   await press(page, 'Short Code Keywords, Select Short Code Keywords')
-  await choose(page, 'TAXTIME')
+  await pick(page, 'TAXTIME')
   await press(page, 'Tag Color, #000000')
   await page.getByLabel('Color wheel').click({ position: { x: 60, y: 70 } })
   await expect(page.getByRole('dialog')).not.toContainText('#000000')
@@ -150,7 +154,7 @@ test('a tag is made, viewed, edited twice and duplicated', { tag: '@tablet' }, a
   await field(page, 'Confirmation Text').fill('You are on the list.')
   await attach(page, 'poodle.jpg')
   await press(page, 'Send From, Select office')
-  await choose(page, 'Old Town')
+  await pick(page, 'Old Town')
   await expectAccessible(page)
   await press(page, 'Save')
   await press(page, 'Yes')
@@ -159,7 +163,7 @@ test('a tag is made, viewed, edited twice and duplicated', { tag: '@tablet' }, a
     ['Early birds', 'Larks'],
     ['Larks', 'Owls'],
   ] as const) {
-    await line(page, before).click()
+    await entry(page, before).click()
     await expect(field(page, 'Tag Name')).toHaveValue(before)
     await expect(field(page, 'Confirmation Text')).not.toBeEditable()
     await press(page, 'Edit')
@@ -171,14 +175,14 @@ test('a tag is made, viewed, edited twice and duplicated', { tag: '@tablet' }, a
     await expect(field(page, 'Tag Name')).toHaveCount(0)
   }
 
-  await swipe(page, line(page, 'Owls'), 200)
+  await swipe(page, entry(page, 'Owls'), 200)
   await press(page, 'Duplicate')
   await field(page, 'Tag Name').fill('Night owls')
   await button(page, 'Duplicate').last().click()
   await press(page, 'Yes')
-  await expect(line(page, 'Night owls')).toContainText('Nora Pell')
+  await expect(entry(page, 'Night owls')).toContainText('Nora Pell')
 
-  const [made, copy] = await sentTo(service, 'addTag')
+  const [made, copy] = await requestsTo(service, 'addTag')
   expect(made?.body).toEqual({
     colorCode: expect.stringMatching(/^#(?!000000)/),
     sendConfirmationText: 1,
@@ -194,7 +198,7 @@ test('a tag is made, viewed, edited twice and duplicated', { tag: '@tablet' }, a
 
 test(
   'a tag leads to its contacts and to a group text, and leaves its rows when it goes',
-  { tag: '@tablet' },
+  onTabletToo,
   async ({ page, service }) => {
     await signIn(page, 'owner')
     await openTags(page)
@@ -203,10 +207,9 @@ test(
     await consent(page)
     await press(page, 'Save')
     await press(page, 'Yes')
-    await expect(line(page, 'Early birds')).toContainText('0/0')
+    await expect(entry(page, 'Early birds')).toContainText('0/0')
 
-    const tab = (name: RegExp) => page.getByRole('tab', { name }).click()
-    await tab(/^Dialog/)
+    await openTab(page, 'Dialog')
     for (const name of ['Tobias Renn', 'Ines Halvard']) {
       await row(page, name).press('Shift+F10')
       await press(page, 'Customer Tags')
@@ -214,8 +217,8 @@ test(
       await press(page, 'Save')
       await expect(row(page, name)).toContainText('Early birds')
     }
-    await tab(/^Contacts/)
-    await expect(line(page, 'Early birds')).toContainText('2/2')
+    await openTab(page, 'Contacts')
+    await expect(entry(page, 'Early birds')).toContainText('2/2')
 
     await act(page, 'Early birds', 'Show Contacts')
     await expect(page.getByRole('link', { name: /Tobias Renn/ })).toBeVisible()
@@ -227,12 +230,12 @@ test(
     await field(page, 'Message').fill('Doors open at seven.')
     await press(page, 'Send')
     await expect(page.getByRole('alert')).toContainText(/group text/i)
-    expect(await sentTo(service, 'sendGroupText')).toHaveLength(1)
+    expect(await requestsTo(service, 'sendGroupText')).toHaveLength(1)
 
     await act(page, 'Early birds', 'Delete')
     await press(page, 'Yes')
-    await expect(line(page, 'Early birds')).toHaveCount(0)
-    await tab(/^Dialog/)
+    await expect(entry(page, 'Early birds')).toHaveCount(0)
+    await openTab(page, 'Dialog')
     await expect(page.getByRole('link', { name: /Doors open at seven/ })).toBeVisible()
     await expect(row(page, 'Tobias Renn')).not.toContainText('Early birds')
   },
@@ -250,7 +253,7 @@ test('a tag that is saved before its side lists have come keeps all that it had'
   await press(page, 'Update')
   await press(page, 'Yes')
   await expect(field(page, 'Tag Name')).toHaveCount(0)
-  expect(await sentTo(service, 'updateTag')).toMatchObject([
+  expect(await requestsTo(service, 'updateTag')).toMatchObject([
     { body: { tagId: 7, shortCodeKeyword: 'TAXTIME', signUpKeyword: 'JOIN', sendFrom: '12', mediaFileId: '302' } },
   ])
   await page.unrouteAll({ behavior: 'ignoreErrors' })
@@ -274,92 +277,84 @@ test('a file, a keyword and an office that are gone leave the tag that names the
   await press(page, 'Update')
   await press(page, 'Yes')
   await expect(field(page, 'Tag Name')).toHaveCount(0)
-  const [saved] = await sentTo(service, 'updateTag')
+  const [saved] = await requestsTo(service, 'updateTag')
   expect(saved?.body).toMatchObject({ mediaFileId: '302', shortCodeKeyword: '', sendFrom: '' })
 })
 
 test('support names the client of a duplicate, which sends from that client’s office', async ({ page, service }) => {
-  await signIn(page, 'support')
-  await page.getByRole('radio', { name: 'Harbor Lane' }).click()
-  await press(page, 'Submit')
-  await press(page, 'Profile')
-  await press(page, 'Select Clients (1 Selected)')
-  await page.getByRole('checkbox', { name: 'Bright Paws' }).click()
-  await press(page, 'Submit')
-  await expect(page.getByPlaceholder('Search Clients...')).toHaveCount(0)
+  await signInAsSupport(page)
+  await addClient(page, 'Bright Paws')
   await openTags(page)
-  await expect(line(page, 'VIP')).toContainText('48213: Harbor Lane')
+  await expect(entry(page, 'VIP')).toContainText('48213: Harbor Lane')
   await page.getByPlaceholder('Search Tags...').fill('new')
   await act(page, 'New client', 'Duplicate')
   await press(page, 'Short Code Keywords, TAXTIME')
-  await choose(page, 'Select Short Code Keywords')
+  await pick(page, 'Select Short Code Keywords')
   await press(page, 'Duplicate')
   await expect(page.getByText('Please select client')).toBeVisible()
   await press(page, 'Select Clients')
   await page.getByRole('radio', { name: 'Bright Paws' }).click()
   await press(page, 'Submit')
   await press(page, 'Send From, Select office')
-  await choose(page, 'Bright Paws')
+  await pick(page, 'Bright Paws')
   await press(page, 'Duplicate')
   await press(page, 'Yes')
-  await expect(line(page, 'New client')).toHaveCount(2)
-  expect(await sentTo(service, 'addTag')).toMatchObject([{ query: { clientId: '48590' }, body: { sendFrom: '31' } }])
+  await expect(entry(page, 'New client')).toHaveCount(2)
+  expect(await requestsTo(service, 'addTag')).toMatchObject([
+    { query: { clientId: '48590' }, body: { sendFrom: '31' } },
+  ])
 })
 
-test(
-  'a partner uploads a PDF, renames, publishes, shares and deletes it',
-  { tag: '@tablet' },
-  async ({ page, service }) => {
-    await signIn(page, 'partner')
-    await openLibrary(page)
-    await press(page, 'Add Media')
-    await expect(button(page, 'Save')).toBeDisabled()
-    await press(page, 'Select Media')
-    await pick(page, 'Select File', 'report.pdf')
-    await expect(field(page, 'Name')).toHaveValue('report.pdf')
-    await field(page, 'Name').fill('Prices')
-    await expectAccessible(page)
-    await press(page, 'Save')
+test('a partner uploads a PDF, renames, publishes, shares and deletes it', onTabletToo, async ({ page, service }) => {
+  await signIn(page, 'partner')
+  await manage(page, 'Media Library')
+  await press(page, 'Add Media')
+  await expect(button(page, 'Save')).toBeDisabled()
+  await press(page, 'Select Media')
+  await pickFile(page, 'Select File', sampleFile('report.pdf'))
+  await expect(field(page, 'Name')).toHaveValue('report.pdf')
+  await field(page, 'Name').fill('Prices')
+  await expectAccessible(page)
+  await press(page, 'Save')
 
-    await line(page, 'Prices').click()
-    await expect(page.getByText('Media Detail')).toBeVisible()
-    await press(page, 'Edit')
-    await field(page, 'Name').fill('Fees')
-    await press(page, 'Update')
-    await expect(field(page, 'Name')).toHaveCount(0)
-    expect(JSON.stringify(await sentTo(service, 'updateMediaFile'))).toContain('application/pdf')
+  await entry(page, 'Prices').click()
+  await expect(page.getByText('Media Detail')).toBeVisible()
+  await press(page, 'Edit')
+  await field(page, 'Name').fill('Fees')
+  await press(page, 'Update')
+  await expect(field(page, 'Name')).toHaveCount(0)
+  expect(JSON.stringify(await requestsTo(service, 'updateMediaFile'))).toContain('application/pdf')
 
-    await act(page, 'Fees', 'Publish')
-    await expect(page.getByText('Fees published successfully.')).toBeVisible()
-    await expect(button(page, 'Share')).toHaveCount(0)
-    await act(page, 'Fees', 'Unpublish')
-    await expect(page.getByText('Fees is being unpublished.')).toBeVisible()
-    await expect(button(page, 'Share')).toHaveCount(0)
+  await act(page, 'Fees', 'Publish')
+  await expect(page.getByText('Fees published successfully.')).toBeVisible()
+  await expect(button(page, 'Share')).toHaveCount(0)
+  await act(page, 'Fees', 'Unpublish')
+  await expect(page.getByText('Fees is being unpublished.')).toBeVisible()
+  await expect(button(page, 'Share')).toHaveCount(0)
 
-    const [shared] = await Promise.all([page.waitForEvent('download'), act(page, 'Fees', 'Share')])
-    expect(shared.suggestedFilename()).toMatch(/\.pdf$/)
-    expect(await readFile(await shared.path())).toEqual(await readFile(sample('report.pdf')))
-    await expect(button(page, 'Share')).toHaveCount(0)
+  const shared = await downloadBy(page, () => act(page, 'Fees', 'Share'))
+  expect(shared.name).toMatch(/\.pdf$/)
+  expect(shared.bytes).toEqual(await readFile(sampleFile('report.pdf')))
+  await expect(button(page, 'Share')).toHaveCount(0)
 
-    await act(page, 'Fees', 'Delete')
-    await press(page, 'Yes')
-    await expect(line(page, 'Fees')).toHaveCount(0)
-  },
-)
+  await act(page, 'Fees', 'Delete')
+  await press(page, 'Yes')
+  await expect(entry(page, 'Fees')).toHaveCount(0)
+})
 
 for (const { user, file, publishedTag } of [
   { user: 'owner', file: ['Edit', 'Share'], publishedTag: ['Duplicate'] },
   { user: 'partner', file: ['Edit', 'Publish', 'Share'], publishedTag: ['Edit', 'Duplicate'] },
   { user: 'associate', file: ['Share'], publishedTag: ['Edit', 'Duplicate'] },
 ]) {
-  test(`${user} is offered just their actions, in a row and in its view`, { tag: '@tablet' }, async ({ page }) => {
+  test(`${user} is offered just their actions, in a row and in its view`, onTabletToo, async ({ page }) => {
     async function expectOffered(name: string, actions: string[], leave: string) {
-      await line(page, name).press('ArrowRight')
+      await entry(page, name).press('ArrowRight')
       for (const action of ['Duplicate', 'Share', 'Edit', 'Publish'])
         await expect(button(page, action)).toHaveCount(actions.includes(action) ? 1 : 0)
-      await line(page, name).press('ArrowLeft')
+      await entry(page, name).press('ArrowLeft')
       await expect(page.getByRole('button', { name: /^(Duplicate|Share)$/ })).toHaveCount(0)
-      await line(page, name).click()
+      await entry(page, name).click()
       await expect(page.getByRole('textbox', { name: /Name$/ })).toHaveValue(name)
       await expect(button(page, 'Edit')).toHaveCount(actions.includes('Edit') ? 1 : 0)
       await button(page, leave).last().click()
@@ -368,7 +363,7 @@ for (const { user, file, publishedTag } of [
     await signIn(page, user)
     await openTags(page)
     await expectOffered('1040 2023', publishedTag, 'Cancel')
-    await openLibrary(page)
+    await manage(page, 'Media Library')
     await expectOffered('Office hours', file, 'Back')
   })
 }

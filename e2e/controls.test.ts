@@ -1,9 +1,22 @@
 import type { Locator, Page } from '@playwright/test'
-import { expect, expectAccessible, holdReply, pickDate, press, row, signIn, test } from './fixtures'
+import {
+  button,
+  expect,
+  expectAccessible,
+  expectLive,
+  holdReply,
+  message,
+  onTabletToo,
+  pickDate,
+  press,
+  requestsTo,
+  row,
+  signIn,
+  tab,
+  test,
+} from './fixtures'
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const dialog = (page: Page, name: string) => page.getByRole('dialog', { name })
-const composer = (page: Page) => page.getByPlaceholder('Type a message or paste an image')
 
 /** Presses Tab until the control has the focus. */
 async function tabTo(control: Locator, key = 'Tab') {
@@ -21,7 +34,7 @@ async function expectClearOf(toast: Locator, control: Locator) {
   await expect.poll(overlaps).toBe(false)
 }
 
-test('from sign-in to a sent text and to sign-out by keyboard alone', { tag: '@tablet' }, async ({ page, service }) => {
+test('from sign-in to a sent text and to sign-out by keyboard alone', onTabletToo, async ({ page, service }) => {
   const { keyboard } = page
   await page.goto('/')
   await tabTo(page.getByPlaceholder('Username'))
@@ -38,12 +51,12 @@ test('from sign-in to a sent text and to sign-out by keyboard alone', { tag: '@t
   await expect(row(page, 'Ines Halvard')).toHaveCSS('outline-style', 'solid')
   await expect(page.getByRole('progressbar', { name: 'Please wait' })).toBeHidden()
   await keyboard.press('Enter')
-  await tabTo(composer(page), 'Shift+Tab')
+  await tabTo(message(page), 'Shift+Tab')
   await keyboard.type('Yes, please.')
   await tabTo(button(page, 'Send'))
   await keyboard.press('Space')
-  await expect(composer(page)).toHaveValue('')
-  expect((await service.dev('/dev/requests')).filter(({ path }) => path.includes('sendMessage'))).toHaveLength(1)
+  await expect(message(page)).toHaveValue('')
+  expect(await requestsTo(service, 'sendMessage')).toHaveLength(1)
 
   await tabTo(button(page, 'Back'), 'Shift+Tab')
   await keyboard.press('Enter')
@@ -105,7 +118,7 @@ test.describe('on an upright tablet', () => {
     const isCut = (text: Locator) => text.evaluate((element) => element.scrollWidth > element.clientWidth)
     await signIn(page, 'owner')
     await row(page, 'Tobias Renn').click()
-    await expect(composer(page)).toBeVisible()
+    await expect(message(page)).toBeVisible()
     expect(await isCut(row(page, 'Tobias Renn').getByText('Tobias Renn'))).toBe(false)
 
     await row(page, 'Tobias Renn').press('ArrowLeft')
@@ -138,11 +151,11 @@ test.describe('on a small phone', () => {
   test('the chosen tab comes into view whole', async ({ page }) => {
     await signIn(page, 'owner')
     await expect(row(page, 'Ines Halvard')).toBeVisible()
-    for (const tab of ['Data', 'Dashboard'].map((name) => page.getByRole('tab', { name }))) {
+    for (const chosen of ['Data', 'Dashboard'].map((name) => tab(page, name))) {
       // A click would scroll to it first.
-      await tab.dispatchEvent('click')
-      await expect(tab).toHaveAttribute('aria-selected', 'true')
-      await expect(tab).toBeInViewport({ ratio: 0.99 })
+      await chosen.dispatchEvent('click')
+      await expect(chosen).toHaveAttribute('aria-selected', 'true')
+      await expect(chosen).toBeInViewport({ ratio: 0.99 })
     }
   })
 
@@ -164,7 +177,7 @@ test.describe('on a small phone', () => {
     await page.clock.resume()
 
     await signIn(page, 'owner')
-    await expect.poll(() => service.dev('/dev/live')).toEqual([{ clients: 'null', authenticated: true }])
+    await expectLive(service)
     await service.dev('/dev/live', { message: 'The office closes at noon.' })
     await expectClearOf(toast, page.getByRole('tablist'))
     await press(page, 'Filters')
@@ -197,7 +210,7 @@ test('nothing before a session is barred to a screen reader', async ({ page }) =
   await expectAccessible(page)
 })
 
-test('nor are the list, its sheets, the filter and a conversation', { tag: '@tablet' }, async ({ page }) => {
+test('nor are the list, its sheets, the filter and a conversation', onTabletToo, async ({ page }) => {
   test.slow()
   const check = async (shown: Locator) => {
     await expect(shown).toBeVisible()

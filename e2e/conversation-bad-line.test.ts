@@ -1,5 +1,17 @@
-import { backToList, bubble, message, openChat, requestsTo, send } from './chat'
-import { expect, holdReply, press, row, signIn, test } from './fixtures'
+import {
+  bubble,
+  expect,
+  goBack,
+  holdReply,
+  message,
+  openChat,
+  press,
+  requestsTo,
+  row,
+  send,
+  signIn,
+  test,
+} from './fixtures'
 
 const ines = '(555) 010-2213'
 const sendMessage = 'mossgate/sendMessage.json'
@@ -10,7 +22,7 @@ test('a text that is under way stays so when its conversation is opened again', 
   await message(page).fill('Only once')
   const release = await holdReply(page, /sendMessage/)
   await send(page).click()
-  await backToList(page)
+  await goBack(page)
   await row(page, 'Ines Halvard').click()
   await expect(page.getByRole('progressbar', { name: 'Sending' })).toBeVisible()
   await expect(send(page)).toBeHidden()
@@ -78,11 +90,11 @@ test('a send that fails after its conversation was left names its customer and k
   const release = await holdReply(page, /sendMessage/)
   await message(page).fill('Dear Ines')
   await send(page).click()
-  await backToList(page)
+  await goBack(page)
   await row(page, 'Tobias Renn').click()
   await release()
   await expect(page.getByText('Not sent to Ines Halvard: No funds left.')).toBeVisible()
-  await backToList(page)
+  await goBack(page)
   await row(page, 'Ines Halvard').click()
   await expect(message(page)).toHaveValue('Dear Ines')
 })

@@ -1,19 +1,12 @@
 import type { Page } from '@playwright/test'
-import { expect, press, row, signIn, test } from './fixtures'
+import { expect, hold, onTabletToo, press, requestsTo, row, signIn, swipe, tab, test } from './fixtures'
 
-/** Drags a row sideways, as a finger does. */
-async function swipe(page: Page, name: string, by: number) {
+async function swipeRow(page: Page, name: string, by: number) {
   // A row that was open before needs a moment to close.
   await expect(page.getByRole('button', { name: 'Close' })).toHaveCount(0)
-  const { x, y, width, height } = (await row(page, name).boundingBox()) ?? { x: 0, y: 0, width: 0, height: 0 }
-  const [middle, line] = [x + width / 2, y + height / 2]
-  await page.mouse.move(middle, line)
-  await page.mouse.down()
-  await page.mouse.move(middle + by, line, { steps: 5 })
-  await page.mouse.up()
+  await swipe(page, row(page, name), by)
 }
 
-const hold = (page: Page, name: string) => row(page, name).click({ delay: 700 })
 const says = (page: Page, text: string) => expect(page.getByRole('alert').filter({ hasText: text })).toBeVisible()
 
 const openFilter = async (page: Page) => {
@@ -22,45 +15,41 @@ const openFilter = async (page: Page) => {
   await expect(page.getByRole('button', { name: 'Apply' })).toBeVisible()
 }
 
-test(
-  'a number is paused by a swipe, stopped from its icon and freed from the sheet',
-  { tag: '@tablet' },
-  async ({ page }) => {
-    await signIn(page, 'owner')
-    const tobias = row(page, 'Tobias Renn')
-    await expect(tobias).toBeVisible()
-    // Only Hana's icon: the buttons behind the rows don't exist before a swipe.
-    await expect(page.getByRole('button', { name: 'Pause' })).toHaveCount(1)
+test('a number is paused by a swipe, stopped from its icon and freed from the sheet', onTabletToo, async ({ page }) => {
+  await signIn(page, 'owner')
+  const tobias = row(page, 'Tobias Renn')
+  await expect(tobias).toBeVisible()
+  // Only Hana's icon: the buttons behind the rows don't exist before a swipe.
+  await expect(page.getByRole('button', { name: 'Pause' })).toHaveCount(1)
 
-    await swipe(page, 'Tobias Renn', -120)
-    await press(page, 'Block This Number')
-    await says(page, 'successfully added to Block Number List')
-    await expect(tobias.getByRole('button', { name: 'Block This Number' })).toBeVisible()
-    await swipe(page, 'Tobias Renn', -120)
-    await press(page, 'Clear from Blocked Number')
-    await says(page, 'successfully removed')
+  await swipeRow(page, 'Tobias Renn', -120)
+  await press(page, 'Block This Number')
+  await says(page, 'successfully added to Block Number List')
+  await expect(tobias.getByRole('button', { name: 'Block This Number' })).toBeVisible()
+  await swipeRow(page, 'Tobias Renn', -120)
+  await press(page, 'Clear from Blocked Number')
+  await says(page, 'successfully removed')
 
-    await tobias.getByRole('button', { name: 'Do Not Text' }).click()
-    await press(page, 'Change to Wrong Number')
-    await says(page, 'marked as a wrong number')
-    await hold(page, 'Tobias Renn')
-    await press(page, 'Clear Wrong Number')
-    await says(page, 'no longer a wrong number')
+  await tobias.getByRole('button', { name: 'Do Not Text' }).click()
+  await press(page, 'Change to Wrong Number')
+  await says(page, 'marked as a wrong number')
+  await hold(row(page, 'Tobias Renn'))
+  await press(page, 'Clear Wrong Number')
+  await says(page, 'no longer a wrong number')
 
-    await hold(page, 'Tobias Renn')
-    await page.getByText('Pause', { exact: true }).click()
-    await press(page, '7 Days')
-    await says(page, 'gets no texts for 7 days')
-    await expect(tobias.getByRole('button', { name: 'Pause' })).toBeVisible()
-  },
-)
+  await hold(row(page, 'Tobias Renn'))
+  await page.getByText('Pause', { exact: true }).click()
+  await press(page, '7 Days')
+  await says(page, 'gets no texts for 7 days')
+  await expect(tobias.getByRole('button', { name: 'Pause' })).toBeVisible()
+})
 
 test(
   'the conversation that was asked about goes, wherever new texts move it',
-  { tag: '@tablet' },
+  onTabletToo,
   async ({ page, service }) => {
     await signIn(page, 'owner')
-    await hold(page, 'Marguerite Okonkwo-Fitzwarren')
+    await hold(row(page, 'Marguerite Okonkwo-Fitzwarren'))
     await press(page, 'Delete')
     await service.dev('/dev/incoming', { from: '(555) 010-2290', text: 'One more thing' })
     await service.dev('/dev/incoming', { from: '(555) 010-7777', name: 'Petra Quist', text: 'Hello?' })
@@ -72,16 +61,16 @@ test(
   },
 )
 
-test('a row is marked and tagged', { tag: '@tablet' }, async ({ page }) => {
+test('a row is marked and tagged', onTabletToo, async ({ page }) => {
   await signIn(page, 'owner')
-  await hold(page, 'Ines Halvard')
+  await hold(row(page, 'Ines Halvard'))
   await press(page, 'Mark as Read')
   await expect(row(page, 'Ines Halvard, Unread')).toBeHidden()
-  await swipe(page, 'Ines Halvard', 90)
+  await swipeRow(page, 'Ines Halvard', 90)
   await press(page, 'Mark as Unread')
   await expect(row(page, 'Ines Halvard, Unread')).toBeVisible()
 
-  await swipe(page, 'Tobias Renn', 90)
+  await swipeRow(page, 'Tobias Renn', 90)
   // The first row may still be closing.
   await expect(page.getByRole('button', { name: 'Customer Tags' })).toHaveCount(1)
   await press(page, 'Customer Tags')
@@ -94,7 +83,7 @@ test('a row is marked and tagged', { tag: '@tablet' }, async ({ page }) => {
 
 test(
   'new texts come into view at the top, and move nothing under a reader further down',
-  { tag: '@tablet' },
+  onTabletToo,
   async ({ page, service }) => {
     await signIn(page, 'owner')
     const top = async (name: string) => Math.round((await row(page, name).boundingBox())?.y ?? NaN)
@@ -108,12 +97,12 @@ test(
     await expect.poll(() => top('Walter Brandvold')).toBeLessThan(600)
     const place = await top('Walter Brandvold')
     await service.dev('/dev/incoming', { from: '(555) 010-7778', name: 'Otis Bell', text: 'Me too!' })
-    await expect(page.getByRole('tab', { name: 'Dialog' })).toContainText('12')
+    await expect(tab(page, 'Dialog')).toContainText('12')
     expect(await top('Walter Brandvold')).toBe(place)
   },
 )
 
-test('digits find a number, letters a name, and one tap shows what is unread', { tag: '@tablet' }, async ({ page }) => {
+test('digits find a number, letters a name, and one tap shows what is unread', onTabletToo, async ({ page }) => {
   await signIn(page, 'owner')
   const search = page.getByPlaceholder('Search contact')
   await search.fill('0104477')
@@ -135,7 +124,7 @@ test('digits find a number, letters a name, and one tap shows what is unread', {
 
 test(
   'the filter finds what the server holds, and leaves no trace when it is cancelled',
-  { tag: '@tablet' },
+  onTabletToo,
   async ({ page }) => {
     await signIn(page, 'owner')
     await expect(row(page, 'Ines Halvard')).toBeVisible()
@@ -167,15 +156,14 @@ test(
 
 test(
   'a list that failed to load is asked for again, and so is its next page',
-  { tag: '@tablet' },
+  onTabletToo,
   async ({ page, service }) => {
     await service.dev('/dev/fault', { path: 'mossgate/getCustomerConversations.json', status: 500 })
     await service.dev('/dev/fault', { path: 'mossgate/loadMoreConversations.json', drop: 'before' })
     await signIn(page, 'owner')
     await press(page, 'Try Again')
     await page.getByRole('button', { name: 'Show More' }).scrollIntoViewIfNeeded()
-    const hasAsked = async () => (await service.dev('/dev/requests')).some(({ path }) => path.includes('loadMore'))
-    await expect.poll(hasAsked).toBe(true)
+    await expect.poll(() => requestsTo(service, 'loadMoreConversations')).not.toEqual([])
     await press(page, 'Show More')
     await expect(row(page, 'Harlan Mbeki')).toBeVisible()
   },

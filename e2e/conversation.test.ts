@@ -1,9 +1,23 @@
-import { backToList, message, openChat, send } from './chat'
-import { holdReply, expect, press, row, signIn, test } from './fixtures'
+import {
+  expect,
+  expectLive,
+  goBack,
+  hold,
+  holdReply,
+  message,
+  onTabletToo,
+  openChat,
+  press,
+  requestsTo,
+  row,
+  send,
+  signIn,
+  test,
+} from './fixtures'
 
 test(
   'a customer’s text stands in the open chat at once, and in the list for everybody else',
-  { tag: '@tablet' },
+  onTabletToo,
   async ({ page, service }) => {
     await openChat(page, 'Ines Halvard')
     await service.dev('/dev/incoming', { from: '(555) 010-2213', text: 'One more question' })
@@ -13,7 +27,7 @@ test(
       name: 'Petra Quist',
       text: 'Hello, is this the tax office?',
     })
-    await backToList(page)
+    await goBack(page)
     const height = async (name: string) => (await row(page, name).boundingBox())?.y ?? NaN
     await expect(row(page, 'Ines Halvard')).toContainText('One more question')
     expect(await height('Petra Quist')).toBeLessThan(await height('Ines Halvard'))
@@ -21,25 +35,21 @@ test(
   },
 )
 
-test(
-  'a text reaches the server as it was typed, and its fate is shown',
-  { tag: '@tablet' },
-  async ({ page, service }) => {
-    await openChat(page, 'Ines Halvard')
-    await message(page).fill('  Tom & Co #1 100%+\nsecond line 🙂 ')
-    await send(page).click()
-    await expect(page.getByText('Queued: Nora Pell')).toBeVisible()
-    await expect(message(page)).toHaveValue('')
-    await expect(page.getByText('Queued: Nora Pell')).toBeHidden()
-    const sent = (await service.dev('/dev/requests')).filter(({ path }) => path.includes('sendMessage'))
-    expect(sent).toHaveLength(1)
-    expect(sent[0]?.query.messageBody).toBe('Tom & Co #1 100%+\nsecond line 🙂\n\nNora Pell, Harbor Lane Tax & Books')
-  },
-)
+test('a text reaches the server as it was typed, and its fate is shown', onTabletToo, async ({ page, service }) => {
+  await openChat(page, 'Ines Halvard')
+  await message(page).fill('  Tom & Co #1 100%+\nsecond line 🙂 ')
+  await send(page).click()
+  await expect(page.getByText('Queued: Nora Pell')).toBeVisible()
+  await expect(message(page)).toHaveValue('')
+  await expect(page.getByText('Queued: Nora Pell')).toBeHidden()
+  const sent = await requestsTo(service, 'sendMessage')
+  expect(sent).toHaveLength(1)
+  expect(sent[0]?.query.messageBody).toBe('Tom & Co #1 100%+\nsecond line 🙂\n\nNora Pell, Harbor Lane Tax & Books')
+})
 
 test(
   'a refused or lost text stays in the composer, and two taps send it once',
-  { tag: '@tablet' },
+  onTabletToo,
   async ({ page, service }) => {
     await openChat(page, 'Ines Halvard')
     await message(page).fill('Please bring your ID')
@@ -58,12 +68,12 @@ test(
     await send(page).dblclick()
     await expect(message(page)).toHaveValue('')
     await expect(page.getByText('Please bring your ID').filter({ visible: true }).last()).toBeVisible()
-    const sent = (await service.dev('/dev/requests')).filter(({ path }) => path.includes('sendMessage'))
+    const sent = await requestsTo(service, 'sendMessage')
     expect(sent).toHaveLength(3)
   },
 )
 
-test('a warning of the phone carriers offers its three ways', { tag: '@tablet' }, async ({ page, service }) => {
+test('a warning of the phone carriers offers its three ways', onTabletToo, async ({ page, service }) => {
   const warning = {
     path: 'mossgate/sendMessage.json',
     body: { status: 'warning', message: 'Your business is not certified.' },
@@ -79,7 +89,7 @@ test('a warning of the phone carriers offers its three ways', { tag: '@tablet' }
   await send(page).click()
   await page.getByRole('button', { name: 'Agree to Pay Penalties' }).click()
   await expect(message(page)).toHaveValue('')
-  const agreed = (await service.dev('/dev/requests')).filter(({ path }) => path.includes('sendMessage')).at(-1)
+  const agreed = (await requestsTo(service, 'sendMessage')).at(-1)
   expect(agreed?.query.tenDlcVerification).toBe('false')
 
   await message(page).fill('And on Friday')
@@ -89,33 +99,29 @@ test('a warning of the phone carriers offers its three ways', { tag: '@tablet' }
   await expect(page.getByText('Telecom (10DLC) Certification')).toBeVisible()
 })
 
-test(
-  'what was typed waits for its own customer, also when the app starts anew',
-  { tag: '@tablet' },
-  async ({ page }) => {
-    await openChat(page, 'Ines Halvard')
-    await message(page).fill('Dear Ines')
-    await backToList(page)
-    await row(page, 'Tobias Renn').click()
-    await expect(page.getByText('Your return was accepted this morning').last()).toBeVisible()
-    await expect(message(page)).toHaveValue('')
-    await message(page).fill('Dear Tobias')
-    await backToList(page)
-    await page.reload()
-    await row(page, 'Ines Halvard').click()
-    await expect(message(page)).toHaveValue('Dear Ines')
-  },
-)
+test('what was typed waits for its own customer, also when the app starts anew', onTabletToo, async ({ page }) => {
+  await openChat(page, 'Ines Halvard')
+  await message(page).fill('Dear Ines')
+  await goBack(page)
+  await row(page, 'Tobias Renn').click()
+  await expect(page.getByText('Your return was accepted this morning').last()).toBeVisible()
+  await expect(message(page)).toHaveValue('')
+  await message(page).fill('Dear Tobias')
+  await goBack(page)
+  await page.reload()
+  await row(page, 'Ines Halvard').click()
+  await expect(message(page)).toHaveValue('Dear Ines')
+})
 
 test(
   'a slow conversation never shows its messages under another customer’s name',
-  { tag: '@tablet' },
+  onTabletToo,
   async ({ page, service }) => {
     await signIn(page, 'owner')
     const release = await holdReply(page, /getConversationHistory/)
     await row(page, 'Ines Halvard').click()
     await expect(message(page)).toBeVisible()
-    await backToList(page)
+    await goBack(page)
     await row(page, 'Tobias Renn').click()
     await expect(page.getByText('Your return was accepted this morning').last()).toBeVisible()
     await release()
@@ -129,7 +135,7 @@ test(
 
 test(
   'the server goes and comes back: texts are caught up, the draft stays, one connection stands',
-  { tag: '@tablet' },
+  onTabletToo,
   async ({ page, service }) => {
     await openChat(page, 'Ines Halvard')
     await message(page).fill('Half a sen')
@@ -137,25 +143,25 @@ test(
     await expect(() => service.dev('/dev/incoming', { from: '(555) 010-2213', text: 'Are you there?' })).toPass()
     await expect(page.getByText('Are you there?').filter({ visible: true }).last()).toBeVisible({ timeout: 15_000 })
     await expect(message(page)).toHaveValue('Half a sen')
-    await expect.poll(() => service.dev('/dev/live')).toEqual([{ clients: 'null', authenticated: true }])
+    await expectLive(service)
   },
 )
 
-test('a token that ends in the middle of a chat interrupts nobody', { tag: '@tablet' }, async ({ page, service }) => {
+test('a token that ends in the middle of a chat interrupts nobody', onTabletToo, async ({ page, service }) => {
   await openChat(page, 'Ines Halvard')
   await message(page).fill('Still here')
   await service.dev('/dev/expire')
   await send(page).click()
   await expect(message(page)).toHaveValue('')
-  await expect.poll(() => service.dev('/dev/live')).toEqual([{ clients: 'null', authenticated: true }])
+  await expectLive(service)
   await service.dev('/dev/incoming', { from: '(555) 010-2213', text: 'Good to know' })
   await expect(page.getByText('Good to know').last()).toBeVisible()
 })
 
-test('a message is deleted by what it says, not by where it stands', { tag: '@tablet' }, async ({ page, service }) => {
+test('a message is deleted by what it says, not by where it stands', onTabletToo, async ({ page, service }) => {
   await openChat(page, 'Ines Halvard')
   const unwanted = page.getByText('Just uploaded both W-2s.')
-  await unwanted.click({ delay: 700 })
+  await hold(unwanted)
   await page.getByRole('button', { name: 'Delete' }).click()
   await service.dev('/dev/incoming', { from: '(555) 010-2213', text: 'A new text moves all others' })
   await expect(page.getByText('A new text moves all others').last()).toBeVisible()
@@ -166,7 +172,7 @@ test('a message is deleted by what it says, not by where it stands', { tag: '@ta
 
 test(
   'the answer goes through the chosen office, with the signature only while it is on',
-  { tag: '@tablet' },
+  onTabletToo,
   async ({ page, service }) => {
     await openChat(page, 'Ines Halvard')
     await page.getByRole('button', { name: 'Select office, Harbor Lane' }).click()
@@ -177,19 +183,19 @@ test(
     await message(page).fill('From the mill')
     await send(page).click()
     await expect(message(page)).toHaveValue('')
-    const sent = (await service.dev('/dev/requests')).find(({ path }) => path.includes('sendMessage'))
+    const [sent] = await requestsTo(service, 'sendMessage')
     expect(sent?.query).toMatchObject({ messageBody: 'From the mill', officeId: '12' })
   },
 )
 
-test('a conversation that is open twice has one draft', { tag: '@tablet' }, async ({ page }) => {
+test('a conversation that is open twice has one draft', onTabletToo, async ({ page }) => {
   await openChat(page, 'Ines Halvard')
   await message(page).fill('Dear')
   await press(page, 'Contact info')
   await press(page, 'Text (555) 010-2213')
   await expect(message(page)).toHaveValue('Dear')
   await message(page).fill('Dear Ines')
-  await backToList(page)
+  await goBack(page)
   await page.reload()
   await row(page, 'Ines Halvard').click()
   await expect(message(page)).toHaveValue('Dear Ines')

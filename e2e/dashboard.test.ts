@@ -1,31 +1,37 @@
 import type { Page } from '@playwright/test'
-import { expect, expectAccessible, press, signIn, test } from './fixtures'
+import {
+  choose,
+  expect,
+  expectAccessible,
+  expectSignedIn,
+  onTabletToo,
+  openTab,
+  press,
+  requestsTo,
+  signIn,
+  signInAsSupport,
+  test,
+} from './fixtures'
 
 const path = 'mossgate/getSystemActivityTable.json'
-const openTab = (page: Page, name: RegExp) => page.getByRole('tab', { name }).click()
 const title = (page: Page) => page.getByText(/^Daily Activity for/)
-
-async function choose(page: Page, list: RegExp, name: string) {
-  await page.getByRole('button', { name: list }).click()
-  await page.getByRole('radio', { name }).click()
-}
 
 test(
   'the dashboard follows its filter, and names the office whose figures it shows',
-  { tag: '@tablet' },
+  onTabletToo,
   async ({ page, service }) => {
-    const loads = async () => (await service.dev('/dev/requests')).filter((request) => request.path.endsWith(path))
+    const loads = () => requestsTo(service, 'getSystemActivityTable')
     const chart = page.getByRole('img', { name: /^Chart from/ })
     await signIn(page, 'owner')
-    await openTab(page, /^Dashboard/)
+    await openTab(page, 'Dashboard')
     await expect(page.getByRole('rowheader')).toHaveCount(31 + 1)
     await expect(page.getByRole('img', { name: /^Messages Sent: [1-9]/ })).toBeVisible()
     await expect(chart).toHaveAccessibleName(/Incoming Calls/)
     await expectAccessible(page)
 
     await press(page, 'Filters')
-    await choose(page, /^Select office/, 'Mill Street')
-    await choose(page, /^Time Frame/, '7 Days')
+    await choose(page, 'Select office', 'Mill Street')
+    await choose(page, 'Time Frame', '7 Days')
     await page.getByRole('button', { name: /4 Activity selected/ }).click()
     await page.getByRole('checkbox', { name: 'Incoming Calls' }).click()
     await press(page, 'Cancel')
@@ -38,8 +44,8 @@ test(
     await expect(page.getByText('Something went wrong')).toBeVisible()
     await expect(title(page)).toHaveText('Daily Activity for All Office(s)')
 
-    await openTab(page, /^Dialog/)
-    await openTab(page, /^Dashboard/)
+    await openTab(page, 'Dialog')
+    await openTab(page, 'Dashboard')
     await expect(title(page)).toHaveText('Daily Activity for Mill Street')
     await expect(page.getByRole('rowheader')).toHaveCount(8 + 1)
     await expect(chart).not.toHaveAccessibleName(/Incoming Calls/)
@@ -57,21 +63,19 @@ test('support gets the figures of the chosen clients, and never an office of the
   page,
   service,
 }) => {
-  await signIn(page, 'support')
-  await page.getByRole('radio', { name: 'Harbor Lane' }).click()
-  await press(page, 'Submit')
-  await openTab(page, /^Dashboard/)
+  await signInAsSupport(page)
+  await openTab(page, 'Dashboard')
   await press(page, 'Filters')
-  await choose(page, /^Select office/, 'Mill Street')
+  await choose(page, 'Select office', 'Mill Street')
   await press(page, 'Apply')
   await expect(title(page)).toHaveText('Daily Activity for Mill Street')
 
   for (const name of ['Profile', 'Select Clients (1 Selected)', 'Select All', 'Remove Nora Pell', 'Submit'])
     await press(page, name)
-  await expect(page.getByPlaceholder('Search contact')).toBeVisible()
-  await openTab(page, /^Dashboard/)
+  await expectSignedIn(page)
+  await openTab(page, 'Dashboard')
   await expect(title(page)).toHaveText('Daily Activity for All Office(s)')
   await expect(page.getByText('This office was not found.')).toHaveCount(0)
-  const loads = (await service.dev('/dev/requests')).filter((request) => request.path.endsWith(path))
+  const loads = await requestsTo(service, 'getSystemActivityTable')
   expect(loads.slice(2)).toMatchObject([{ query: { officeId: 'all', clientIds: '48377,48590' } }])
 })

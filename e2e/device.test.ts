@@ -2,10 +2,29 @@ import { readFileSync } from 'node:fs'
 import type { Page } from '@playwright/test'
 import dayjs from 'dayjs'
 import type { system } from '../src/platform/toSystem.web'
-import { backToList, bubble, message, openChat, requestsTo } from './chat'
-import { expect, expectAccessible, holdReply, press, row, signIn, test } from './fixtures'
-
-const onTablets = { tag: '@tablet' }
+import {
+  bubble,
+  expect,
+  expectAccessible,
+  expectSignedIn,
+  goBack,
+  holdReply,
+  logIn,
+  message,
+  onTabletToo,
+  openChat,
+  openMenu,
+  openTab,
+  press,
+  pressInSheet,
+  requestsTo,
+  row,
+  signIn,
+  signInAsSupport,
+  signOut,
+  tab,
+  test,
+} from './fixtures'
 
 const fromOutside = (page: Page, record: object) =>
   page.evaluate((quillory) => window.postMessage({ quillory }, location.origin), record)
@@ -22,23 +41,15 @@ const tobias = { push: { customerNumber: '(555) 010-2290' } }
 const voice = (name: string) => ({ activity: `com.app.quillory.${name}` })
 
 const heading = (page: Page, name: string) => page.getByRole('heading', { name })
-const tab = (page: Page, name: string | RegExp) => page.getByRole('tab', { name, exact: true })
 const pushSwitch = (page: Page) => page.getByRole('switch', { name: 'Notifications' })
 const reminder = (page: Page) => page.getByRole('dialog', { name: 'Turn on Notifications for Quillory' })
 
 async function start(page: Page, as = 'owner') {
   await signIn(page, as)
-  await expect(page.getByPlaceholder('Search contact')).toBeVisible()
+  await expectSignedIn(page)
 }
 
-async function logOut(page: Page) {
-  await press(page, 'Profile')
-  await press(page, 'Logout')
-  await press(page, 'LOGOUT')
-  await expect(page.getByPlaceholder('Username')).toBeVisible()
-}
-
-test('a notification opens its conversation from a cold start, once', onTablets, async ({ page }) => {
+test('a notification opens its conversation from a cold start, once', onTabletToo, async ({ page }) => {
   await start(page)
   await launchWith(page, ines)
   await expect(heading(page, 'Ines Halvard')).toBeVisible()
@@ -48,7 +59,7 @@ test('a notification opens its conversation from a cold start, once', onTablets,
   await expect(message(page)).toBeHidden()
 })
 
-test('a notification replaces the open conversation, whose draft stays', onTablets, async ({ page }) => {
+test('a notification replaces the open conversation, whose draft stays', onTabletToo, async ({ page }) => {
   await openChat(page, 'Ines Halvard')
   await message(page).fill('Half a thought')
   await fromOutside(page, { push: { customerFullName: 'Nobody' } })
@@ -57,32 +68,29 @@ test('a notification replaces the open conversation, whose draft stays', onTable
   await expect(message(page)).toHaveValue('')
   await fromOutside(page, ines)
   await expect(message(page)).toHaveValue('Half a thought')
-  await backToList(page)
+  await goBack(page)
   await expect(row(page, 'Ines Halvard')).toBeVisible()
   await expect(message(page)).toBeHidden()
 })
 
-test('a notification gets past another tab, a sheet and a full screen', onTablets, async ({ page }) => {
+test('a notification gets past another tab, a sheet and a full screen', onTabletToo, async ({ page }) => {
   await start(page)
-  await tab(page, 'Campaigns').click()
+  await openTab(page, 'Campaigns')
   await press(page, 'Profile')
   await expect(pushSwitch(page)).toBeVisible()
   await fromOutside(page, ines)
   await expect(heading(page, 'Ines Halvard')).toBeVisible()
   await expect(page.getByRole('dialog')).toBeHidden()
 
-  await backToList(page)
-  await press(page, 'Profile')
-  await press(page, 'Add to Siri')
+  await goBack(page)
+  await openMenu(page, 'Add to Siri')
   await expect(heading(page, 'Add to Siri')).toBeVisible()
   await fromOutside(page, tobias)
   await expect(heading(page, 'Tobias Renn')).toBeVisible()
 })
 
 test('for support a notification belongs to the client of its office', async ({ page, service }) => {
-  await signIn(page, 'support')
-  await page.getByRole('radio', { name: 'Harbor Lane' }).click()
-  await press(page, 'Submit')
+  await signInAsSupport(page)
   await expect.poll(() => requestsTo(service, 'subscribe')).toHaveLength(1)
   const { loginForClient, clientIds } = (await requestsTo(service, 'subscribe'))[0]?.query ?? {}
   expect([loginForClient, clientIds]).toEqual(['48213', '48213'])
@@ -95,11 +103,11 @@ test('for support a notification belongs to the client of its office', async ({ 
     .toMatchObject([{ query: { clientId: '48213' } }])
 })
 
-test('after a sign-out the device keeps nothing of the user', onTablets, async ({ page, service }) => {
+test('after a sign-out the device keeps nothing of the user', onTabletToo, async ({ page, service }) => {
   await start(page)
   await expect.poll(async () => (await handedOver(page)).badge).toBeGreaterThan(0)
   await expect.poll(() => requestsTo(service, 'subscribe')).toHaveLength(1)
-  await logOut(page)
+  await signOut(page)
   const [subscribed] = await requestsTo(service, 'subscribe')
   await expect
     .poll(() => requestsTo(service, 'unsubscribe'))
@@ -109,46 +117,44 @@ test('after a sign-out the device keeps nothing of the user', onTablets, async (
   await launchWith(page, ines)
   await expect(page.getByPlaceholder('Username')).toBeVisible()
   await fromOutside(page, tobias)
-  await page.getByPlaceholder('Username').fill('staff')
-  await page.getByPlaceholder('Password').fill('quillory')
-  await press(page, 'Login')
+  await logIn(page, 'staff')
   await expect(row(page, 'Ines Halvard')).toBeVisible()
   await expect(message(page)).toBeHidden()
 })
 
-test('quick actions and voice shortcuts reach their screens', onTablets, async ({ page }) => {
+test('quick actions and voice shortcuts reach their screens', onTabletToo, async ({ page }) => {
   await start(page)
   const { quickActions, donatedShortcuts } = await handedOver(page)
   expect(quickActions.map(({ title }) => title)).toEqual(['New Message', 'Unread Messages', 'Calendar'])
   expect(donatedShortcuts).toHaveLength(5)
 
-  const selected = (name: string | RegExp) => tab(page, name).and(page.getByRole('tab', { selected: true }))
+  const selected = (name: string) => tab(page, name).and(page.getByRole('tab', { selected: true }))
   const steps = [
     [{ quickAction: 'quillory.calendar' }, selected('Appointments')],
     [{ quickAction: 'quillory.compose' }, heading(page, 'New Message')],
     [voice('GoTextBlast'), selected('My Campaigns')],
-    [{ quickAction: 'quillory.unread' }, selected(/^Dialog/)],
+    [{ quickAction: 'quillory.unread' }, selected('Dialog')],
     [voice('NewTextBlast'), heading(page, 'Compose')],
     [voice('GoCampaign'), selected('Campaigns')],
     [voice('NewMessage'), heading(page, 'New Message')],
     [{ quickAction: 'quillory.calendar' }, selected('Appointments')],
-    [voice('GoDialog'), selected(/^Dialog/)],
+    [voice('GoDialog'), selected('Dialog')],
   ] as const
-  for (const [record, shown] of steps) {
+  for (const [record, goal] of steps) {
     await fromOutside(page, record)
-    await expect(shown).toBeVisible()
+    await expect(goal).toBeVisible()
   }
 
   await launchWith(page, { quickAction: 'quillory.calendar' })
   await expect(selected('Appointments')).toBeVisible()
   await fromOutside(page, { quickAction: 'quillory.calendar' })
   await fromOutside(page, voice('GoDialog'))
-  await expect(selected(/^Dialog/)).toBeVisible()
+  await expect(selected('Dialog')).toBeVisible()
   // One for each tab: no second calendar lies on the first.
   await expect(page.getByRole('button', { name: 'Profile', includeHidden: true })).toHaveCount(2)
 })
 
-test('nothing from outside closes an editor with something typed in it unasked', onTablets, async ({ page }) => {
+test('nothing from outside closes an editor with something typed in it unasked', onTabletToo, async ({ page }) => {
   await start(page)
   await fromOutside(page, voice('NewTextBlast'))
   const text = page.getByRole('textbox', { name: /message/i })
@@ -163,15 +169,14 @@ test('nothing from outside closes an editor with something typed in it unasked',
 
 test('a notification waits for a save, whose editor closes first', async ({ page }) => {
   await start(page)
-  await press(page, 'Profile')
-  await press(page, 'Notification Tone')
+  await openMenu(page, 'Notification Tone')
   const letReplyArrive = await holdReply(page, /syncNotificationSound/)
   await press(page, 'Update')
   await expect(page.getByLabel('Please wait')).toBeVisible()
   await fromOutside(page, ines)
   await letReplyArrive()
   await expect(heading(page, 'Ines Halvard')).toBeVisible()
-  await backToList(page)
+  await goBack(page)
   await expect(row(page, 'Ines Halvard')).toBeVisible()
 })
 
@@ -180,11 +185,11 @@ test('a shortcut to a tab that the user lacks opens nothing', async ({ page }) =
   await fromOutside(page, voice('NewTextBlast'))
   await fromOutside(page, voice('GoCampaign'))
   await row(page, 'Ines Halvard').click()
-  await backToList(page)
-  await expect(tab(page, /^Dialog/)).toBeVisible()
+  await goBack(page)
+  await expect(tab(page, 'Dialog')).toBeVisible()
 })
 
-test('the push switch goes back on a refusal and stays off over a restart', onTablets, async ({ page, service }) => {
+test('the push switch goes back on a refusal and stays off over a restart', onTabletToo, async ({ page, service }) => {
   const refuse = (path: string) =>
     service.dev('/dev/fault', { path: `/mossgate/push/${path}.json`, body: { status: 'error', message: `No ${path}` } })
   await start(page)
@@ -209,7 +214,7 @@ test('the push switch goes back on a refusal and stays off over a restart', onTa
   expect(await requestsTo(service, 'subscribe')).toHaveLength(3)
 })
 
-test('the owner of one office is asked about forwarding, until it is off', onTablets, async ({ page, service }) => {
+test('the owner of one office is asked about forwarding, until it is off', onTabletToo, async ({ page, service }) => {
   await start(page, 'solo')
   await press(page, 'Profile')
   for (const answer of ['No', 'Yes']) {
@@ -230,7 +235,7 @@ test.describe('without the permission', () => {
 
   test(
     'the user is reminded once a day, and subscribed when it is given',
-    onTablets,
+    onTabletToo,
     async ({ page, context, service }) => {
       await page.clock.install({ time: new Date(2031, 2, 20, 12) })
       await signIn(page, 'owner')
@@ -241,7 +246,7 @@ test.describe('without the permission', () => {
       expect((await handedOver(page)).settingsOpened).toBe(1)
 
       await page.reload()
-      await tab(page, 'Appointments').click()
+      await openTab(page, 'Appointments')
       await press(page, 'Profile')
       await pushSwitch(page).click()
       await expect(page.getByText('Please allow notifications')).toBeVisible()
@@ -260,26 +265,24 @@ test.describe('without the permission', () => {
   )
 })
 
-async function pick(page: Page, sought: string, name: RegExp) {
+async function pickRecipient(page: Page, sought: string, name: RegExp) {
   await page.getByPlaceholder('Search Name or Phone Number...').fill(sought)
   await page.getByRole('radio', { name }).click()
 }
 
-const sendInSheet = (page: Page) => page.getByRole('dialog').getByRole('button', { name: 'Send', exact: true }).click()
-
-test('a shared text reaches a typed number, and not the open conversation', onTablets, async ({ page, service }) => {
+test('a shared text reaches a typed number, and not the open conversation', onTabletToo, async ({ page, service }) => {
   await openChat(page, 'Ines Halvard')
   await fromOutside(page, { share: { mimeType: 'text/plain', data: 'Parking & more: https://example.com/?a=1' } })
   await page.getByPlaceholder('Search Name or Phone Number...').fill('Zebulon')
   await expect(page.getByText('No contacts found')).toBeVisible()
-  await pick(page, '555 010 9911', /5550109911/)
+  await pickRecipient(page, '555 010 9911', /5550109911/)
   await expectAccessible(page)
   await service.dev('/dev/fault', { path: '/mossgate/sendMessage.json', status: 500 })
-  await sendInSheet(page)
+  await pressInSheet(page, 'Send')
   await expect(page.getByText('Something went wrong')).toBeVisible()
 
   const letReplyArrive = await holdReply(page, /sendMessage/)
-  await sendInSheet(page)
+  await pressInSheet(page, 'Send')
   await expect(page.getByRole('button', { name: 'Sending...' })).toBeDisabled()
   await letReplyArrive()
   await expect(page.getByRole('button', { name: 'Call (555) 010-9911' })).toBeVisible()
@@ -289,15 +292,15 @@ test('a shared text reaches a typed number, and not the open conversation', onTa
   await expect(bubble(page, 'Parking & more')).toHaveCount(0)
 })
 
-test('a picture that launches the app reaches a typed number', onTablets, async ({ page, service }) => {
+test('a picture that launches the app reaches a typed number', onTabletToo, async ({ page, service }) => {
   const data = `data:image/png;base64,${readFileSync('src/assets/images/notification.png', 'base64')}`
   await start(page)
   await fromOutside(page, { share: { mimeType: 'image/png', data: 'file:///data/data/com.app.quillory/drafts' } })
   await expect(page.getByText('own folders can’t be shared')).toBeVisible()
 
   await launchWith(page, { share: { mimeType: 'image/png', data } })
-  await pick(page, '5550109911', /5550109911/)
-  await sendInSheet(page)
+  await pickRecipient(page, '5550109911', /5550109911/)
+  await pressInSheet(page, 'Send')
   await expect(page.getByRole('button', { name: 'Call (555) 010-9911' })).toBeVisible()
   await expect(page.getByRole('log').getByRole('img').first()).toBeVisible()
   expect(JSON.stringify(await requestsTo(service, 'sendMessage'))).toMatch(/file1.*test\.png/)
@@ -306,9 +309,9 @@ test('a picture that launches the app reaches a typed number', onTablets, async 
 test('a share whose reply is lost is found in its conversation, and not sent again', async ({ page, service }) => {
   await start(page)
   await fromOutside(page, { share: { mimeType: 'text/plain', data: 'Our new address' } })
-  await pick(page, 'Ines', /Ines Halvard/)
+  await pickRecipient(page, 'Ines', /Ines Halvard/)
   await page.route(/sendMessage/, (route) => route.fetch().then(() => route.abort()))
-  await sendInSheet(page)
+  await pressInSheet(page, 'Send')
   await expect(bubble(page, 'Our new address')).toHaveCount(1)
   await expect(page.getByRole('dialog')).toBeHidden()
   expect(await requestsTo(service, 'sendMessage')).toHaveLength(1)
@@ -317,16 +320,16 @@ test('a share whose reply is lost is found in its conversation, and not sent aga
 test('a share that has no office to go out from is told', async ({ page, service }) => {
   await start(page)
   await fromOutside(page, { share: { mimeType: 'text/plain', data: 'Hello' } })
-  await pick(page, '5550109911', /5550109911/)
+  await pickRecipient(page, '5550109911', /5550109911/)
   await service.dev('/dev/fault', {
     path: '/mossgate/getDialogFilterSettings.json',
     body: { status: 'success', data: null },
   })
-  await sendInSheet(page)
+  await pressInSheet(page, 'Send')
   await expect(page.getByText('There is no office to send from')).toBeVisible()
 })
 
-test('each tone plays, and the choice is kept even when it is refused', onTablets, async ({ page, service }) => {
+test('each tone plays, and the choice is kept even when it is refused', onTabletToo, async ({ page, service }) => {
   await start(page)
   const played = await page.evaluateHandle(() => {
     const sources = new Set<string>()
@@ -337,8 +340,7 @@ test('each tone plays, and the choice is kept even when it is refused', onTablet
     return sources
   })
   const openTones = async () => {
-    await press(page, 'Profile')
-    await press(page, 'Notification Tone')
+    await openMenu(page, 'Notification Tone')
   }
   await openTones()
   await expect(page.getByRole('radio', { name: 'Note (Default)' })).toBeChecked()
@@ -362,8 +364,7 @@ test('each tone plays, and the choice is kept even when it is refused', onTablet
 
 test('a voice shortcut is handed to the system to be added', async ({ page }) => {
   await start(page)
-  await press(page, 'Profile')
-  await press(page, 'Add to Siri')
+  await openMenu(page, 'Add to Siri')
   await press(page, 'New Mesage on Quillory App')
   expect((await handedOver(page)).presentedShortcuts).toEqual(['com.app.quillory.NewMessage'])
 })

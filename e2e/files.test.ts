@@ -1,34 +1,32 @@
 import { readFile } from 'node:fs/promises'
-import type { Locator, Page } from '@playwright/test'
-import { expect, expectAccessible, press, row, signIn, test } from './fixtures'
+import type { Page } from '@playwright/test'
+import {
+  button,
+  downloadBy,
+  expect,
+  expectAccessible,
+  hold,
+  message,
+  onTabletToo,
+  openChat,
+  pickFile,
+  press,
+  pressInSheet,
+  requestsTo,
+  sampleFile,
+  test,
+} from './fixtures'
 
 test.use({ permissions: ['notifications', 'clipboard-read', 'clipboard-write'] })
 
-const sample = (name: string) => `local-service/files/${name}`
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
-const option = (page: Page, name: string) => page.getByRole('dialog').getByRole('button', { name, exact: true }).click()
-const hold = (tile: Locator) => tile.click({ delay: 700 })
-
-async function openChat(page: Page, name = 'Ines Halvard') {
-  await signIn(page, 'owner')
-  await row(page, name).click()
-}
-
-async function pick(page: Page, title: string, file: string) {
+async function addMedia(page: Page, title: string, file: string) {
   await press(page, 'Media Library')
   await press(page, 'Add Media')
-  const chooser = page.waitForEvent('filechooser')
-  await press(page, title)
-  await (await chooser).setFiles(sample(file))
+  await pickFile(page, title, sampleFile(file))
 }
 
-async function downloadBy(page: Page, act: () => Promise<void>) {
-  const [download] = await Promise.all([page.waitForEvent('download'), act()])
-  return { name: download.suggestedFilename(), bytes: await readFile(await download.path()) }
-}
-
-test('a library file is chosen, shown as chosen and taken out again', { tag: '@tablet' }, async ({ page }) => {
-  await openChat(page)
+test('a library file is chosen, shown as chosen and taken out again', onTabletToo, async ({ page }) => {
+  await openChat(page, 'Ines Halvard')
   await press(page, 'Media Library')
   await press(page, 'parking-map.png')
   await expect(button(page, 'Remove parking-map.png')).toBeVisible()
@@ -41,8 +39,8 @@ test('a library file is chosen, shown as chosen and taken out again', { tag: '@t
 })
 
 test('an upload that fails keeps its name, and the next try reaches the library', async ({ page, service }) => {
-  await openChat(page)
-  await pick(page, 'Upload File to Media Library', 'report.pdf')
+  await openChat(page, 'Ines Halvard')
+  await addMedia(page, 'Upload File to Media Library', 'report.pdf')
   const name = page.getByPlaceholder('File Name')
   await expect(name).toHaveValue('report.pdf')
   await name.fill('')
@@ -56,19 +54,19 @@ test('an upload that fails keeps its name, and the next try reaches the library'
   await press(page, 'Upload')
   await expect(name).toBeHidden()
 
-  const upload = (await service.dev('/dev/requests')).findLast(({ path }) => path.includes('uploadMediaFile'))
+  const upload = (await requestsTo(service, 'uploadMediaFile')).at(-1)
   expect(upload?.query).toMatchObject({ fileDisplayName: 'Q1 & Q2', description: '' })
   await press(page, 'Media Library')
   await expect(button(page, 'report.pdf')).toHaveAttribute('aria-pressed', 'false')
 })
 
 test('a photo from the camera and a pasted picture join the message', async ({ page }) => {
-  await openChat(page)
-  await pick(page, 'Take Photo', 'poodle.jpg')
+  await openChat(page, 'Ines Halvard')
+  await addMedia(page, 'Take Photo', 'poodle.jpg')
   await expect(button(page, 'Remove poodle.jpg')).toBeVisible()
 
-  const picture = [...(await readFile(sample('parking-map.png')))]
-  await page.getByRole('textbox', { name: 'Message' }).evaluate((field, bytes) => {
+  const picture = [...(await readFile(sampleFile('parking-map.png')))]
+  await message(page).evaluate((field, bytes) => {
     const clipboardData = new DataTransfer()
     clipboardData.items.add(new File([new Uint8Array(bytes)], 'pasted.png', { type: 'image/png' }))
     field.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }))
@@ -79,18 +77,18 @@ test('a photo from the camera and a pasted picture join the message', async ({ p
   await expect(page.getByRole('button', { name: /^Remove / })).toHaveCount(1)
 })
 
-test('a customer’s picture is viewed, copied and saved from its bubble', { tag: '@tablet' }, async ({ page }) => {
-  await openChat(page)
+test('a customer’s picture is viewed, copied and saved from its bubble', onTabletToo, async ({ page }) => {
+  await openChat(page, 'Ines Halvard')
   const tile = button(page, 'Open image').last()
   await tile.click()
   await expect(page.getByRole('img', { name: 'Picture' })).toBeVisible()
   await press(page, 'More')
-  await option(page, 'Copy Image')
+  await pressInSheet(page, 'Copy Image')
   await expect(page.getByRole('alert')).toContainText('Copied')
   expect(await page.evaluate(async () => (await navigator.clipboard.read())[0]?.types)).toEqual(['image/png'])
 
   await hold(tile)
-  const saved = await downloadBy(page, () => option(page, 'Save'))
+  const saved = await downloadBy(page, () => pressInSheet(page, 'Save'))
   expect(saved.name).toMatch(/^\d+\.jpg$/)
   await expect(page.getByRole('alert')).toContainText('Attachment saved.')
 })
@@ -104,8 +102,8 @@ test('the attachments screen opens and shares a PDF, and takes no error page for
 
   await hold(tile)
   await expect(page.getByRole('dialog').getByRole('button')).toHaveText([/./, /Save/, /Share/])
-  const shared = await downloadBy(page, () => option(page, 'Share'))
-  expect(shared.bytes.equals(await readFile(sample('report.pdf')))).toBe(true)
+  const shared = await downloadBy(page, () => pressInSheet(page, 'Share'))
+  expect(shared.bytes.equals(await readFile(sampleFile('report.pdf')))).toBe(true)
 
   await page.route(
     '**/files/report.pdf',
@@ -129,7 +127,7 @@ test('the attachments screen tells a failure from having none', async ({ page, s
 })
 
 test('canned messages are searched from two letters on, and the search stays', async ({ page }) => {
-  await openChat(page)
+  await openChat(page, 'Ines Halvard')
   await press(page, 'Message Templates')
   const sheet = page.getByRole('dialog', { name: 'Message Templates' })
   const search = sheet.getByRole('searchbox')
@@ -139,7 +137,7 @@ test('canned messages are searched from two letters on, and the search stays', a
   await search.fill('HO')
   await expect(sheet.getByText('Directions')).toBeHidden()
   await sheet.getByText('Office hours').click()
-  await expect(page.getByRole('textbox', { name: 'Message' })).toHaveValue('We are open longer until April 15.')
+  await expect(message(page)).toHaveValue('We are open longer until April 15.')
 
   await press(page, 'Message Templates')
   await expect(search).toHaveValue('HO')
@@ -152,12 +150,12 @@ test('a number is called with its digits only, or copied as it is shown', async 
       return null
     }
   })
-  await openChat(page)
+  await openChat(page, 'Ines Halvard')
   await press(page, 'Call (555) 010-2213')
-  await option(page, 'Skype')
+  await pressInSheet(page, 'Skype')
   await expect.poll(() => page.evaluate(() => sessionStorage.opened)).toBe('skype:5550102213?call')
 
-  await option(page, 'Copy')
+  await pressInSheet(page, 'Copy')
   await expect(page.getByRole('alert')).toContainText('Copied')
   await expect(page.getByRole('dialog')).toBeHidden()
   expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('(555) 010-2213')
@@ -166,14 +164,14 @@ test('a number is called with its digits only, or copied as it is shown', async 
 test('a library of hundreds draws only the files in view', async ({ page }) => {
   const mediaFilesList = Array.from({ length: 600 }, (_, place) => ({ mediaFileId: place + 1 }))
   await page.route(/media\w*list/i, (route) => route.fulfill({ json: { status: 'success', mediaFilesList } }))
-  await openChat(page)
+  await openChat(page, 'Ines Halvard')
   await press(page, 'Media Library')
   await expect(button(page, 'File 1')).toBeInViewport()
   expect(await page.getByRole('button', { name: /^File \d+$/ }).count()).toBeLessThan(100)
 })
 
 test('the viewer turns pages by a swipe, and moves a zoomed picture instead', async ({ page }) => {
-  await openChat(page)
+  await openChat(page, 'Ines Halvard')
   for (const place of [0, 1]) {
     await press(page, 'Media Library')
     await page

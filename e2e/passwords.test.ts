@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, press, signIn, test } from './fixtures'
+import { expect, expectSignedIn, onTabletToo, openMenu, press, signIn, test } from './fixtures'
 
 async function change(page: Page, current: string, fresh: string) {
   await page.getByLabel('Current Password').fill(current)
@@ -10,7 +10,7 @@ async function change(page: Page, current: string, fresh: string) {
 
 test(
   'an expired password is changed against the live checklist, and the new one signs in',
-  { tag: '@tablet' },
+  onTabletToo,
   async ({ page }) => {
     await signIn(page, 'expired')
     await expect(page.getByText('Password Expired')).toBeVisible()
@@ -36,14 +36,13 @@ test(
 
     await page.getByPlaceholder('Password').fill('Harbor-Lane-7')
     await press(page, 'Login')
-    await expect(page.getByPlaceholder('Search contact')).toBeVisible()
+    await expectSignedIn(page)
   },
 )
 
-test('a password changed from the menu ends the session', { tag: '@tablet' }, async ({ page }) => {
+test('a password changed from the menu ends the session', onTabletToo, async ({ page }) => {
   await signIn(page, 'staff')
-  await press(page, 'Profile')
-  await press(page, 'Change Password')
+  await openMenu(page, 'Change Password')
   await change(page, 'quillory', 'Harbor-Lane-7')
   await expect(page.getByText('Your password was changed.')).toBeVisible()
   await expect(page.getByPlaceholder('Username')).toBeVisible()
@@ -51,7 +50,7 @@ test('a password changed from the menu ends the session', { tag: '@tablet' }, as
   await expect(page.getByPlaceholder('Username')).toBeVisible()
 })
 
-test('a forgotten password is reset by e-mail', { tag: '@tablet' }, async ({ page }) => {
+test('a forgotten password is reset by e-mail', onTabletToo, async ({ page }) => {
   await page.goto('/')
   await press(page, 'Forgot Password?')
   await press(page, 'Submit')

@@ -1,53 +1,59 @@
 import type { Page } from '@playwright/test'
-import { expect, expectAccessible, holdReply, press, row, signIn, test } from './fixtures'
+import {
+  button,
+  expect,
+  expectAccessible,
+  expectLive,
+  expectSignedIn,
+  holdReply,
+  onTabletToo,
+  openMenu,
+  press,
+  row,
+  signInAsSupport,
+  test,
+} from './fixtures'
 
 const client = (page: Page, company: string) => page.getByRole('checkbox', { name: company })
 
 async function openSelection(page: Page) {
-  await signIn(page, 'support')
-  await page.getByRole('radio', { name: 'Harbor Lane' }).click()
-  await press(page, 'Submit')
+  await signInAsSupport(page)
   await expect(row(page, 'Ines Halvard')).toBeVisible()
-  await press(page, 'Profile')
-  await press(page, 'Select Clients (1 Selected)')
+  await openMenu(page, 'Select Clients (1 Selected)')
   await expect(client(page, 'Harbor Lane')).toBeChecked()
 }
 
-test(
-  'support turns to two other clients, and nothing of the first stays',
-  { tag: '@tablet' },
-  async ({ page, service }) => {
-    await openSelection(page)
-    await expectAccessible(page)
-    await press(page, 'Remove Nora Pell')
-    await press(page, 'Submit')
-    await expect(page.getByText('Please select atleast one client')).toBeVisible()
-    await press(page, 'Select All')
-    await expect(page.getByRole('button', { name: 'Select All', exact: true })).toBeHidden()
-    await page.getByPlaceholder('Search Clients...').fill('HARBOR')
-    await press(page, 'Deselect All')
-    await expect(page.getByText('Select Clients (2 Selected)')).toBeVisible()
+test('support turns to two other clients, and nothing of the first stays', onTabletToo, async ({ page, service }) => {
+  await openSelection(page)
+  await expectAccessible(page)
+  await press(page, 'Remove Nora Pell')
+  await press(page, 'Submit')
+  await expect(page.getByText('Please select atleast one client')).toBeVisible()
+  await press(page, 'Select All')
+  await expect(button(page, 'Select All')).toBeHidden()
+  await page.getByPlaceholder('Search Clients...').fill('HARBOR')
+  await press(page, 'Deselect All')
+  await expect(page.getByText('Select Clients (2 Selected)')).toBeVisible()
 
-    const letWelcomeArrive = await holdReply(page, /welcome/)
-    await press(page, 'Submit')
-    await expect(page.getByRole('progressbar').first()).toBeVisible()
-    await letWelcomeArrive()
-    await expect(page.getByPlaceholder('Search contact')).toBeVisible()
-    await expect.poll(() => service.dev('/dev/live')).toEqual([{ clients: '48377,48590', authenticated: true }])
-    await service.dev('/dev/incoming', { from: '5550107001', name: 'Petra Quist', text: 'Tooth', clientId: '48377' })
-    await service.dev('/dev/incoming', { from: '5550107002', name: 'Otis Bell', text: 'Poodle', clientId: '48590' })
-    for (const name of ['Petra Quist', 'Otis Bell']) await expect(row(page, name)).toHaveCount(1)
-    await expect(page.getByText('Ines Halvard')).toHaveCount(0)
-    const requests = await service.dev('/dev/requests')
-    const since = requests.slice(requests.findLastIndex(({ path }) => path.includes('welcome')))
-    expect(JSON.stringify(since)).not.toContain('48213')
+  const letWelcomeArrive = await holdReply(page, /welcome/)
+  await press(page, 'Submit')
+  await expect(page.getByRole('progressbar').first()).toBeVisible()
+  await letWelcomeArrive()
+  await expectSignedIn(page)
+  await expectLive(service, '48377,48590')
+  await service.dev('/dev/incoming', { from: '5550107001', name: 'Petra Quist', text: 'Tooth', clientId: '48377' })
+  await service.dev('/dev/incoming', { from: '5550107002', name: 'Otis Bell', text: 'Poodle', clientId: '48590' })
+  for (const name of ['Petra Quist', 'Otis Bell']) await expect(row(page, name)).toHaveCount(1)
+  await expect(page.getByText('Ines Halvard')).toHaveCount(0)
+  const requests = await service.dev('/dev/requests')
+  const since = requests.slice(requests.findLastIndex(({ path }) => path.includes('welcome')))
+  expect(JSON.stringify(since)).not.toContain('48213')
 
-    const connected = page.waitForEvent('websocket')
-    await page.reload()
-    expect((await connected).url()).toMatch(/\/48377,48590$/)
-    await expect(row(page, 'Otis Bell')).toBeVisible()
-  },
-)
+  const connected = page.waitForEvent('websocket')
+  await page.reload()
+  expect((await connected).url()).toMatch(/\/48377,48590$/)
+  await expect(row(page, 'Otis Bell')).toBeVisible()
+})
 
 test('after a refused welcome support goes on with the old client', async ({ page, service }) => {
   await openSelection(page)

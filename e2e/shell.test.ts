@@ -1,17 +1,17 @@
 import type { Page } from '@playwright/test'
-import { expect, press, row, signIn, test } from './fixtures'
+import { button, expect, expectLive, message, onTabletToo, press, row, signIn, signOut, test } from './fixtures'
 
-const logout = (page: Page) => page.getByRole('button', { name: 'Logout', exact: true })
+const logout = (page: Page) => button(page, 'Logout')
 
 test(
   'the profile sheet closes by dragging and by the back action, not by a tap beside it',
-  { tag: '@tablet' },
+  onTabletToo,
   async ({ page }) => {
     await signIn(page, 'owner')
     await press(page, 'Profile')
     await expect(logout(page)).toBeVisible()
     await page.mouse.click(20, 200)
-    await expect(page.getByPlaceholder('Type a message or paste an image')).toBeHidden()
+    await expect(message(page)).toBeHidden()
     await expect(logout(page)).toBeInViewport()
     await page.keyboard.press('Escape')
     await expect(logout(page)).toBeHidden()
@@ -35,10 +35,10 @@ test(
   },
 )
 
-test('what the app says stands above an open sheet', { tag: '@tablet' }, async ({ page, service }) => {
+test('what the app says stands above an open sheet', onTabletToo, async ({ page, service }) => {
   await signIn(page, 'owner')
   await expect(row(page, 'Ines Halvard')).toBeVisible()
-  await expect.poll(() => service.dev('/dev/live')).toEqual([{ clients: 'null', authenticated: true }])
+  await expectLive(service)
   await press(page, 'Profile')
   await expect(logout(page)).toBeVisible()
   await service.dev('/dev/live', { message: 'The office closes at noon.' })
@@ -55,16 +55,13 @@ test('what the app says stands above an open sheet', { tag: '@tablet' }, async (
 
 test(
   'after signing out no way leads back, and the next user finds nothing that the last one typed',
-  { tag: '@tablet' },
+  onTabletToo,
   async ({ page, service }) => {
     await signIn(page, 'owner')
     await row(page, 'Ines Halvard').click()
-    await page.getByPlaceholder('Type a message or paste an image').fill('Only for Ines')
+    await message(page).fill('Only for Ines')
     await press(page, 'Back')
-    await press(page, 'Profile')
-    await logout(page).click()
-    await press(page, 'LOGOUT')
-    await expect(page.getByPlaceholder('Username')).toBeVisible()
+    await signOut(page)
     await expect.poll(() => service.dev('/dev/live')).toEqual([])
     await expect(page.getByText('Ines Halvard')).toHaveCount(0)
     await page.reload()
@@ -73,7 +70,7 @@ test(
     await signIn(page, 'partner')
     await row(page, 'Ines Halvard').click()
     await expect(page.getByText('Just uploaded both W-2s.')).toBeVisible()
-    await expect(page.getByPlaceholder('Type a message or paste an image')).toHaveValue('')
-    await expect.poll(() => service.dev('/dev/live')).toEqual([{ clients: 'null', authenticated: true }])
+    await expect(message(page)).toHaveValue('')
+    await expectLive(service)
   },
 )

@@ -1,6 +1,6 @@
 // Every screen, reached by its controls: nothing throws, no request is wrong, and axe-core finds nothing serious.
 import type { Page } from '@playwright/test'
-import { expect, expectAccessible, press, signIn, test } from './fixtures'
+import { expect, expectAccessible, onTabletToo, press, sees, signIn, signInAsSupport, test } from './fixtures'
 
 /** A control by its name, or something that has to be done first. */
 type Step = string | RegExp | ((page: Page) => Promise<unknown>)
@@ -133,12 +133,7 @@ async function walk(page: Page, tour: Record<string, Way>) {
         if (typeof step === 'function') await step(page)
         else await leaving(page, () => control(page, step).click({ timeout: 15_000 }))
       }
-      await expect(
-        page
-          .getByText(String(way.at(-1)))
-          .filter({ visible: true })
-          .first(),
-      ).toBeVisible()
+      await sees(page, String(way.at(-1)))
       await expect(page.getByRole('progressbar', { name: /^Loading/ })).toHaveCount(0)
       await expectAccessible(page)
       await expect(page.getByText(/went wrong|couldn’t be loaded/)).toHaveCount(0)
@@ -159,7 +154,7 @@ async function leaving(page: Page, act: () => Promise<void>) {
 test.describe.configure({ timeout: 240_000 })
 
 for (const [area, tour] of Object.entries(ways)) {
-  test(`an owner reaches every screen of ${area}`, { tag: '@tablet' }, async ({ page }) => {
+  test(`an owner reaches every screen of ${area}`, onTabletToo, async ({ page }) => {
     await signIn(page, 'owner')
     await walk(page, tour)
   })
@@ -186,15 +181,14 @@ test('a partner may publish a campaign', async ({ page }) => {
   })
 })
 
-test('support works for two clients in every tab and menu', { tag: '@tablet' }, async ({ page }) => {
-  await signIn(page, 'support')
-  await page.getByRole('radio', { name: /48213/ }).click()
-  await press(page, 'Submit')
+test('support works for two clients in every tab and menu', onTabletToo, async ({ page }) => {
+  await signInAsSupport(page)
   await press(page, 'Profile')
   await control(page, /^Select Clients/).click()
   await page.getByRole('checkbox', { name: /48377/ }).click()
   await expectAccessible(page)
   await press(page, 'Submit')
+  await expect(page.getByPlaceholder('Search Clients...')).toHaveCount(0)
 
   const { conversations, contacts: people, appointments, management } = ways
   await walk(page, {

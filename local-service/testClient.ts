@@ -1,3 +1,5 @@
+import { startService, type Service } from './testing'
+
 const basicAuth = `Basic ${btoa('Drqorxmd Ftzexa Wmi 63644853:0b7e5a52-3c1d-4f86-9a40-6d2f8e917c35')}`
 
 export type Fields = Record<string, string | number | boolean>
@@ -70,6 +72,22 @@ export async function send<T = Reply>(
   return { code: reply.status, data }
 }
 
+/** Gives the calling test file a service of its own, with fresh sample data for each test. */
+export function withService() {
+  const service = {} as Service
+  beforeAll(async () => void Object.assign(service, await startService()))
+  beforeEach(() => service.dev('/dev/reset'))
+  afterAll(() => service.stop())
+  return service
+}
+
+/** A user who has signed in anew before each test. */
+export function withUser(service: Service, username: string) {
+  const user = {} as ReturnType<typeof caller>
+  beforeEach(async () => void Object.assign(user, await enter(service.url, username)))
+  return user
+}
+
 export const askForTokens = (url: string, query: Fields) =>
   send(url, 'oauth/token', { method: 'POST', query, headers: { Authorization: basicAuth } })
 
@@ -87,6 +105,7 @@ export function caller(url: string, tokenId: string) {
       send<T>(url, `mossgate/${path}.json`, { method, query: { tokenId, ...query }, body, headers })
   return {
     tokenId,
+    headers,
     get: call('GET'),
     post: call('POST'),
     remove: call('DELETE'),

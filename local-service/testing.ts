@@ -32,6 +32,8 @@ interface Dev {
   (path: '/dev/expire', tokens?: { refresh: boolean }): Promise<object>
 }
 
+export type Service = Awaited<ReturnType<typeof startService>>
+
 /** Starts a service of its own on a free port. Its customers never text unasked. */
 export async function startService({ env = {} }: { env?: Record<string, string> } = {}) {
   const service = spawn(process.execPath, ['--import', 'tsx', join(__dirname, 'main.ts')], {

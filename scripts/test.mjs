@@ -46,7 +46,7 @@ async function check(name) {
   passed += count('passed') || Number(ok)
   failed += count('failed') || Number(!ok)
   console.log(`${ok ? '✓' : '✗'} ${name} ${Math.round((Date.now() - start) / 1000)} s`)
-  if (!ok || count('flaky')) console.log(output)
+  if (!ok) console.log(output)
 }
 
 const named = process.argv.slice(2)

@@ -1,10 +1,6 @@
-import { enter, type Fields } from '../testClient'
-import { startService } from '../testing'
+import { enter, withService, type Fields } from '../testClient'
 
-let service: Awaited<ReturnType<typeof startService>>
-beforeAll(async () => void (service = await startService()))
-afterAll(() => service.stop())
-beforeEach(() => service.dev('/dev/reset'))
+const service = withService()
 
 type Users = { userList: { username: string; customerTags: unknown }[] }
 

@@ -1,19 +1,12 @@
-import { enter, send } from '../testClient'
-import { startService } from '../testing'
+import { enter, send, withService, type Fields } from '../testClient'
 import type { Customer, Provider, Service } from './records'
 
-let service: Awaited<ReturnType<typeof startService>>
-beforeAll(async () => void (service = await startService()))
-afterAll(() => service.stop())
-beforeEach(() => service.dev('/dev/reset'))
-
-type Fields = Record<string, string | number>
+const service = withService()
 
 async function peer(username: string, loginForClient?: string) {
   const user = await enter(service.url, username)
   if (loginForClient) await user.get('welcome', { loginForClient })
-  const { tokenId } = user
-  const headers = { Authorization: `Bearer ${tokenId}` }
+  const { tokenId, headers } = user
   const get = <Data>(path: string, query: Fields = {}) =>
     send<{ data: Data }>(service.url, `api/v1/${path}`, { query: { tokenId, ...query }, headers })
   return {

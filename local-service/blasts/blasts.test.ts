@@ -1,15 +1,7 @@
-import { enter, type Fields } from '../testClient'
-import { startService } from '../testing'
+import { withService, withUser, type Fields } from '../testClient'
 
-let service: Awaited<ReturnType<typeof startService>>
-let owner: Awaited<ReturnType<typeof enter>>
-
-beforeAll(async () => {
-  service = await startService()
-  owner = await enter(service.url, 'owner')
-})
-beforeEach(() => service.dev('/dev/reset'))
-afterAll(() => service.stop())
+const service = withService()
+const owner = withUser(service, 'owner')
 
 const audience = { listShortName: '', tagIds: '5', suppressTagIds: '', suppressLists: '', suppressBlastIds: '' }
 

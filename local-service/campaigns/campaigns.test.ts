@@ -1,15 +1,11 @@
-import { enter, send } from '../testClient'
-import { startService } from '../testing'
+import { enter, send, withService } from '../testClient'
 
-let service: Awaited<ReturnType<typeof startService>>
-beforeAll(async () => (service = await startService()))
-beforeEach(() => service.dev('/dev/reset'))
-afterAll(() => service.stop())
+const service = withService()
 
 type Read = { data: { status: boolean; messageDetails: object[] } }
 
 async function saveAs(username: string, body: object) {
-  const headers = { Authorization: `Bearer ${(await enter(service.url, username)).tokenId}` }
+  const { headers } = await enter(service.url, username)
   return send(service.url, 'mossgate/generic/saveCampaign.json', { method: 'POST', body, headers })
 }
 

@@ -1,14 +1,7 @@
-import { enter } from '../testClient'
-import { startService } from '../testing'
+import { enter, withService, withUser } from '../testClient'
 
-let service: Awaited<ReturnType<typeof startService>>
-let owner: Awaited<ReturnType<typeof enter>>
-beforeAll(async () => (service = await startService()))
-beforeEach(async () => {
-  await service.dev('/dev/reset')
-  owner = await enter(service.url, 'owner')
-})
-afterAll(() => service.stop())
+const service = withService()
+const owner = withUser(service, 'owner')
 
 type Stored = { status: string; mediaFileId: number; url: string; displayFileName: string; published: boolean }
 

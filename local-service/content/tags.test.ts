@@ -1,10 +1,6 @@
-import { enter } from '../testClient'
-import { startService } from '../testing'
+import { enter, withService } from '../testClient'
 
-let service: Awaited<ReturnType<typeof startService>>
-beforeAll(async () => (service = await startService()))
-beforeEach(() => service.dev('/dev/reset'))
-afterAll(() => service.stop())
+const service = withService()
 
 it('takes a deleted tag off its contacts and its keyword', async () => {
   const owner = await enter(service.url, 'owner')

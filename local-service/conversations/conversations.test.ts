@@ -1,14 +1,7 @@
-import { enter, type Fields, type Row } from '../testClient'
-import { startService } from '../testing'
+import { enter, withService, withUser, type Fields, type Row } from '../testClient'
 
-let service: Awaited<ReturnType<typeof startService>>
-let owner: Awaited<ReturnType<typeof enter>>
-beforeAll(async () => (service = await startService()))
-beforeEach(async () => {
-  await service.dev('/dev/reset')
-  owner = await enter(service.url, 'owner')
-})
-afterAll(() => service.stop())
+const service = withService()
+const owner = withUser(service, 'owner')
 
 const lastYear = { fromDate: '2000-01-01', toDate: new Date().toISOString().slice(0, 10) }
 const namesOf = (data: { customerConversations: Row[] | null }) =>

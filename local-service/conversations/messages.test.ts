@@ -1,16 +1,9 @@
 import { once } from 'node:events'
 import { WebSocket } from 'ws'
-import { enter, send, type Row } from '../testClient'
-import { startService } from '../testing'
+import { enter, send, withService, withUser, type Row } from '../testClient'
 
-let service: Awaited<ReturnType<typeof startService>>
-let owner: Awaited<ReturnType<typeof enter>>
-beforeAll(async () => (service = await startService()))
-beforeEach(async () => {
-  await service.dev('/dev/reset')
-  owner = await enter(service.url, 'owner')
-})
-afterAll(() => service.stop())
+const service = withService()
+const owner = withUser(service, 'owner')
 
 const ines = '(555) 010-2213'
 const awkward = 'Tom & Co #1 100%+\nsecond line, with ünïcode 👍\n\nNora Pell, Harbor Lane Tax & Books'
@@ -204,8 +197,7 @@ it('makes one group of the same numbers, and lists its members', async () => {
       'groupTextRequest',
       new File([JSON.stringify({ messageBody: 'Hi', ...request })], '1.json', { type: 'application/json' }),
     )
-    const headers = { Authorization: `Bearer ${owner.tokenId}` }
-    return send(service.url, 'mossgate/sendGroupText.json', { method: 'POST', body: form, headers })
+    return send(service.url, 'mossgate/sendGroupText.json', { method: 'POST', body: form, headers: owner.headers })
   }
   const groupId = (await sendTo({ customerNumbers: [ines, '5550109999'] })).data.customerConversation
     .customerPhoneNumber

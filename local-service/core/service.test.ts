@@ -1,16 +1,9 @@
 import { once } from 'node:events'
 import { request } from 'node:http'
-import { enter, send } from '../testClient'
-import { startService } from '../testing'
+import { enter, send, withService, withUser } from '../testClient'
 
-let service: Awaited<ReturnType<typeof startService>>
-let owner: Awaited<ReturnType<typeof enter>>
-beforeAll(async () => (service = await startService()))
-beforeEach(async () => {
-  await service.dev('/dev/reset')
-  owner = await enter(service.url, 'owner')
-})
-afterAll(() => service.stop())
+const service = withService()
+const owner = withUser(service, 'owner')
 
 describe('a wrong request is refused in plain words', () => {
   const number = { customerNumber: '(555) 010-2213' }
@@ -72,7 +65,7 @@ describe('a wrong request is refused in plain words', () => {
 
 it('reads commas and blanks in every form the app writes', async () => {
   const { data } = await send(service.url, 'mossgate/getConversationHistory.json', {
-    headers: { Authorization: `Bearer ${owner.tokenId}` },
+    headers: owner.headers,
     query: {
       tokenId: owner.tokenId,
       customerNumber: '(555) 010-2213',
@@ -83,7 +76,7 @@ it('reads commas and blanks in every form the app writes', async () => {
   const address = `${service.url}/mossgate/getConversationHistory.json?tokenId=${owner.tokenId}`
   const dates = 'fromDate=2000-01-01&toDate=2100-01-01'
   const plus = await fetch(`${address}&customerNumber=(555)+010-2213&${dates}`, {
-    headers: { Authorization: `Bearer ${owner.tokenId}` },
+    headers: owner.headers,
   })
   expect(await plus.json()).toEqual(data)
 })

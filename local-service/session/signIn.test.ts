@@ -1,10 +1,6 @@
-import { askForTokens, caller, enter, send } from '../testClient'
-import { startService } from '../testing'
+import { askForTokens, caller, enter, send, withService } from '../testClient'
 
-let service: Awaited<ReturnType<typeof startService>>
-beforeAll(async () => (service = await startService()))
-beforeEach(() => service.dev('/dev/reset'))
-afterAll(() => service.stop())
+const service = withService()
 
 const device = { device_token: 'ios-1-1700000000000' }
 
@@ -137,8 +133,8 @@ it('files a brand, and takes texts without a warning from then on', async () => 
   const constants = { brandRelationship: '', referenceId: '59', entityType: 'PRIVATE_PROFIT' }
   const file = async (ein: string) => {
     const body = { ...address, ...person, ...company, ...constants, ein, tokenId: user.tokenId }
-    const headers = { Authorization: `Bearer ${user.tokenId}` }
-    return (await send(service.url, 'mossgate/10Dlc/createBrand.json', { method: 'POST', body, headers })).data.status
+    return (await send(service.url, 'mossgate/10Dlc/createBrand.json', { method: 'POST', body, headers: user.headers }))
+      .data.status
   }
   expect(await file('12')).toBe('error')
   expect(await file('123456789')).toBe('success')

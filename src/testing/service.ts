@@ -1,18 +1,11 @@
 import { settings } from '@/app/settings'
 import { authenticateUser, startSession, welcomeUser } from '@/services/auth'
-import { startService } from '../../local-service/testing'
+import { withService as withLocalService } from '../../local-service/testClient'
 
-export type Service = Awaited<ReturnType<typeof startService>>
-
-/** Gives the calling test file a local service of its own, with fresh sample data for each test. */
+/** Points the app at a local service of the calling test file's own, with fresh sample data for each test. */
 export function withService() {
-  const service = {} as Service
-  beforeAll(async () => {
-    Object.assign(service, await startService())
-    settings.serverUrl = `${service.url}/`
-  })
-  beforeEach(() => service.dev('/dev/reset'))
-  afterAll(() => service.stop())
+  const service = withLocalService()
+  beforeAll(() => void (settings.serverUrl = `${service.url}/`))
   return service
 }
 
