@@ -143,6 +143,8 @@ export const radius = { s: 4, m: 10, l: 18, pill: 999 } as const
 /** What has another size on a tablet. Screens take it from here, and never ask for the device. */
 export const size = {
   header: isTablet ? 58 : 55,
+  /** A longer title only shows whole in smaller letters. */
+  titleLetters: isTablet ? Infinity : 24,
   roundField: isTablet ? 48 : 44,
   /** The most that a form, a sheet of full height and a low sheet grow in width */
   formWidth: isTablet ? 608 : undefined,

@@ -1,9 +1,8 @@
 import { useState } from 'react'
 import { AddButton } from '@/app/frames/ListScreen'
 import { HeaderMenu } from '@/app/menus/HeaderMenu'
-import { TitleMenu } from '@/app/menus/TitleMenu'
-import { openRoute, useGo } from '@/app/navigation/go'
-import type { PlainRoute } from '@/app/navigation/routes'
+import { TitleMenu, useSisters } from '@/app/menus/TitleMenu'
+import { openRoute } from '@/app/navigation/go'
 import { strings } from '@/app/strings'
 import { TopNavigationBar } from '@/app/widgets/Frame'
 import { Options, type OptionItem } from '@/app/widgets/Options'
@@ -15,37 +14,23 @@ const sections = {
   ApptLinks: { title: strings.Links, icon: 'link' },
 }
 
-const settings = {
-  ApptGeneral: { title: strings.General },
-  ApptBusinessLogic: { title: strings.BusinessLogic },
-  ApptAppearance: { title: strings.Appearance },
-  ApptEmailTemplates: { title: strings.EmailTemplates },
-}
-
-const rowsOf = <Route extends PlainRoute>(table: Record<Route, OptionItem>) =>
-  (Object.keys(table) as Route[]).map((route) => ({ ...table[route], route }))
+const settings: OptionItem[] = [
+  { title: strings.General, run: () => openRoute('ApptGeneral') },
+  { title: strings.BusinessLogic, run: () => openRoute('ApptBusinessLogic') },
+  { title: strings.Appearance, run: () => openRoute('ApptAppearance') },
+  { title: strings.EmailTemplates, run: () => openRoute('ApptEmailTemplates') },
+]
 
 type Props = { of: keyof typeof sections; onPressAdd?: () => void }
 
 /** The header of the calendar and of the lists beside it, whose title leads from each to the others. */
 export function AppointmentHeader({ of, onPressAdd }: Props) {
-  const { backToFirst } = useGo()
   const [isChoosingSetting, setChoosingSetting] = useState(false)
 
-  // The lists take turns on top of the calendar, instead of piling up there.
-  const show = (route: PlainRoute) => {
-    if (route === of) return
-    if (of !== 'Appointment') backToFirst()
-    if (route !== 'Appointment') openRoute(route)
-  }
-
-  const settingRows = rowsOf(settings).map((row) => ({ ...row, run: () => openRoute(row.route) }))
-  const menu: OptionItem[] = rowsOf(sections).map((row) => ({
-    ...row,
-    isSelected: row.route === of,
-    run: () => show(row.route),
-  }))
-  menu.push({ title: strings.Settings, icon: 'cog', run: () => setChoosingSetting(true) })
+  const menu = [
+    ...useSisters(sections, of),
+    { title: strings.Settings, icon: 'cog', run: () => setChoosingSetting(true) },
+  ]
 
   return (
     <>
@@ -57,7 +42,7 @@ export function AppointmentHeader({ of, onPressAdd }: Props) {
       <Options
         open={isChoosingSetting}
         title={strings.Settings}
-        options={settingRows}
+        options={settings}
         onClosed={() => setChoosingSetting(false)}
       />
     </>

@@ -9,8 +9,8 @@ import { ImageTextButton } from '@/app/widgets/Buttons'
 import { EditField } from '@/app/widgets/Fields'
 import { useReveal } from '@/app/widgets/Form'
 import { IconButton } from '@/app/widgets/IconButton'
+import { Pair } from '@/app/widgets/Layout'
 import { Text } from '@/app/widgets/Text'
-import { Pair } from '@/blasts/Facts'
 import { MessageSlot } from '@/conversations/composer/MessageSlot'
 import { newStep, type Step } from './blastForm'
 import { isComplete } from './checks'
@@ -73,48 +73,40 @@ function StepFields({ editor: { form, clientIds }, step, number }: EditorProps &
             />
           )}
         </View>
-        <Pair
-          left={
-            <EditField
-              kind="digits"
-              placeholder="Number"
-              accessibilityLabel={`Number of ${title}`}
-              value={step.reminderNumber}
-              onChange={(reminderNumber) => set({ reminderNumber })}
-              isRefused={lacks(step.reminderNumber)}
-            />
-          }
-          right={
-            <WordChoice
-              label={`Unit of ${title}`}
-              placeholder="Unit"
-              choices={UNITS}
-              value={step.reminderType}
-              onChange={(reminderType) => set({ reminderType })}
-              isRefused={lacks(step.reminderType)}
-            />
-          }
-        />
-        <Pair
-          left={
-            <WordChoice
-              label={`Timing of ${title}`}
-              placeholder="When"
-              choices={[
-                { id: 'Before', title: 'Before', disabled: !isBeforeAllowed },
-                { id: 'After', title: 'After' },
-              ]}
-              value={step.beforeOrAfter}
-              onChange={(beforeOrAfter) => set({ beforeOrAfter })}
-              isRefused={lacks(step.beforeOrAfter)}
-            />
-          }
-          right={
-            <View style={styles.event}>
-              <Text style={styles.eventText}>Event Date</Text>
-            </View>
-          }
-        />
+        <Pair>
+          <EditField
+            kind="digits"
+            placeholder="Number"
+            accessibilityLabel={`Number of ${title}`}
+            value={step.reminderNumber}
+            onChange={(reminderNumber) => set({ reminderNumber })}
+            isRefused={lacks(step.reminderNumber)}
+          />
+          <WordChoice
+            label={`Unit of ${title}`}
+            placeholder="Unit"
+            choices={UNITS}
+            value={step.reminderType}
+            onChange={(reminderType) => set({ reminderType })}
+            isRefused={lacks(step.reminderType)}
+          />
+        </Pair>
+        <Pair>
+          <WordChoice
+            label={`Timing of ${title}`}
+            placeholder="When"
+            choices={[
+              { id: 'Before', title: 'Before', disabled: !isBeforeAllowed },
+              { id: 'After', title: 'After' },
+            ]}
+            value={step.beforeOrAfter}
+            onChange={(beforeOrAfter) => set({ beforeOrAfter })}
+            isRefused={lacks(step.beforeOrAfter)}
+          />
+          <View style={styles.event}>
+            <Text style={styles.eventText}>Event Date</Text>
+          </View>
+        </Pair>
         <MessageSlot
           kind="dripStep"
           label={title}

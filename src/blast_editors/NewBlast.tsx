@@ -5,7 +5,6 @@ import { useGo } from '@/app/navigation/go'
 import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
 import { SwitchRow } from '@/app/widgets/Switch'
-import { Section } from '@/blasts/Facts'
 import { dailyTextBlastLimit, previewTextBlast } from '@/services/textBlasts'
 import { BlastEditor } from './BlastEditor'
 import type { BlastForm } from './blastForm'
@@ -56,9 +55,9 @@ export function NewBlast() {
 function Schedule({ editor }: EditorProps) {
   const { value, onChange } = useField(editor.form, 'isSchedule')
   return (
-    <Section>
+    <>
       <SwitchRow label={strings.Schedule} value={value} onChange={onChange} />
       {value && <Start editor={editor} />}
-    </Section>
+    </>
   )
 }

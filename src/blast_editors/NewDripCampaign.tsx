@@ -7,7 +7,7 @@ import { strings } from '@/app/strings'
 import { space } from '@/app/theme'
 import { ChoiceRow, DropDown } from '@/app/widgets/DropDown'
 import { EditField } from '@/app/widgets/Fields'
-import { Section } from '@/blasts/Facts'
+import { Section } from '@/app/widgets/Layout'
 import { getDripCampaignPreview } from '@/services/dripCampaigns'
 import { BlastEditor } from './BlastEditor'
 import type { BlastForm } from './blastForm'
@@ -33,7 +33,7 @@ export function NewDripCampaign() {
 
   return (
     <BlastEditor editor={editor} onPreview={preview}>
-      <Naming editor={editor} isFirst>
+      <Naming editor={editor}>
         <TextField form={form} name="description" label={strings.Description} />
       </Naming>
       <Section title={strings.WhomToSend}>

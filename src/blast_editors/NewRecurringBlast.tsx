@@ -4,7 +4,7 @@ import { ChoiceField, TextField } from '@/app/frames/FormFields'
 import { useGo } from '@/app/navigation/go'
 import { strings } from '@/app/strings'
 import { Labelled } from '@/app/widgets/Fields'
-import { Pair, Section } from '@/blasts/Facts'
+import { Pair, Section } from '@/app/widgets/Layout'
 import { getRecurringTextBlastPreview } from '@/services/recurringBlasts'
 import { BlastEditor } from './BlastEditor'
 import { isSameWord, type BlastForm } from './blastForm'
@@ -59,16 +59,12 @@ function RepeatRule({ editor: { form } }: EditorProps) {
   const interval = useField(form, 'recurringInterval')
   return (
     <Section title={strings.WhenToRepeatTextBlast} subtitle={strings.RepeatEvery}>
-      <Pair
-        left={
-          <TextField form={form} name="recurringNumber" label={strings.RecurringNumber} placeholder="" kind="digits" />
-        }
-        right={
-          <Labelled title={strings.RecurringInterval}>
-            <WordChoice {...interval} label={strings.RecurringInterval} placeholder={strings.Select} choices={UNITS} />
-          </Labelled>
-        }
-      />
+      <Pair>
+        <TextField form={form} name="recurringNumber" label={strings.RecurringNumber} placeholder="" kind="digits" />
+        <Labelled title={strings.RecurringInterval}>
+          <WordChoice {...interval} label={strings.RecurringInterval} placeholder={strings.Select} choices={UNITS} />
+        </Labelled>
+      </Pair>
       {isSameWord(interval.value, 'Weeks') && (
         <ChoiceField form={form} name="recurringDayOfWeek" label={strings.RecurringDayOfWeek} choices={dayChoices} />
       )}

@@ -10,8 +10,8 @@ import { choicesOf, type Asked, type Choice } from '@/app/widgets/choices'
 import { MultiTag, SingleTag } from '@/app/widgets/Choosers'
 import { DateField } from '@/app/widgets/DateField'
 import { Labelled } from '@/app/widgets/Fields'
+import { Section } from '@/app/widgets/Layout'
 import { TimeWindow } from '@/app/widgets/TimeWindow'
-import { Section } from '@/blasts/Facts'
 import { BLAST_FAMILIES } from '@/blasts/families'
 import { useBlasts } from '@/blasts/queries'
 import type { OfficeOption } from '@/blasts/readBlast'
@@ -33,15 +33,11 @@ const permissions = [
 ]
 
 /** The name, and for a template who may use it. `children` stand between the two. */
-export function Naming({
-  editor: { form, family },
-  isFirst,
-  children,
-}: EditorProps & { isFirst?: boolean; children?: ReactNode }) {
+export function Naming({ editor: { form, family }, children }: EditorProps & { children?: ReactNode }) {
   const isTemplate = useValue(form, (values) => values.isTemplate)
   const label = isTemplate ? BLAST_FAMILIES[family].templateName : strings.Title
   return (
-    <Section title={strings.Details} isFirst={isFirst}>
+    <Section title={strings.Details}>
       <TextField form={form} name="name" label={label} placeholder={strings.Title} />
       {children}
       {isTemplate && (

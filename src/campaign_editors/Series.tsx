@@ -1,6 +1,7 @@
 import { EditField, Labelled } from '@/app/widgets/Fields'
+import { Note, Pair } from '@/app/widgets/Layout'
 import { useEntryField, useSlotField } from '@/campaigns/editing'
-import { Columns, Message, Note, WordChoice } from '@/campaigns/fields'
+import { Message, WordChoice } from '@/campaigns/fields'
 import type { SlotPlace } from '@/campaigns/form'
 import { isSameWord, numbers, textOf } from '@/campaigns/wire'
 import { EachSlot, Step } from './EntryCard'
@@ -32,7 +33,7 @@ export function Lag({ before, lags, units, after, ...at }: SlotPlace & LagWords)
   const isASAP = isSameWord(unit, ASAP)
   return (
     <Labelled title={before}>
-      <Columns>
+      <Pair>
         {lags ? (
           <WordChoice label="Number" words={lags} value={textOf(lag)} onChange={setLag} />
         ) : (
@@ -45,7 +46,7 @@ export function Lag({ before, lags, units, after, ...at }: SlotPlace & LagWords)
           />
         )}
         <WordChoice label="Unit" words={units} value={unit} onChange={setUnit} />
-      </Columns>
+      </Pair>
       {after && <Note>{after}</Note>}
     </Labelled>
   )

@@ -1,5 +1,6 @@
 import { strings } from '@/app/strings'
-import { Message, Schedule, Section, SendWindow } from '@/campaigns/fields'
+import { Section } from '@/app/widgets/Layout'
+import { Message, Schedule, SendWindow } from '@/campaigns/fields'
 import { ONLY_SLOT, type CampaignForm } from '@/campaigns/form'
 import { campaignEditor, typedCalls } from '@/campaigns/kind'
 import {

@@ -1,9 +1,10 @@
 import { ask } from '@/app/ask'
 import { strings } from '@/app/strings'
 import { Labelled } from '@/app/widgets/Fields'
+import { Note, Pair } from '@/app/widgets/Layout'
 import { Switch } from '@/app/widgets/Switch'
 import { useEditing, useSlotField } from '@/campaigns/editing'
-import { Columns, Message, Note, TimeChoice } from '@/campaigns/fields'
+import { Message, TimeChoice } from '@/campaigns/fields'
 import { entriesInUse, entryCheck, type CampaignForm, type Entry, type SlotPlace } from '@/campaigns/form'
 import { campaignEditor } from '@/campaigns/kind'
 import { useCampaignTags } from '@/campaigns/queries'
@@ -94,14 +95,14 @@ function MessageOption(at: SlotPlace) {
       }
     >
       <Note>{`${strings.SendOn}: ${OPTIONS[at.slot]?.days}`}</Note>
-      <Columns>
+      <Pair>
         <Labelled title={`${strings.FromTime}:`}>
           <TimeChoice {...CLOCK} label={strings.From} value={start} onChange={setStart} />
         </Labelled>
         <Labelled title={`${strings.ToTime}:`}>
           <TimeChoice {...CLOCK} label={strings.ToUpper} value={end} earliest={start} onChange={setEnd} />
         </Labelled>
-      </Columns>
+      </Pair>
       <Message {...at} />
     </Step>
   )

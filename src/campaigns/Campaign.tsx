@@ -5,12 +5,11 @@ import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
 import { isSameId } from '@/app/values'
 import { ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
-import { ListFace } from '@/app/widgets/ListFaces'
+import { ListFace, LoadingRows, NotLoaded } from '@/app/widgets/ListFaces'
 import { isListed, kindOf } from '@/campaign_editors/campaignTypes'
 import type { CampaignListItem } from '@/services/campaigns'
 import type { Id } from '@/services/records'
 import { CampaignEditor } from './CampaignEditor'
-import { NotLoaded } from './NotLoaded'
 import { useCampaigns } from './queries'
 import { saysYes } from './wire'
 
@@ -44,7 +43,11 @@ export function Campaign() {
           )
         }
       />
-      {!campaigns && <NotLoaded asked={list} title="Campaigns couldn’t be loaded" />}
+      {!campaigns && (
+        <NotLoaded what="Campaigns" asked={list}>
+          <LoadingRows />
+        </NotLoaded>
+      )}
       {campaigns && !selected && <ListFace icon="bullhorn" title="No campaigns yet" />}
       {selected && <EditorOf campaign={selected} />}
     </ContainerComponent>

@@ -5,18 +5,16 @@ import { useGo } from '@/app/navigation/go'
 import { useOnReturn } from '@/app/navigation/useOnReturn'
 import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
-import { color, radius, space } from '@/app/theme'
+import { space } from '@/app/theme'
 import { splitIds } from '@/app/values'
 import { BottomFlatButton } from '@/app/widgets/Buttons'
 import { FormBody } from '@/app/widgets/Form'
-import { ListFace } from '@/app/widgets/ListFaces'
-import { Switch } from '@/app/widgets/Switch'
-import { Text } from '@/app/widgets/Text'
+import { ListFace, LoadingRows, NotLoaded } from '@/app/widgets/ListFaces'
+import { StatusSwitch } from '@/app/widgets/Switch'
 import type { CampaignClientStatus } from '@/services/campaigns'
 import type { Id } from '@/services/records'
 import { Editing } from './editing'
 import type { CampaignKind } from './kind'
-import { NotLoaded } from './NotLoaded'
 import { choicesMayHaveChanged, useCampaignRecord, usePartnerDefault } from './queries'
 import { nameOfClient, SupportClientPick } from './SupportClientPick'
 import { useCampaign, type OpenCampaign } from './useCampaign'
@@ -45,7 +43,12 @@ export function CampaignEditor({ kind, campaignId }: { kind: CampaignKind; campa
       />
     )
   }
-  if (!record.data) return <NotLoaded asked={record} title="This campaign couldn’t be loaded" />
+  if (!record.data)
+    return (
+      <NotLoaded what="This campaign" asked={record}>
+        <LoadingRows />
+      </NotLoaded>
+    )
   if (kind.needsRecord && !record.data.campaignId)
     return <ListFace icon="bullhorn" title="This campaign isn’t set up yet" />
   return <CampaignBody kind={kind} query={query} first={record.data} readAgain={record.refetch} client={client} />
@@ -63,19 +66,13 @@ function CampaignBody({ client, ...opened }: OpenCampaign & { client?: CampaignC
 
   return (
     <FormBody>
-      <View style={styles.status}>
-        <View style={styles.fill}>
-          {client && (
-            <Text as="name" numberOfLines={2} style={styles.client}>
-              {nameOfClient(client)}
-            </Text>
-          )}
-          <Text>
-            {statusTitle}: <Text as="strongName">{campaign.isOn ? 'ON' : 'OFF'}</Text>
-          </Text>
-        </View>
-        <Switch label={statusTitle} value={campaign.isSwitchOn} onChange={campaign.onSwitch} />
-      </View>
+      <StatusSwitch
+        label={statusTitle}
+        owner={client && nameOfClient(client)}
+        isOn={campaign.isOn}
+        value={campaign.isSwitchOn}
+        onChange={campaign.onSwitch}
+      />
 
       <Editing value={{ form: campaign.form, clientId: client?.clientId }}>
         <Fields key={campaign.edition} />
@@ -111,18 +108,6 @@ function CampaignBody({ client, ...opened }: OpenCampaign & { client?: CampaignC
 }
 
 const styles = StyleSheet.create({
-  fill: { flex: 1 },
-  status: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: space.m,
-    paddingVertical: space.s,
-    marginHorizontal: -space.m,
-    paddingHorizontal: space.m,
-    borderRadius: radius.m,
-    backgroundColor: color.themeLightGray,
-  },
-  client: { color: color.blueText },
   commands: { gap: space.m, paddingTop: space.s },
   pair: { flexDirection: 'row', flexWrap: 'wrap', gap: space.m },
   half: { flexGrow: 1, minWidth: '47%', paddingHorizontal: space.s },

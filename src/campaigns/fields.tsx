@@ -1,43 +1,16 @@
 /** The fields that many campaigns have. */
-import type { ReactNode } from 'react'
-import { StyleSheet, View } from 'react-native'
 import { strings } from '@/app/strings'
-import { color, space } from '@/app/theme'
 import { readTime, timeOf } from '@/app/timeOfDay'
 import { inWeekOrder, showDays, WEEK_DAYS } from '@/app/weekDays'
 import { SingleTag } from '@/app/widgets/Choosers'
 import { DateField, TimeField } from '@/app/widgets/DateField'
 import { Labelled } from '@/app/widgets/Fields'
-import { Text } from '@/app/widgets/Text'
 import { onAnyDay, TimeWindow } from '@/app/widgets/TimeWindow'
 import { MessageSlot } from '@/conversations/composer/MessageSlot'
 import { useEditing, useFormField, useSlotField } from './editing'
 import { withSlot, type SlotPlace } from './form'
 import { OptionsField } from './OptionsField'
 import { DAY, isSameWord, readDate } from './wire'
-
-export const Section = ({ title, children }: { title: string; children: ReactNode }) => (
-  <View style={styles.section}>
-    <Text as="strongName" accessibilityRole="header">
-      {title}
-    </Text>
-    {children}
-  </View>
-)
-
-/** Fields side by side, equally wide. */
-export const Columns = ({ children }: { children: [ReactNode, ReactNode] }) => (
-  <View style={styles.columns}>
-    <View style={styles.column}>{children[0]}</View>
-    <View style={styles.column}>{children[1]}</View>
-  </View>
-)
-
-export const Note = ({ children }: { children: string }) => (
-  <Text as="preview" style={styles.note}>
-    {children}
-  </Text>
-)
 
 type MessageProps = SlotPlace & { title?: string; placeholders?: string[]; clientIds?: string }
 
@@ -145,10 +118,3 @@ export const WordChoice = ({ words, value, ...rest }: ValueProps & { words: stri
     value={words.find((word) => isSameWord(value, word)) ?? ''}
   />
 )
-
-const styles = StyleSheet.create({
-  section: { gap: space.m, paddingTop: space.s },
-  columns: { flexDirection: 'row', alignItems: 'flex-start', gap: space.s },
-  column: { flex: 1, minWidth: 0 },
-  note: { color: color.gray },
-})

@@ -1,7 +1,6 @@
 import type { ReactNode } from 'react'
 import { HeaderMenu } from '@/app/menus/HeaderMenu'
-import { TitleMenu } from '@/app/menus/TitleMenu'
-import { useGo } from '@/app/navigation/go'
+import { TitleMenu, useSisters } from '@/app/menus/TitleMenu'
 import { strings } from '@/app/strings'
 import { TopNavigationBar } from '@/app/widgets/Frame'
 
@@ -24,14 +23,7 @@ type Props = {
 
 /** The header of each list of the tab. Its title leads to the others. */
 export function ContactsHeader({ route, left, right }: Props) {
-  const { switchTo } = useGo()
-  const options = Object.entries(contactOptions).map(([key, option]) => ({
-    ...option,
-    key,
-    isSelected: key === route,
-    run: () => switchTo(key as Props['route']),
-  }))
-
+  const options = useSisters(contactOptions, route)
   return (
     <TopNavigationBar
       left={left ?? <HeaderMenu />}

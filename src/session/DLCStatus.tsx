@@ -7,7 +7,7 @@ import { useGo } from '@/app/navigation/go'
 import { strings } from '@/app/strings'
 import { color } from '@/app/theme'
 import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
-import { ListFace } from '@/app/widgets/ListFaces'
+import { FailedFace, ListFace } from '@/app/widgets/ListFaces'
 import { Spinner } from '@/app/widgets/Spinner'
 import { getTcrRegistrationStatus } from '@/services/brand'
 import { BrandFlow } from './brand/BrandFlow'
@@ -38,13 +38,7 @@ export function DLCStatus() {
             button={{ title: strings.Start, onPress: () => setFiling(true) }}
           />
         ))}
-      {status.isError && !status.isFetching && (
-        <ListFace
-          icon="exclamation-triangle"
-          title="The status couldn’t be loaded"
-          button={{ title: 'Try Again', onPress: () => void status.refetch() }}
-        />
-      )}
+      {status.isError && !status.isFetching && <FailedFace what="The status" onRetry={status.refetch} />}
       <BrandFlow isOpen={isFiling} tell={ask} onClose={() => setFiling(false)} onSkip={back} onDone={back} />
     </ContainerComponent>
   )

@@ -8,7 +8,7 @@ import { color, radius, space } from '@/app/theme'
 import { AppIcon } from '@/app/widgets/AppIcon'
 import { IconButton } from '@/app/widgets/IconButton'
 import { Text } from '@/app/widgets/Text'
-import { NotLoaded, PayNow } from './PayNow'
+import { FailedLine, PayNow } from './PayNow'
 import { billingChanged, useActiveCredits, useCards, useNextBill } from './queries'
 
 /** What is due, how the account pays, and what it has paid so far. */
@@ -68,7 +68,7 @@ function BillingInformation() {
         ) : null}
       </Line>
       <Line pair={[strings.TextingCredits, credits.data?.totalCreditBalance || '']} />
-      {failed.length > 0 && <NotLoaded what="Some of this" onRetry={() => failed.map(({ refetch }) => refetch())} />}
+      {failed.length > 0 && <FailedLine what="Some of this" onRetry={() => failed.map(({ refetch }) => refetch())} />}
     </View>
   )
 }

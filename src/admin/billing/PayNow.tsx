@@ -63,7 +63,7 @@ export function PayNow() {
         </View>
         <BottomFlatButton title={strings.PayNow} disabled={!due || due < 0} onPress={onPressPayNow} />
       </View>
-      {due === undefined && !query.isFetching && <NotLoaded what="The amount due" onRetry={query.refetch} />}
+      {due === undefined && !query.isFetching && <FailedLine what="The amount due" onRetry={query.refetch} />}
       <Text as="preview" style={styles.second}>
         {strings.ClickPayNow}
       </Text>
@@ -84,7 +84,7 @@ export function PayNow() {
   )
 }
 
-export const NotLoaded = ({ what, onRetry }: { what: string; onRetry: () => unknown }) => (
+export const FailedLine = ({ what, onRetry }: { what: string; onRetry: () => unknown }) => (
   <View style={styles.line}>
     <Text as="preview" style={styles.problem}>{`${what} couldn’t be loaded`}</Text>
     <ImageTextButton title="Try Again" onPress={() => void onRetry()} />

@@ -1,4 +1,4 @@
-import { useState, type ReactNode } from 'react'
+import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { ask } from '@/app/ask'
 import { runCall, unlessBusy } from '@/app/calls/runCall'
@@ -13,6 +13,7 @@ import { showProblem } from '@/app/toast'
 import { BottomFlatButton } from '@/app/widgets/Buttons'
 import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
 import { IconButton } from '@/app/widgets/IconButton'
+import { Pair } from '@/app/widgets/Layout'
 import { ListFace } from '@/app/widgets/ListFaces'
 import { failOnDevice } from '@/conversations/composer/fileOptions'
 import { useScreenPrivacy } from '@/platform/screenPrivacy'
@@ -144,7 +145,7 @@ function CardFields({ form }: { form: Form<CardValues> }) {
           style={styles.scan}
         />
       </View>
-      <Halves>
+      <Pair>
         <TextField
           form={form}
           name="cardExpiryDate"
@@ -155,7 +156,7 @@ function CardFields({ form }: { form: Form<CardValues> }) {
           {...secret}
         />
         <TextField form={form} name="cardCode" label={strings.CardCode} placeholder="XXX" maxLength={4} {...secret} />
-      </Halves>
+      </Pair>
       <ChoiceField
         form={form}
         name="cardType"
@@ -165,28 +166,19 @@ function CardFields({ form }: { form: Form<CardValues> }) {
       />
       <TextField form={form} name="nameOnCard" label={strings.NameOnCard} placeholder="" kind="name" />
       <TextField form={form} name="address" label={strings.Address} placeholder="" />
-      <Halves>
+      <Pair>
         <TextField form={form} name="city" label={strings.City} placeholder="" />
         <TextField form={form} name="state" label={strings.State} placeholder="" />
-      </Halves>
-      <Halves>
+      </Pair>
+      <Pair>
         <TextField form={form} name="zip" label={strings.Zip} placeholder="" kind="digits" maxLength={5} />
         <TextField form={form} name="country" label={strings.Country} placeholder="" />
-      </Halves>
+      </Pair>
     </>
   )
 }
 
-const Halves = ({ children: [left, right] }: { children: [ReactNode, ReactNode] }) => (
-  <View style={styles.halves}>
-    <View style={styles.half}>{left}</View>
-    <View style={styles.half}>{right}</View>
-  </View>
-)
-
 const styles = StyleSheet.create({
   scan: { position: 'absolute', right: 2, bottom: 2 },
-  halves: { flexDirection: 'row', gap: space.l },
-  half: { flex: 1 },
   delete: { marginTop: space.s },
 })

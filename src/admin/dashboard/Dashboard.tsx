@@ -10,8 +10,7 @@ import { strings } from '@/app/strings'
 import { color, radius, space } from '@/app/theme'
 import { choicesOf, toChoice } from '@/app/widgets/choices'
 import { ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
-import { ListFace } from '@/app/widgets/ListFaces'
-import { Spinner } from '@/app/widgets/Spinner'
+import { NotLoaded } from '@/app/widgets/ListFaces'
 import { Text } from '@/app/widgets/Text'
 import type { Office } from '@/services/records'
 import { getSystemActivityData, type SystemActivityReport } from '@/services/systemActivity'
@@ -73,14 +72,11 @@ export function Dashboard() {
       />
       {query.data ? (
         <Figures {...query.data} activities={activities} />
-      ) : query.isError && !query.isFetching ? (
-        <ListFace
-          icon="exclamation-triangle"
-          title="The figures couldn’t be loaded"
-          button={{ title: 'Try Again', onPress: () => void reload() }}
-        />
       ) : (
-        <Spinner size="large" style={styles.loading} />
+        <NotLoaded
+          what="The figures"
+          asked={{ isError: query.isError, isFetching: query.isFetching, refetch: reload }}
+        />
       )}
     </ContainerComponent>
   )
@@ -124,7 +120,6 @@ const Heading = ({ title, detail }: { title: string; detail?: string }) => (
 )
 
 const styles = StyleSheet.create({
-  loading: { flex: 1 },
   ground: { backgroundColor: color.themeLightGray },
   page: { gap: space.m, padding: space.l },
   card: {

@@ -13,6 +13,7 @@ import { toChoice } from '@/app/widgets/choices'
 import { SingleTag } from '@/app/widgets/Choosers'
 import { Labelled, SearchBar } from '@/app/widgets/Fields'
 import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
+import { Pair } from '@/app/widgets/Layout'
 import { Options, type OptionItem } from '@/app/widgets/Options'
 import { playLongPressHaptic } from '@/platform/haptics'
 import { deleteRows, type DataFileRow, type DataPage } from '@/services/dataFiles'
@@ -53,7 +54,7 @@ export function DataTable() {
       <TopNavigationBar title={file.fileType} left={<BackButton onPress={back} />} />
       <View style={styles.tools}>
         <SearchBar {...search} value={text} isSearching={rows.isPlaceholderData} />
-        <View style={styles.paging}>
+        <Pair>
           <NumberChoice
             label={strings.GoTo}
             numbers={Array.from({ length: pageCount(file, page.pageSize) }, (_, before) => before + 1)}
@@ -66,7 +67,7 @@ export function DataTable() {
             value={page.pageSize}
             onChange={(pageSize) => setPage({ ...page, pageSize, pageNum: 1 })}
           />
-        </View>
+        </Pair>
       </View>
       {columns.data && rows.data?.length ? (
         <Grid
@@ -102,21 +103,17 @@ export function DataTable() {
 type NumberProps = { label: string; numbers: number[]; value: number; onChange: (value: number) => void }
 
 const NumberChoice = ({ label, numbers, value, onChange }: NumberProps) => (
-  <View style={styles.half}>
-    <Labelled title={`${label}:`}>
-      <SingleTag
-        label={label}
-        placeholder={label}
-        choices={numbers.map((id) => toChoice({ id, title: String(id) }))}
-        value={String(value)}
-        onChange={(id) => onChange(Number(id))}
-      />
-    </Labelled>
-  </View>
+  <Labelled title={`${label}:`}>
+    <SingleTag
+      label={label}
+      placeholder={label}
+      choices={numbers.map((id) => toChoice({ id, title: String(id) }))}
+      value={String(value)}
+      onChange={(id) => onChange(Number(id))}
+    />
+  </Labelled>
 )
 
 const styles = StyleSheet.create({
   tools: { maxWidth: size.formWidth, gap: space.m, paddingHorizontal: space.l, paddingVertical: space.m },
-  paging: { flexDirection: 'row', gap: space.m },
-  half: { flex: 1 },
 })

@@ -5,7 +5,7 @@ import { useGo } from '@/app/navigation/go'
 import { strings } from '@/app/strings'
 import { color } from '@/app/theme'
 import { isSameId, joinWords } from '@/app/values'
-import { AppIcon } from '@/app/widgets/AppIcon'
+import { TagWrap } from '@/app/widgets/Tags'
 import { Text } from '@/app/widgets/Text'
 import type { Id } from '@/services/records'
 import { deleteUser, type UserAccount, type UserRole } from '@/services/users'
@@ -75,17 +75,6 @@ const UsersView = ({ name, username, role, adminRole, tags }: RowProps) => (
     </Text>
     <RowLine label={strings.Role}>{role}</RowLine>
     <RowLine label={strings.AppointmentsRole}>{adminRole}</RowLine>
-    {tags?.length ? (
-      <Text as="preview" style={{ color: color.gray }}>
-        {strings.Tags}:
-        {tags.map(({ id, tagName, colorCode }) => (
-          <Text as="preview" key={id}>
-            {'  '}
-            <AppIcon name="tag" size={11} color={colorCode || color.black} />
-            {` ${tagName ?? ''}`.replaceAll(' ', '\u00A0')}
-          </Text>
-        ))}
-      </Text>
-    ) : null}
+    <TagWrap label={`${strings.Tags}:`} tags={tags} />
   </>
 )

@@ -1,14 +1,13 @@
 import { useNavigation } from '@react-navigation/native'
 import { useRef, useState, type ReactNode } from 'react'
-import { Keyboard, StyleSheet } from 'react-native'
+import { Keyboard } from 'react-native'
 import { useGo } from '@/app/navigation/go'
 import { strings } from '@/app/strings'
 import { BottomFlatButton, Button } from '@/app/widgets/Buttons'
 import type { Asked } from '@/app/widgets/choices'
 import { FormBody } from '@/app/widgets/Form'
 import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
-import { ListFace } from '@/app/widgets/ListFaces'
-import { Spinner } from '@/app/widgets/Spinner'
+import { NotLoaded } from '@/app/widgets/ListFaces'
 import { ReadOnly, useValue, type Check, type Form } from './form'
 import { perform, type Deed } from './perform'
 
@@ -111,17 +110,7 @@ export function WithRecord<T>({ title, record: { data, isError, isFetching, refe
   return (
     <ContainerComponent>
       <TopNavigationBar title={title} left={<BackButton onPress={back} />} />
-      {isError && !isFetching ? (
-        <ListFace
-          icon="exclamation-triangle"
-          title="This couldn’t be loaded"
-          button={{ title: 'Try Again', onPress: () => refetch() }}
-        />
-      ) : (
-        <Spinner size="large" style={styles.loading} />
-      )}
+      <NotLoaded what="This" asked={{ isError, isFetching, refetch }} />
     </ContainerComponent>
   )
 }
-
-const styles = StyleSheet.create({ loading: { flex: 1 } })

@@ -12,7 +12,7 @@ import { SearchBar } from '@/app/widgets/Fields'
 import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
 import { IconButton } from '@/app/widgets/IconButton'
 import { ListCell } from '@/app/widgets/ListCell'
-import { ListFace, LoadingRows } from '@/app/widgets/ListFaces'
+import { ListFace, LoadingRows, NotLoaded } from '@/app/widgets/ListFaces'
 import { Options } from '@/app/widgets/Options'
 import { Spinner } from '@/app/widgets/Spinner'
 import { playLongPressHaptic } from '@/platform/haptics'
@@ -224,13 +224,10 @@ const staysAtTop = { disabled: true }
 export function NoRows<T>({ list, empty, isSought }: Pick<BodyProps<T>, 'list' | 'empty'> & { isSought: boolean }) {
   if (!empty) return null
   if (list.data) return <ListFace {...(isSought ? { icon: 'search', title: 'Nothing found' } : empty)} />
-  if (!list.isError || list.isFetching) return <LoadingRows />
   return (
-    <ListFace
-      icon="exclamation-triangle"
-      title="This list couldn’t be loaded"
-      button={{ title: 'Try Again', onPress: () => list.refetch() }}
-    />
+    <NotLoaded what="This list" asked={list}>
+      <LoadingRows />
+    </NotLoaded>
   )
 }
 

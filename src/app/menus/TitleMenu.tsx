@@ -1,5 +1,7 @@
 import { useState } from 'react'
 import { StyleSheet } from 'react-native'
+import { useGo } from '@/app/navigation/go'
+import type { PlainRoute } from '@/app/navigation/routes'
 import { color, space } from '@/app/theme'
 import { AppIcon } from '@/app/widgets/AppIcon'
 import { Options, type OptionItem } from '@/app/widgets/Options'
@@ -10,6 +12,17 @@ type Props = {
   title: string
   /** The title of the sheet, if not the screen's */ subject?: string
   options: OptionItem[]
+}
+
+/** The options for lists that take turns in one tab, from their table by routes. */
+export function useSisters<Route extends PlainRoute>(sisters: Record<Route, OptionItem>, shown: Route): OptionItem[] {
+  const { switchTo } = useGo()
+  return (Object.keys(sisters) as Route[]).map((route) => ({
+    ...sisters[route],
+    key: route,
+    isSelected: route === shown,
+    run: () => switchTo(route),
+  }))
 }
 
 /** A header's title that opens the choice of its sister screens. */

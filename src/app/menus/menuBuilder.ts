@@ -1,7 +1,7 @@
 import { openRoute } from '@/app/navigation/go'
 import { strings } from '@/app/strings'
+import { screen } from '@/app/theme'
 import type { OptionItem } from '@/app/widgets/Options'
-import { isTablet } from '@/platform/device'
 import { hasVoiceShortcuts } from '@/platform/voiceShortcuts'
 import type { MenuEntry, SessionUser } from '@/services/records'
 
@@ -24,7 +24,7 @@ const profileRows: MenuRow[] = [
   {
     key: 'IMPORT_CONTACTS',
     icon: 'file-import',
-    title: isTablet ? strings.ImportContactsFromDevice : strings.ImportContactsFromPhone,
+    title: screen.noun === 'Device' ? strings.ImportContactsFromDevice : strings.ImportContactsFromPhone,
     run: () => openRoute('ImportContacts'),
   },
   {

@@ -22,6 +22,8 @@ export type Tree = {
   tabs: Record<TabName, Branch>
   /** Full-screen routes that are splits themselves. */
   splits: { [Route in RouteName]?: Split }
+  /** The tab bar leaves its room to the panes while the keyboard is out. */
+  tabBarGivesWay?: boolean
 }
 
 const conversationRoutes: RouteName[] = [
@@ -138,6 +140,7 @@ const split = (master: RouteName, editor: RouteName): Split => ({
 })
 
 export const tabletTree: Tree = {
+  tabBarGivesWay: true,
   root: [
     'Splash',
     'Login',

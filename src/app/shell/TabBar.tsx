@@ -2,10 +2,11 @@ import type { BottomTabBarProps } from '@react-navigation/bottom-tabs'
 import { useEffect, useRef, useState } from 'react'
 import { ScrollView, StyleSheet, View, type LayoutRectangle } from 'react-native'
 import { useKeyboardState } from 'react-native-keyboard-controller'
+import { tree } from '@/app/navigation/go'
 import type { TabName } from '@/app/navigation/trees'
 import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
-import { color, screen, shadow } from '@/app/theme'
+import { color, shadow } from '@/app/theme'
 import { AppIcon } from '@/app/widgets/AppIcon'
 import { Badge } from '@/app/widgets/Badge'
 import { KeepClear } from '@/app/widgets/KeepClear'
@@ -57,7 +58,7 @@ export function TabBar({ state, navigation, insets }: BottomTabBarProps) {
   const current = state.routeNames[state.index]
   const { scroller, setRoom, place } = useCentred(current)
   const isTyping = useKeyboardState(({ isVisible }) => isVisible)
-  if (screen.isiPAD && isTyping) return null
+  if (tree.tabBarGivesWay && isTyping) return null
 
   return (
     <KeepClear

@@ -3,7 +3,6 @@ import { StatusBar, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { strings } from '@/app/strings'
 import { color, size, space } from '@/app/theme'
-import { isTablet } from '@/platform/device'
 import { IconButton } from './IconButton'
 import { KeepClear } from './KeepClear'
 import { Text } from './Text'
@@ -36,9 +35,6 @@ export const TopNavigationBar = ({ children, ...ends }: BarProps) => (
   <KeepClear style={styles.bar}>{children ?? <TitleBetween {...ends} />}</KeepClear>
 )
 
-/** A title that a phone only shows whole in smaller letters */
-const isLong = (title: string) => !isTablet && title.length > 24
-
 /** The ends get what they need. The title stands in the middle of the bar, or as near to it as its length allows. */
 function TitleBetween({ title, left, right }: BarProps) {
   const [leftWidth, setLeftWidth] = useState(left ? 44 : 0)
@@ -52,7 +48,7 @@ function TitleBetween({ title, left, right }: BarProps) {
         <View style={[styles.balance, { width: Math.max(0, rightWidth - leftWidth) }]} />
         {title && typeof title === 'string' ? (
           <Text
-            as={isLong(title) ? 'strongName' : 'title'}
+            as={title.length > size.titleLetters ? 'strongName' : 'title'}
             numberOfLines={1}
             accessibilityRole="header"
             style={styles.title}

@@ -1,4 +1,4 @@
-import { useEffect } from 'react'
+import { useEffect, type ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
 import Animated, {
   useAnimatedStyle,
@@ -10,6 +10,8 @@ import Animated, {
 import { color, motion, radius, space, type as texts } from '@/app/theme'
 import { AppIcon, type Glyph } from './AppIcon'
 import { BottomFlatButton } from './Buttons'
+import type { Asked } from './choices'
+import { Spinner } from './Spinner'
 import { Text } from './Text'
 
 type FaceProps = {
@@ -34,6 +36,29 @@ export const ListFace = ({ icon, type, color: tone = color.themeBlue, title, tex
     {button && <BottomFlatButton {...button} style={styles.button} />}
   </View>
 )
+
+/** `what` names the thing: "The calendar". */
+export const FailedFace = ({ what, onRetry }: { what: string; onRetry: () => unknown }) => (
+  <ListFace
+    icon="exclamation-triangle"
+    title={`${what} couldn’t be loaded`}
+    button={{ title: 'Try Again', onPress: () => void onRetry() }}
+  />
+)
+
+type NotLoadedProps = {
+  what: string
+  asked: Omit<Asked<unknown>, 'data'>
+  /** While it loads; a spinner unless told. */ children?: ReactNode
+}
+
+/** Stands in for something that is still on its way, or has failed to come. */
+export const NotLoaded = ({ what, asked, children }: NotLoadedProps) =>
+  asked.isError && !asked.isFetching ? (
+    <FailedFace what={what} onRetry={asked.refetch} />
+  ) : (
+    (children ?? <Spinner size="large" style={styles.spinner} />)
+  )
 
 const widths = [
   [120, '82%', '59%'],
@@ -89,6 +114,7 @@ const styles = StyleSheet.create({
   title: { fontFamily: texts.button.fontFamily, textAlign: 'center' },
   text: { maxWidth: 320, textAlign: 'center', color: color.gray },
   button: { marginTop: space.l },
+  spinner: { flex: 1 },
   loading: { flex: 1, overflow: 'hidden' },
   row: { flexDirection: 'row', paddingLeft: space.l, paddingTop: space.m, gap: space.m },
   head: { width: 40, height: 40, borderRadius: radius.pill, backgroundColor: color.hairline },

@@ -12,6 +12,30 @@ export const Switch = (props: Props) => <Toggle {...props} />
 /** A line of a form: the label, and the switch at its end. All of it can be pressed. */
 export const SwitchRow = (props: Props) => <Toggle {...props} showsLabel />
 
+type StatusProps = Props & {
+  /** What the server has. The switch itself may be ahead of it. */
+  isOn: boolean
+  /** Whose it is, where that isn't plain */
+  owner?: string
+}
+
+/** Whether a campaign runs, at the top of its screen. */
+export const StatusSwitch = ({ isOn, owner, ...toggle }: StatusProps) => (
+  <View style={styles.status}>
+    <View style={styles.label}>
+      {owner && (
+        <Text as="name" numberOfLines={2} style={styles.owner}>
+          {owner}
+        </Text>
+      )}
+      <Text>
+        {toggle.label}: <Text as="strongName">{isOn ? 'ON' : 'OFF'}</Text>
+      </Text>
+    </View>
+    <Toggle {...toggle} />
+  </View>
+)
+
 const Toggle = ({ label, value, onChange, disabled, showsLabel }: Props & { showsLabel?: boolean }) => (
   <Touchable
     accessibilityRole="switch"
@@ -35,6 +59,17 @@ const styles = StyleSheet.create({
   row: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: space.m },
   pressed: { opacity: 0.8 },
   label: { flex: 1 },
+  status: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    paddingVertical: space.s,
+    marginHorizontal: -space.m,
+    paddingHorizontal: space.m,
+    borderRadius: radius.m,
+    backgroundColor: color.themeLightGray,
+  },
+  owner: { color: color.blueText },
   track: { width: 50, height: 30, padding: 2, borderRadius: radius.pill, backgroundColor: color.themeGraySwitch },
   trackOn: { backgroundColor: color.themeLightBlue },
   disabled: { opacity: 0.5 },

@@ -5,20 +5,55 @@ import type { ContactTag } from '@/services/records'
 import { AppIcon } from './AppIcon'
 import { Text } from './Text'
 
-/** A tag's icon in its own colour, and its name: as many as fit on one line. */
+type Painted = Pick<ContactTag, 'tagName' | 'colorCode'>
+
+export const TagIcon = ({ tag, size = 11 }: { tag: Painted; size?: number }) => (
+  <AppIcon name="tag" size={size} color={tag.colorCode || color.black} />
+)
+
+/** Each tag's icon and name, as many as fit on one line. */
 export const TagLine = ({ tags }: { tags: ContactTag[] }) => (
   <Text as="small" numberOfLines={1} style={styles.line}>
-    {tags.map(({ tagId, tagName, colorCode }) => (
-      <Text as="small" key={tagId} style={styles.name}>
-        <AppIcon name="tag" size={11} color={colorCode || color.black} />
-        {`\u00A0\u00A0${tagName ?? ''}\u00A0\u00A0 \u00A0`}
+    {tags.map((tag) => (
+      <Text as="small" key={tag.tagId} style={styles.name}>
+        <TagIcon tag={tag} />
+        {`\u00A0\u00A0${tag.tagName ?? ''}\u00A0\u00A0 \u00A0`}
       </Text>
     ))}
   </Text>
 )
 
+/** The same on as many lines as they need, after a label. Nothing without tags. */
+export const TagWrap = ({ label, tags }: { label?: string; tags?: readonly Painted[] | null }) =>
+  tags?.length ? (
+    <View style={styles.wrap}>
+      {label && (
+        <Text as="small" style={styles.label}>
+          {label}
+        </Text>
+      )}
+      {tags.map((tag, place) => (
+        <View key={place} style={styles.tag}>
+          <TagIcon tag={tag} />
+          <Text as="small" numberOfLines={1} style={styles.line}>
+            {tag.tagName}
+          </Text>
+        </View>
+      ))}
+    </View>
+  ) : null
+
+export const TagChips = ({ tags }: { tags?: readonly Painted[] | null }) =>
+  tags?.length ? (
+    <View style={styles.chips}>
+      {tags.map((tag, place) => (
+        <TagChip key={place} tag={tag} />
+      ))}
+    </View>
+  ) : null
+
 /** A tag on a ground of its own colour. */
-export const TagChip = ({ tag: { tagName, colorCode } }: { tag: ContactTag }) => (
+export const TagChip = ({ tag: { tagName, colorCode } }: { tag: Painted }) => (
   <View style={[styles.chip, { backgroundColor: tint(colorCode) }]}>
     <AppIcon name="tag" size={11} color={readable(colorCode)} />
     <Text as="label" numberOfLines={1} style={{ color: readable(colorCode) }}>
@@ -30,6 +65,10 @@ export const TagChip = ({ tag: { tagName, colorCode } }: { tag: ContactTag }) =>
 const styles = StyleSheet.create({
   line: { flexShrink: 1, color: color.gray },
   name: { color: color.gray },
+  label: { color: color.themeIconGray },
+  wrap: { flexDirection: 'row', flexWrap: 'wrap', columnGap: space.m, rowGap: space.xs },
+  tag: { maxWidth: '100%', flexDirection: 'row', alignItems: 'center', gap: 6 },
+  chips: { flexShrink: 1, flexDirection: 'row', flexWrap: 'wrap', gap: space.s },
   chip: {
     maxWidth: '100%',
     height: 28,

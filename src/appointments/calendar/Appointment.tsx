@@ -6,7 +6,7 @@ import { perform } from '@/app/frames/perform'
 import { useGo } from '@/app/navigation/go'
 import { strings } from '@/app/strings'
 import { ContainerComponent } from '@/app/widgets/Frame'
-import { ListFace, LoadingRows } from '@/app/widgets/ListFaces'
+import { FailedFace, LoadingRows } from '@/app/widgets/ListFaces'
 import { Options } from '@/app/widgets/Options'
 import { AppointmentHeader } from '@/appointments/AppointmentHeader'
 import { fullName } from '@/appointments/names'
@@ -67,11 +67,7 @@ export function Appointment() {
           onLongPressEntry={(entry) => setSheet({ about: 'entry', entry })}
         />
       ) : schedule.isError || criteria.hasFailed ? (
-        <ListFace
-          icon="exclamation-triangle"
-          title="The calendar couldn’t be loaded"
-          button={{ title: 'Try Again', onPress: () => void reload() }}
-        />
+        <FailedFace what="The calendar" onRetry={reload} />
       ) : (
         <LoadingRows />
       )}

@@ -1,12 +1,13 @@
 import type { Dayjs } from 'dayjs'
 import { useState } from 'react'
-import { StyleSheet, View } from 'react-native'
+import { StyleSheet } from 'react-native'
 import { strings } from '@/app/strings'
-import { color, space } from '@/app/theme'
+import { color } from '@/app/theme'
 import { WEEK_DAYS } from '@/app/weekDays'
 import { SingleTag } from '@/app/widgets/Choosers'
 import { DateField, TimeField } from '@/app/widgets/DateField'
 import { EditField, Labelled } from '@/app/widgets/Fields'
+import { Pair } from '@/app/widgets/Layout'
 import { Dialog, TwoButtons } from '@/app/widgets/Overlay'
 import { Text } from '@/app/widgets/Text'
 import { overrideOf, withPicked, type AttendantsNumberOverride, type OverrideDraft } from './overrides'
@@ -77,26 +78,22 @@ type RangeProps = { is: OverrideDraft['is']; draft: OverrideDraft; onChange: (dr
 function Range({ is, draft, onChange }: RangeProps) {
   const { Picker, format, ...labels } = ranges[is]
   return (
-    <View style={styles.range}>
+    <Pair>
       {(['start', 'end'] as const).map((end) => (
-        <View key={end} style={styles.half}>
-          <Labelled title={labels[end]}>
-            <Picker
-              label={labels[end]}
-              placeholder=""
-              format={format}
-              value={draft.is === is ? draft[end] : undefined}
-              onChange={(picked: Dayjs) => onChange(withPicked(draft, is, end, picked))}
-            />
-          </Labelled>
-        </View>
+        <Labelled key={end} title={labels[end]}>
+          <Picker
+            label={labels[end]}
+            placeholder=""
+            format={format}
+            value={draft.is === is ? draft[end] : undefined}
+            onChange={(picked: Dayjs) => onChange(withPicked(draft, is, end, picked))}
+          />
+        </Labelled>
       ))}
-    </View>
+    </Pair>
   )
 }
 
 const styles = StyleSheet.create({
-  range: { flexDirection: 'row', gap: space.s },
-  half: { flex: 1 },
   or: { textAlign: 'center', color: color.hint },
 })

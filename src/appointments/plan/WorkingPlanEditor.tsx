@@ -7,9 +7,8 @@ import { readTime, showTime } from '@/app/timeOfDay'
 import { BottomFlatButton, CheckBox } from '@/app/widgets/Buttons'
 import { SingleOptionsView } from '@/app/widgets/ChoiceDialog'
 import { IconButton } from '@/app/widgets/IconButton'
+import { Note, SectionTitle } from '@/app/widgets/Layout'
 import { Text } from '@/app/widgets/Text'
-import { Caption } from '@/appointments/Caption'
-import { SectionTitle } from '@/appointments/SectionTitle'
 import { Cell, Columns, Heading, HoursCells } from './Columns'
 import {
   DAY_KEYS,
@@ -33,7 +32,7 @@ export function WorkingDays({ variant, value: plan, onChange, disabled }: Props)
   return (
     <View style={styles.rows}>
       <Heading />
-      {plan.days.length === 0 && <Caption>No working days are stored.</Caption>}
+      {plan.days.length === 0 && <Note>No working days are stored.</Note>}
       {plan.days.map((row) => {
         const name = capitalizeFirstLetter(row.day)
         return (
@@ -71,9 +70,7 @@ export function WorkingBreaks({ variant, value: plan, onChange, disabled }: Prop
   return (
     <View style={styles.rows}>
       <SectionTitle>Breaks</SectionTitle>
-      <Caption>
-        Add the working breaks during each day. During breaks the provider will not accept any appointments.
-      </Caption>
+      <Note>Add the working breaks during each day. During breaks the provider will not accept any appointments.</Note>
       {!disabled && (
         <BottomFlatButton
           kind="second"

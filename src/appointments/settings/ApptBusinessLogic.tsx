@@ -1,7 +1,7 @@
 import { strings } from '@/app/strings'
+import { SectionTitle } from '@/app/widgets/Layout'
 import { companyPlan, readPlan, writePlan, type WorkingPlan } from '@/appointments/plan/workingPlan'
 import { WorkingBreaks, WorkingDays } from '@/appointments/plan/WorkingPlanEditor'
-import { SectionTitle } from '@/appointments/SectionTitle'
 import { textRow } from './rows'
 import { textOf, type Control, type Setting } from './setting'
 import { SettingField, SettingsScreen } from './SettingsScreen'

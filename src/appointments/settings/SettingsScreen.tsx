@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native'
 import { Editor, WithRecord } from '@/app/frames/Editor'
 import { useForm, useValue, type Form } from '@/app/frames/form'
 import { space } from '@/app/theme'
-import { Caption } from '@/appointments/Caption'
+import { Note } from '@/app/widgets/Layout'
 import { settingsChanged, useSettingsToEdit } from '@/appointments/queries'
 import type { BookingSiteSettings } from '@/services/appointments'
 import { saveApptSetting } from '@/services/bookingSite'
@@ -81,7 +81,7 @@ export function SettingField<V>({ form, of, control }: FieldProps<V>) {
   return (
     <View style={styles.field}>
       <Shown {...useSetting(form, of)} />
-      {of.caption ? <Caption>{of.caption}</Caption> : null}
+      {of.caption ? <Note>{of.caption}</Note> : null}
     </View>
   )
 }

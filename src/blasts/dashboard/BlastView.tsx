@@ -8,6 +8,7 @@ import { color, radius, space } from '@/app/theme'
 import { showTime } from '@/app/timeOfDay'
 import { AppIcon } from '@/app/widgets/AppIcon'
 import { NO_VALUE } from '@/app/widgets/Fields'
+import { TagWrap } from '@/app/widgets/Tags'
 import { Text } from '@/app/widgets/Text'
 import { tagsWith } from '@/blasts/queries'
 import type { Blast } from '@/blasts/readBlast'
@@ -68,25 +69,6 @@ function timeOf({ from, publishedOn, isTimed, startDate, window }: Blast) {
   return [dayjs(startDate).format('ddd, MMM D'), showTime(window.from)].filter(Boolean).join(', ')
 }
 
-const TagWrap = ({ label, tags }: { label?: string; tags: readonly CustomerTag[] }) =>
-  tags.length > 0 && (
-    <View style={styles.tags}>
-      {label && (
-        <Text as="small" style={styles.faint}>
-          {label}
-        </Text>
-      )}
-      {tags.map(({ id, tagName, colorCode }) => (
-        <View key={id} style={styles.tag}>
-          <AppIcon name="tag" size={11} color={colorCode || color.black} />
-          <Text as="small" numberOfLines={1} style={styles.second}>
-            {tagName}
-          </Text>
-        </View>
-      ))}
-    </View>
-  )
-
 const styles = StyleSheet.create({
   icon: {
     width: 32,
@@ -100,6 +82,4 @@ const styles = StyleSheet.create({
   second: { flexShrink: 1, color: color.gray },
   faint: { color: color.themeIconGray },
   state: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: space.s },
-  tags: { flexDirection: 'row', flexWrap: 'wrap', columnGap: space.m, rowGap: space.xs },
-  tag: { maxWidth: '100%', flexDirection: 'row', alignItems: 'center', gap: 6 },
 })

@@ -5,7 +5,7 @@ import { usePickClient } from '@/app/calls/usePickClient'
 import { AddButton, ListBody } from '@/app/frames/ListScreen'
 import { useSearch } from '@/app/frames/useSearch'
 import { HeaderMenu } from '@/app/menus/HeaderMenu'
-import { TitleMenu } from '@/app/menus/TitleMenu'
+import { TitleMenu, useSisters } from '@/app/menus/TitleMenu'
 import { useGo } from '@/app/navigation/go'
 import { strings } from '@/app/strings'
 import { ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
@@ -22,10 +22,18 @@ export const BlastDashboard = () => <Dashboard family="oneTime" />
 export const RecurringBlast = () => <Dashboard family="recurring" />
 export const DripCampaign = () => <Dashboard family="drip" />
 
+const optionOf = ({ title, icon }: (typeof BLAST_FAMILIES)[Family]) => ({ title, icon, type: 'material' as const })
+
+const dashboards = {
+  BlastDashboard: optionOf(BLAST_FAMILIES.oneTime),
+  RecurringBlast: optionOf(BLAST_FAMILIES.recurring),
+  DripCampaign: optionOf(BLAST_FAMILIES.drip),
+}
+
 /** The balance, and a family's blasts and templates. */
 function Dashboard({ family }: { family: Family }) {
   const { title, tab, noun, icon, purpose, routes } = BLAST_FAMILIES[family]
-  const { open, switchTo } = useGo()
+  const { open } = useGo()
   const [shown, setShown] = useState<Blast['from']>('BLAST')
   const blasts = useBlasts(family)
   const templates = useBlasts(family, 'TEMPLATE')
@@ -39,13 +47,7 @@ function Dashboard({ family }: { family: Family }) {
   useFocusEffect(useCallback(() => setShown('BLAST'), []))
 
   const add = () => pickClient((clientId) => open(routes.editor, { clientId }))
-  const sisters = Object.values(BLAST_FAMILIES).map((sister) => ({
-    title: sister.title,
-    icon: sister.icon,
-    type: 'material' as const,
-    isSelected: sister.title === title,
-    run: () => sister.title !== title && switchTo(sister.routes.dashboard),
-  }))
+  const sisters = useSisters(dashboards, routes.dashboard)
   const lists = {
     BLAST: {
       list: blasts,

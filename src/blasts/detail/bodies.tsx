@@ -10,10 +10,11 @@ import { showTimeRange } from '@/app/timeOfDay'
 import { joinWords } from '@/app/values'
 import { showDays } from '@/app/weekDays'
 import { NO_VALUE } from '@/app/widgets/Fields'
-import { Switch } from '@/app/widgets/Switch'
+import { Section } from '@/app/widgets/Layout'
+import { StatusSwitch } from '@/app/widgets/Switch'
 import { Text } from '@/app/widgets/Text'
 import { Bubble } from '@/blasts/Bubble'
-import { Section, TagFact } from '@/blasts/Facts'
+import { TagFact } from '@/blasts/Facts'
 import { BLAST_FAMILIES } from '@/blasts/families'
 import { blastsChanged, tagsWith } from '@/blasts/queries'
 import type { Blast } from '@/blasts/readBlast'
@@ -94,14 +95,7 @@ function DripSwitch({ blast }: Props) {
     if (!isDone) setSwitchedTo(switchedTo)
   }
 
-  return (
-    <View style={styles.status}>
-      <Text>
-        {strings.CampaignStatus}: <Text as="strongName">{isOn ? 'ON' : 'OFF'}</Text>
-      </Text>
-      <Switch label={strings.CampaignStatus} value={isOn} onChange={(on) => void onChange(on)} />
-    </View>
-  )
+  return <StatusSwitch label={strings.CampaignStatus} isOn={isOn} value={isOn} onChange={(on) => void onChange(on)} />
 }
 
 const Message = ({ message, mediaIds, clientIds }: Pick<Blast, 'message' | 'mediaIds'> & { clientIds?: string }) => (
@@ -114,7 +108,7 @@ const Message = ({ message, mediaIds, clientIds }: Pick<Blast, 'message' | 'medi
 function Details({ blast }: Props) {
   const known = [...blast.suppressTags, ...(useAllTags().data ?? [])]
   return (
-    <Section title={strings.Details} isFirst={blast.family === 'drip' && blast.from === 'TEMPLATE'}>
+    <Section title={strings.Details}>
       <Text>{blast.name || NO_VALUE}</Text>
       <TagFact label={strings.SendTo} tags={blast.tags} />
       <TagFact label={strings.Suppress} tags={tagsWith(blast.suppressTagIds, known)} />
@@ -131,6 +125,5 @@ const Lines = ({ lines }: { lines: string[] }) => (
 )
 
 const styles = StyleSheet.create({
-  status: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   lines: { gap: space.xs },
 })

@@ -6,6 +6,7 @@ import { color, radius, space } from '@/app/theme'
 import type { Asked } from '@/app/widgets/choices'
 import { ChoicesState } from '@/app/widgets/Choosers'
 import { EditField } from '@/app/widgets/Fields'
+import { Note } from '@/app/widgets/Layout'
 import { TwoButtonSheet } from '@/app/widgets/Overlay'
 import { Text } from '@/app/widgets/Text'
 import { addFundForTextBlast, purchaseCreditsByClient, type CreditRate, type CreditRateTable } from '@/services/funds'
@@ -87,12 +88,6 @@ const PurchaseSheet = ({ title, canPay, onPay, onClose, children }: SheetProps) 
   </TwoButtonSheet>
 )
 
-const Note = ({ children }: { children: string }) => (
-  <Text as="preview" style={styles.note}>
-    {children}
-  </Text>
-)
-
 function Tiers({ tiers }: { tiers: CreditRate[] }) {
   const rows = [
     [strings.Credits, 'Rate per Credit', strings.ExpirationDate],
@@ -120,7 +115,6 @@ function Tiers({ tiers }: { tiers: CreditRate[] }) {
 
 const styles = StyleSheet.create({
   body: { gap: space.m, paddingHorizontal: space.xl, paddingTop: space.l },
-  note: { color: color.gray },
   table: { borderRadius: radius.m, borderWidth: 1, borderColor: color.hairline, overflow: 'hidden' },
   row: { flexDirection: 'row', gap: space.s, paddingHorizontal: space.m, paddingVertical: space.s },
   head: { backgroundColor: color.themeLightBlue2 },

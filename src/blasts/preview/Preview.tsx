@@ -7,15 +7,15 @@ import { useGo } from '@/app/navigation/go'
 import { strings } from '@/app/strings'
 import { color, space } from '@/app/theme'
 import { Button } from '@/app/widgets/Buttons'
-import { NO_VALUE } from '@/app/widgets/Fields'
 import { FormBody } from '@/app/widgets/Form'
 import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
+import { Pair } from '@/app/widgets/Layout'
 import { Pager } from '@/app/widgets/Pager'
 import { Text } from '@/app/widgets/Text'
-import { Fact, Pair, Section, TagFact } from '@/blasts/Facts'
+import { Fact, TagFact } from '@/blasts/Facts'
 import { BLAST_FAMILIES, type Family } from '@/blasts/families'
 import { blastsChanged, tagNameIn } from '@/blasts/queries'
-import { SendPreview } from '@/conversations/composer/SendPreview'
+import { Parties, SendPreview } from '@/conversations/composer/SendPreview'
 import type { BlastPreview } from '@/services/blastRecords'
 import type { CustomerTag } from '@/services/records'
 import type { PreviewTestSendRequest } from '@/services/testSend'
@@ -61,7 +61,7 @@ export function Preview<Card>({ family, cards, totals, price, ...props }: Props<
   const { back } = useGo()
   const [page, setPage] = useState(0)
   const inView = cards[page]
-  const { to, from } = inView ? props.addressOf(inView) : {}
+
   const named = (tags: readonly CustomerTag[]) => tags.map((tag) => ({ ...tag, tagName: tagNameIn(family, tag) }))
 
   return (
@@ -72,10 +72,7 @@ export function Preview<Card>({ family, cards, totals, price, ...props }: Props<
         right={<Button title={props.button} onPress={unlessBusy(props.onSubmit)} />}
       />
       <FormBody>
-        <View style={styles.address}>
-          <Address label={strings.ToUpper}>{to}</Address>
-          <Address label={strings.From}>{from}</Address>
-        </View>
+        <Parties {...(inView && props.addressOf(inView))} />
         {cards.length === 0 ? (
           <Text style={styles.label}>No contact would get this text.</Text>
         ) : (
@@ -94,29 +91,20 @@ export function Preview<Card>({ family, cards, totals, price, ...props }: Props<
           accepts={(number) => number.trim() !== ''}
           label={strings.SendPreview}
         />
-        <Section>
-          {props.schedule}
-          <Pair
-            left={<Fact label={strings.TotalContacts}>{totals.totalContactCount}</Fact>}
-            right={<Fact label={strings.UniqueContacts}>{totals.uniqueContactsCount}</Fact>}
-          />
-          <TagFact label={strings.SendTo} tags={named(props.tags)} />
-          <TagFact label={strings.Suppress} tags={named(props.suppressTags)} />
-          <Fact label={price.label}>{price.text}</Fact>
-        </Section>
+        {props.schedule}
+        <Pair>
+          <Fact label={strings.TotalContacts}>{totals.totalContactCount}</Fact>
+          <Fact label={strings.UniqueContacts}>{totals.uniqueContactsCount}</Fact>
+        </Pair>
+        <TagFact label={strings.SendTo} tags={named(props.tags)} />
+        <TagFact label={strings.Suppress} tags={named(props.suppressTags)} />
+        <Fact label={price.label}>{price.text}</Fact>
       </FormBody>
     </ContainerComponent>
   )
 }
 
-const Address = ({ label, children }: { label: string; children: ReactNode }) => (
-  <Text numberOfLines={1} style={styles.label}>
-    {label}: <Text as="name">{children || NO_VALUE}</Text>
-  </Text>
-)
-
 const styles = StyleSheet.create({
-  address: { gap: space.xs },
   label: { color: color.gray },
   slider: { marginHorizontal: -space.xl },
   card: { gap: space.s, paddingHorizontal: space.xl },

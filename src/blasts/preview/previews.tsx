@@ -1,13 +1,11 @@
 import dayjs from 'dayjs'
 import { Fragment, useState } from 'react'
-import { StyleSheet, View } from 'react-native'
 import { useAllTags } from '@/app/calls/accountLists'
 import { fail, Refused, unlessBusy } from '@/app/calls/runCall'
 import { TenDlcWarningPrompt } from '@/app/calls/tenDlcWarning'
 import { money } from '@/app/money'
 import { useParams } from '@/app/navigation/routes'
 import { strings } from '@/app/strings'
-import { space } from '@/app/theme'
 import { readDay } from '@/app/timeOfDay'
 import { isOn, joinWords, splitIds } from '@/app/values'
 import { CheckBox } from '@/app/widgets/Buttons'
@@ -15,7 +13,7 @@ import { Text } from '@/app/widgets/Text'
 import { Bubble } from '@/blasts/Bubble'
 import { Fact } from '@/blasts/Facts'
 import { tagsWith } from '@/blasts/queries'
-import { FileTile } from '@/conversations/composer/FileTile'
+import { FileTiles } from '@/conversations/composer/FileTile'
 import { SelectMedia } from '@/conversations/composer/SelectMedia'
 import type { BlastPreview, DripPreview } from '@/services/blastRecords'
 import { saveDripCampaign } from '@/services/dripCampaigns'
@@ -137,7 +135,7 @@ export function PreviewDripCampaign() {
               />
               <Bubble>
                 <Text>{message}</Text>
-                <Files urls={mediaFileUrl?.flatMap((file) => file.mediaFileUrl || []) ?? []} />
+                <FileTiles urls={mediaFileUrl?.flatMap((file) => file.mediaFileUrl || []) ?? []} />
               </Bubble>
             </Fragment>
           ))}
@@ -159,15 +157,6 @@ export function PreviewDripCampaign() {
   )
 }
 
-const Files = ({ urls }: { urls: string[] }) =>
-  urls.length > 0 && (
-    <View style={styles.files}>
-      {urls.map((url, place) => (
-        <FileTile key={place} url={url} />
-      ))}
-    </View>
-  )
-
 /** The server books a charge as less than nothing, and in parts of a cent too. */
 function chargesOf({ textBlast }: BlastPreview) {
   const dollars = Math.abs(Number(textBlast?.payment?.amount))
@@ -179,5 +168,3 @@ function estimateOf({ usedCredit, estimatedCost, textBlast }: DripPreview) {
   const inDollars = Number(textBlast?.payment?.amount) ? ` + ${money(Math.abs(Number(estimatedCost)))}` : ''
   return `${usedCredit || 0} ${strings.Credits}${inDollars} (To be charged daily based on usage)`
 }
-
-const styles = StyleSheet.create({ files: { flexDirection: 'row', flexWrap: 'wrap', gap: space.s } })

@@ -1,21 +1,18 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { RowLine } from '@/app/frames/ListRow'
 import { useGo } from '@/app/navigation/go'
 import { useParams } from '@/app/navigation/routes'
 import { strings } from '@/app/strings'
 import { color, size, space } from '@/app/theme'
 import { isSameId } from '@/app/values'
 import { AboveKeyboard } from '@/app/widgets/AboveKeyboard'
-import { NO_VALUE } from '@/app/widgets/Fields'
 import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
 import { KeepClear } from '@/app/widgets/KeepClear'
-import { ListFace } from '@/app/widgets/ListFaces'
+import { ListFace, LoadingRows, NotLoaded } from '@/app/widgets/ListFaces'
 import { Pager } from '@/app/widgets/Pager'
-import { NotLoaded } from '@/campaigns/NotLoaded'
 import { usePreviewPages, useSendingOffices } from '@/campaigns/queries'
-import { SendPreview } from '@/conversations/composer/SendPreview'
+import { Parties, SendPreview } from '@/conversations/composer/SendPreview'
 import { CAMPAIGN_PREVIEW_TABLE, messageOf, type MessagePlace, type PreviewLayout } from './pages'
 import { PreviewPage } from './PreviewPage'
 
@@ -41,19 +38,18 @@ export function CampaignPreview() {
   return (
     <ContainerComponent>
       <TopNavigationBar title={strings.CampaignPreview} left={<BackButton onPress={back} />} />
-      {!pages && <NotLoaded asked={asked} title="The preview couldn’t be loaded" />}
+      {!pages && (
+        <NotLoaded what="The preview" asked={asked}>
+          <LoadingRows />
+        </NotLoaded>
+      )}
       {pages?.length === 0 && (
         <ListFace icon="eye" title="Nothing to preview" text="As it is saved, this campaign would reach nobody." />
       )}
       {pages && inView && (
         <AboveKeyboard covers={bottom} style={styles.body}>
           <View style={styles.parties}>
-            <RowLine label={strings.ToUpper} isFirst>
-              {inView.customerName || NO_VALUE}
-            </RowLine>
-            <RowLine label={strings.From} isFirst>
-              {office || NO_VALUE}
-            </RowLine>
+            <Parties to={inView.customerName} from={office} />
           </View>
           <Pager
             pages={pages}
@@ -75,6 +71,6 @@ export function CampaignPreview() {
 
 const styles = StyleSheet.create({
   body: { flex: 1, width: '100%', maxWidth: size.formWidth, alignSelf: 'center' },
-  parties: { gap: space.xs, padding: space.l, paddingBottom: space.m },
+  parties: { padding: space.l, paddingBottom: space.m },
   send: { paddingTop: space.m, paddingHorizontal: space.l, borderTopWidth: 1, borderTopColor: color.hairline },
 })

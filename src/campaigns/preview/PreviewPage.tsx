@@ -3,11 +3,11 @@ import { useMediaLibrary } from '@/app/calls/content'
 import { color, radius, space } from '@/app/theme'
 import { isSameId, joinWords } from '@/app/values'
 import { Mark } from '@/app/widgets/Buttons'
-import { TagChip } from '@/app/widgets/Tags'
+import { TagChips } from '@/app/widgets/Tags'
 import { Text } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
 import { idsOf } from '@/campaigns/wire'
-import { FileTile } from '@/conversations/composer/FileTile'
+import { FileTiles } from '@/conversations/composer/FileTile'
 import type { CampaignPreviewRecord } from '@/services/campaigns'
 import type { MessagePlace, PreviewLayout, PreviewMessage } from './pages'
 
@@ -27,10 +27,8 @@ export const PreviewPage = ({ layout, record, page, ticked, onTick }: Props) => 
         {title && <Text as="strongName">{title}</Text>}
         {tags.length > 0 && (
           // A chip's colour is made to be read on white.
-          <View style={[styles.message, styles.wrapping]}>
-            {tags.map((tag, tagId) => (
-              <TagChip key={tagId} tag={{ tagId, ...tag }} />
-            ))}
+          <View style={styles.message}>
+            <TagChips tags={tags} />
           </View>
         )}
         {messages.map((message, slot) => (
@@ -75,32 +73,22 @@ function Message({ message: { label, text, mediaFileIds, urls }, boxes, isTicked
           {words}
         </Touchable>
       )}
-      {urls ? <Files urls={urls} /> : <LibraryFiles ids={idsOf(mediaFileIds)} />}
+      {urls ? <FileTiles urls={urls} /> : <LibraryFiles ids={idsOf(mediaFileIds)} />}
     </>
   )
 }
-
-const Files = ({ urls }: { urls: (string | null | undefined)[] }) =>
-  urls.length > 0 && (
-    <View style={styles.wrapping}>
-      {urls.map((url, place) => (
-        <FileTile key={place} url={url} />
-      ))}
-    </View>
-  )
 
 /** A file that has left the library reaches no customer. Until the library is known, each is a plain tile. */
 function LibraryFiles({ ids }: { ids: string[] }) {
   const { data: library } = useMediaLibrary()
   const urlsOf = (id: string) =>
     library?.filter(({ mediaFileId }) => isSameId(mediaFileId, id)).map(({ url }) => url) ?? [undefined]
-  return <Files urls={ids.flatMap(urlsOf)} />
+  return <FileTiles urls={ids.flatMap(urlsOf)} />
 }
 
 const styles = StyleSheet.create({
   page: { gap: space.m, paddingHorizontal: space.l, paddingBottom: space.s },
   panel: { gap: space.s, padding: space.m, borderRadius: radius.m, backgroundColor: color.themeLightGray },
-  wrapping: { flexDirection: 'row', flexWrap: 'wrap', gap: space.s },
   message: {
     flexDirection: 'row',
     gap: space.m,

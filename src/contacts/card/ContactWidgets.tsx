@@ -2,9 +2,7 @@ import type { ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { color, radius, space } from '@/app/theme'
 import { IconButton } from '@/app/widgets/IconButton'
-import { TagChip } from '@/app/widgets/Tags'
 import { Text } from '@/app/widgets/Text'
-import type { ContactTag } from '@/services/records'
 
 export const PORTRAIT_SIZE = 88
 
@@ -17,15 +15,6 @@ export const Portrait = ({ title, children }: { title?: string; children: ReactN
         {title}
       </Text>
     ) : null}
-  </View>
-)
-
-export const Section = ({ title, children }: { title: string; children?: ReactNode }) => (
-  <View style={styles.section}>
-    <Text as="strongName" accessibilityRole="header">
-      {title}
-    </Text>
-    {children}
   </View>
 )
 
@@ -51,19 +40,9 @@ export const Mobile = ({ title, mobile, onPressMessage, onPressCall }: MobilePro
   </Fields>
 )
 
-export const TagList = ({ tags }: { tags?: ContactTag[] | null }) =>
-  tags?.length ? (
-    <View style={styles.tags}>
-      {tags.map((tag) => (
-        <TagChip key={tag.tagId} tag={tag} />
-      ))}
-    </View>
-  ) : null
-
 const styles = StyleSheet.create({
   portrait: { alignItems: 'center', gap: space.m, paddingTop: space.s },
   name: { textAlign: 'center' },
-  section: { gap: space.s, paddingTop: space.s },
   card: {
     flexDirection: 'row',
     alignItems: 'center',
@@ -74,5 +53,4 @@ const styles = StyleSheet.create({
   },
   texts: { flex: 1, gap: 2, paddingVertical: space.m, paddingRight: space.s },
   title: { color: color.hint },
-  tags: { flexDirection: 'row', flexWrap: 'wrap', gap: space.s },
 })

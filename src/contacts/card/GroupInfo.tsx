@@ -7,11 +7,13 @@ import { useParams } from '@/app/navigation/routes'
 import { strings } from '@/app/strings'
 import { color, radius, space } from '@/app/theme'
 import { AppIcon } from '@/app/widgets/AppIcon'
+import { SectionTitle } from '@/app/widgets/Layout'
+import { TagChips } from '@/app/widgets/Tags'
 import { nameOf } from '@/contacts/contact'
 import { ContactView } from '@/contacts/ContactView'
 import { getGroupContacts } from '@/services/groupTexts'
 import type { ContactRecord } from '@/services/records'
-import { Portrait, PORTRAIT_SIZE, Section, TagList } from './ContactWidgets'
+import { Portrait, PORTRAIT_SIZE } from './ContactWidgets'
 
 /** The members of a group conversation. */
 export function GroupInfo() {
@@ -41,8 +43,8 @@ export function GroupInfo() {
                 <AppIcon name="users" size={34} />
               </View>
             </Portrait>
-            <TagList tags={tags} />
-            <Section title={strings.Contacts} />
+            <TagChips tags={tags} />
+            <SectionTitle>{strings.Contacts}</SectionTitle>
           </View>
         )
       }

@@ -4,20 +4,22 @@ import { useCustomFieldSchema } from '@/app/calls/accountLists'
 import { useGo } from '@/app/navigation/go'
 import { useParams } from '@/app/navigation/routes'
 import { strings } from '@/app/strings'
+import { space } from '@/app/theme'
 import { isSameId } from '@/app/values'
 import { Avatar } from '@/app/widgets/Avatar'
 import { Button } from '@/app/widgets/Buttons'
 import { FormBody } from '@/app/widgets/Form'
 import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
 import { useCall } from '@/app/widgets/IOSCall'
-import { ListFace } from '@/app/widgets/ListFaces'
-import { Spinner } from '@/app/widgets/Spinner'
+import { Section } from '@/app/widgets/Layout'
+import { NotLoaded } from '@/app/widgets/ListFaces'
+import { TagChips } from '@/app/widgets/Tags'
 import { firstNumber, nameOf } from '@/contacts/contact'
 import { contactSaved, useContact } from '@/contacts/queries'
 import { isSaved } from '@/services/contacts'
 import type { ContactRecord } from '@/services/records'
 import { cardOf } from './cardOf'
-import { Fields, Mobile, Portrait, PORTRAIT_SIZE, Section, TagList } from './ContactWidgets'
+import { Fields, Mobile, Portrait, PORTRAIT_SIZE } from './ContactWidgets'
 
 /** The card of whoever has a number, be they a contact or not yet. */
 export function UserInfo() {
@@ -57,14 +59,8 @@ export function UserInfo() {
       />
       {contact ? (
         <Card contact={contact} onPressMessage={(number) => text(number, contact)} />
-      ) : isError && !isFetching ? (
-        <ListFace
-          icon="exclamation-triangle"
-          title="This contact couldn’t be loaded"
-          button={{ title: 'Try Again', onPress: () => refetch() }}
-        />
       ) : (
-        <Spinner size="large" style={styles.loading} />
+        <NotLoaded what="This contact" asked={{ isError, isFetching, refetch }} />
       )}
     </ContainerComponent>
   )
@@ -94,7 +90,7 @@ function Card({ contact, onPressMessage }: { contact: ContactRecord; onPressMess
       <Portrait title={nameOf(contact)}>
         <Avatar name={nameOf(contact)} phone={firstNumber(contact)} size={PORTRAIT_SIZE} />
       </Portrait>
-      <Section title={strings.ContactInformation}>
+      <Section title={strings.ContactInformation} style={styles.section}>
         {phones.map(({ title, detail: number }) => (
           <Mobile
             key={title}
@@ -109,12 +105,12 @@ function Card({ contact, onPressMessage }: { contact: ContactRecord; onPressMess
         ))}
       </Section>
       {contact.tags?.length ? (
-        <Section title={strings.Tags}>
-          <TagList tags={contact.tags} />
+        <Section title={strings.Tags} style={styles.section}>
+          <TagChips tags={contact.tags} />
         </Section>
       ) : null}
       {customFields.length > 0 && (
-        <Section title={strings.CustomFields}>
+        <Section title={strings.CustomFields} style={styles.section}>
           {customFields.map((field) => (
             <Fields key={field.title} {...field} />
           ))}
@@ -125,4 +121,4 @@ function Card({ contact, onPressMessage }: { contact: ContactRecord; onPressMess
   )
 }
 
-const styles = StyleSheet.create({ loading: { flex: 1 } })
+const styles = StyleSheet.create({ section: { gap: space.s } })

@@ -6,7 +6,7 @@ import { deleteAction, editAction } from '@/app/frames/rowActions'
 import { useGo } from '@/app/navigation/go'
 import { strings } from '@/app/strings'
 import { color, space } from '@/app/theme'
-import { AppIcon } from '@/app/widgets/AppIcon'
+import { TagIcon } from '@/app/widgets/Tags'
 import { Text } from '@/app/widgets/Text'
 import { deleteShortCodeKeyword, type ShortCodeKeyword } from '@/services/keywords'
 
@@ -58,7 +58,7 @@ const KeywordRow = ({ keyword, listShortName, tagDetails }: ShortCodeKeyword) =>
     <RowLine label={`${strings.ContactList}/${strings.Tag}`}>
       {tagDetails?.tagName ? (
         <>
-          <AppIcon name="tag" size={11} color={tagDetails.colorCode || color.black} />{' '}
+          <TagIcon tag={tagDetails} />{' '}
         </>
       ) : null}
       {listShortName || tagDetails?.tagName}

@@ -6,8 +6,8 @@ import { useGo } from '@/app/navigation/go'
 import { publishedItemActions } from '@/app/publishedItemActions'
 import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
-import { color, space } from '@/app/theme'
-import { AppIcon } from '@/app/widgets/AppIcon'
+import { space } from '@/app/theme'
+import { TagIcon } from '@/app/widgets/Tags'
 import { Text } from '@/app/widgets/Text'
 import { ContactsHeader } from '@/contacts'
 import { itemActions } from '@/content/itemActions'
@@ -66,7 +66,7 @@ export function CustomerTags() {
 const TagView = ({ tag, namesClient }: { tag: CustomerTag; namesClient: boolean }) => (
   <>
     <View style={styles.title}>
-      <AppIcon name="tag" size={14} color={tag.colorCode || color.black} />
+      <TagIcon tag={tag} size={14} />
       <Text as="name" numberOfLines={1} style={styles.name}>
         {nameOf(tag)}
       </Text>

@@ -9,7 +9,7 @@ import { strings } from '@/app/strings'
 import { color, radius, size, space } from '@/app/theme'
 import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
 import { ListCell } from '@/app/widgets/ListCell'
-import { ListFace } from '@/app/widgets/ListFaces'
+import { ListFace, NotLoaded } from '@/app/widgets/ListFaces'
 import { FileButton } from '@/conversations/composer/FileTile'
 import { useFileActions } from '@/conversations/composer/useFileActions'
 import { getAttachmentsList } from '@/services/attachments'
@@ -20,7 +20,8 @@ const useAttachments = (phone: string) =>
 /** Every file that was texted with one number. */
 export function Attachment() {
   const { user } = useParams<'Attachment'>()
-  const { data: urls, isFetching, refetch } = useAttachments(user.customerPhoneNumber ?? '')
+  const attachments = useAttachments(user.customerPhoneNumber ?? '')
+  const urls = attachments.data
   const { openFile, offerFile, fileSheets } = useFileActions()
   const { back } = useGo()
   const { bottom } = useSafeAreaInsets()
@@ -44,14 +45,10 @@ export function Attachment() {
         />
       ) : urls ? (
         <ListFace icon="paperclip" title="No attachments yet" />
-      ) : isFetching ? (
-        <LoadingTiles />
       ) : (
-        <ListFace
-          icon="exclamation-triangle"
-          title="This list couldn’t be loaded"
-          button={{ title: 'Try Again', onPress: () => void refetch() }}
-        />
+        <NotLoaded what="This list" asked={attachments}>
+          <LoadingTiles />
+        </NotLoaded>
       )}
       {fileSheets}
     </ContainerComponent>

@@ -12,7 +12,7 @@ import { Avatar } from '@/app/widgets/Avatar'
 import { Mark } from '@/app/widgets/Buttons'
 import { SearchBar } from '@/app/widgets/Fields'
 import { ListCell } from '@/app/widgets/ListCell'
-import { ListFace, LoadingRows } from '@/app/widgets/ListFaces'
+import { FailedFace, ListFace, LoadingRows } from '@/app/widgets/ListFaces'
 import { TwoButtonSheet } from '@/app/widgets/Overlay'
 import { Text } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
@@ -50,14 +50,7 @@ type ListProps = {
 }
 
 export function ContactList({ search: { rows, isError, onRetry }, marks, isChosen, onPress }: ListProps) {
-  if (!rows && isError)
-    return (
-      <ListFace
-        icon="exclamation-triangle"
-        title="Contacts couldn’t be loaded"
-        button={{ title: 'Try Again', onPress: onRetry }}
-      />
-    )
+  if (!rows && isError) return <FailedFace what="Contacts" onRetry={onRetry} />
   if (!rows) return <LoadingRows />
   if (rows.length === 0)
     return <ListFace icon="search" title="No contacts found" text="Type a whole number to text somebody new." />

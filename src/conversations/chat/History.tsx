@@ -7,7 +7,7 @@ import { color, radius, shadow } from '@/app/theme'
 import { isSameId } from '@/app/values'
 import { IconButton } from '@/app/widgets/IconButton'
 import { ListCell } from '@/app/widgets/ListCell'
-import { ListFace } from '@/app/widgets/ListFaces'
+import { FailedFace } from '@/app/widgets/ListFaces'
 import { Spinner } from '@/app/widgets/Spinner'
 import type { ConversationMessage } from '@/services/records'
 import { belongTogether } from './bubbles'
@@ -20,13 +20,7 @@ type Props = { history: ChatHistory; isShown: boolean; onAction: OnAction }
 export function History(props: Props) {
   const { face, messages, load } = props.history
   if (face === 'failed') {
-    return (
-      <ListFace
-        icon="exclamation-triangle"
-        title="The conversation couldn’t be loaded"
-        button={{ title: 'Try Again', onPress: () => void load() }}
-      />
-    )
+    return <FailedFace what="The conversation" onRetry={load} />
   }
   if (messages.length === 0) return <View style={styles.empty}>{face === 'loading' && <Spinner size="large" />}</View>
   return (

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { StyleSheet, View, type DimensionValue, type StyleProp, type ViewStyle } from 'react-native'
-import { color, radius } from '@/app/theme'
+import { color, radius, space } from '@/app/theme'
 import { AppIcon } from '@/app/widgets/AppIcon'
 import { ServerImage } from '@/app/widgets/ServerImage'
 import { Touchable } from '@/app/widgets/Touchable'
@@ -33,6 +33,16 @@ export function FileTile({ url, name, size = 64, style }: Props) {
   )
 }
 
+/** The files of a previewed message. */
+export const FileTiles = ({ urls }: { urls: readonly Props['url'][] }) =>
+  urls.length > 0 && (
+    <View style={styles.tiles}>
+      {urls.map((url, place) => (
+        <FileTile key={place} url={url} />
+      ))}
+    </View>
+  )
+
 type ButtonProps = { url: string; size: DimensionValue; onPress: () => void; onLongPress?: () => void }
 
 /** A file of the server that can be opened. */
@@ -49,6 +59,7 @@ export const FileButton = ({ url, size, onPress, onLongPress }: ButtonProps) => 
 )
 
 const styles = StyleSheet.create({
+  tiles: { flexDirection: 'row', flexWrap: 'wrap', gap: space.s },
   tile: {
     aspectRatio: 1,
     alignItems: 'center',

@@ -1,11 +1,12 @@
 import { useState } from 'react'
 import { Keyboard, StyleSheet, View } from 'react-native'
 import { runCall, unlessBusy } from '@/app/calls/runCall'
+import { RowLine } from '@/app/frames/ListRow'
 import { strings } from '@/app/strings'
 import { space } from '@/app/theme'
 import { showProblem, showToast } from '@/app/toast'
 import { BottomFlatButton } from '@/app/widgets/Buttons'
-import { EditField, Labelled } from '@/app/widgets/Fields'
+import { EditField, Labelled, NO_VALUE } from '@/app/widgets/Fields'
 import { sendMessageToPhoneNumber, type PreviewTestSendRequest } from '@/services/testSend'
 
 /** Ten digits, with the brackets, dashes and blanks that people put between them. */
@@ -62,7 +63,20 @@ export function SendPreview({ message, onSent, accepts = isTestNumber, label }: 
   )
 }
 
+/** Who would get the previewed text, and from whom. */
+export const Parties = ({ to, from }: Partial<Record<'to' | 'from', string | null>>) => (
+  <View style={styles.parties}>
+    <RowLine label={strings.ToUpper} isFirst>
+      {to || NO_VALUE}
+    </RowLine>
+    <RowLine label={strings.From} isFirst>
+      {from || NO_VALUE}
+    </RowLine>
+  </View>
+)
+
 const styles = StyleSheet.create({
+  parties: { gap: space.xs },
   row: { flexDirection: 'row', gap: space.s },
   number: { flex: 1 },
   send: { minWidth: 0 },

@@ -1,6 +1,6 @@
 import type { ComponentProps, ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { ListFace } from '@/app/widgets/ListFaces'
+import { FailedFace, ListFace } from '@/app/widgets/ListFaces'
 import { Spinner } from '@/app/widgets/Spinner'
 
 type Props<T> = {
@@ -12,12 +12,12 @@ type Props<T> = {
 /** A list of the server inside a sheet: loading, failed, empty or filled. */
 export function SheetFaces<T>({ list: { data, isFetching, refetch }, empty, children }: Props<T>) {
   if (data?.length) return children(data)
-  const retry = { title: 'Try Again', onPress: () => void refetch?.() }
+
   return (
     <View style={styles.face}>
       {data && <ListFace {...empty} />}
       {!data && isFetching && <Spinner size="large" />}
-      {!data && !isFetching && <ListFace icon="exclamation-triangle" title="This couldn’t be loaded" button={retry} />}
+      {!data && !isFetching && <FailedFace what="This" onRetry={() => refetch?.()} />}
     </View>
   )
 }

@@ -15,6 +15,7 @@ import { DateField } from '@/app/widgets/DateField'
 import { EditField, Labelled } from '@/app/widgets/Fields'
 import { FormBody } from '@/app/widgets/Form'
 import { ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
+import { Pair } from '@/app/widgets/Layout'
 import { Text } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
 import {
@@ -62,19 +63,15 @@ export function Filter() {
       <TopNavigationBar title={strings.Filters} right={<Button title={strings.Cancel} onPress={back} />} />
       <FormBody>
         <Labelled title={strings.Contact}>
-          <View style={styles.pair}>
-            <View style={styles.half}>
-              <EditField placeholder={strings.Name} kind="name" value={form.name} onChange={(name) => set({ name })} />
-            </View>
-            <View style={styles.half}>
-              <EditField
-                placeholder={strings.PhoneNumber}
-                kind="digits"
-                value={form.phone}
-                onChange={(phone) => set({ phone })}
-              />
-            </View>
-          </View>
+          <Pair>
+            <EditField placeholder={strings.Name} kind="name" value={form.name} onChange={(name) => set({ name })} />
+            <EditField
+              placeholder={strings.PhoneNumber}
+              kind="digits"
+              value={form.phone}
+              onChange={(phone) => set({ phone })}
+            />
+          </Pair>
         </Labelled>
         <Labelled title={strings.Tags}>
           <MultiTag
@@ -86,24 +83,20 @@ export function Filter() {
           />
         </Labelled>
         <Labelled title={strings.DateRange}>
-          <View style={styles.pair}>
-            <View style={styles.half}>
-              <DateField
-                label={strings.From}
-                value={from}
-                max={to}
-                onChange={(date) => setOwn({ from: date.format(SERVER_DAY) })}
-              />
-            </View>
-            <View style={styles.half}>
-              <DateField
-                label={strings.ToUpper}
-                value={to}
-                min={from}
-                onChange={(date) => setOwn({ to: date.format(SERVER_DAY) })}
-              />
-            </View>
-          </View>
+          <Pair>
+            <DateField
+              label={strings.From}
+              value={from}
+              max={to}
+              onChange={(date) => setOwn({ from: date.format(SERVER_DAY) })}
+            />
+            <DateField
+              label={strings.ToUpper}
+              value={to}
+              min={from}
+              onChange={(date) => setOwn({ to: date.format(SERVER_DAY) })}
+            />
+          </Pair>
         </Labelled>
         <Labelled title={strings.OtherDetails}>
           <View style={styles.fields}>
@@ -120,7 +113,7 @@ export function Filter() {
           </View>
         </Labelled>
         <Labelled title={`${strings.Show}:`}>
-          <View style={styles.pair}>
+          <View style={styles.presets}>
             {presets.map((preset) => {
               const isChosen = preset.filter.filterType === form.filterType
               return (
@@ -141,15 +134,15 @@ export function Filter() {
       </FormBody>
       <View style={[styles.footer, { paddingBottom: bottom + space.m }]}>
         <ImageTextButton title={strings.Clear} onPress={onPressClear} style={styles.clear} />
-        <BottomFlatButton title={strings.Apply} onPress={onPressApply} style={styles.half} />
+        <BottomFlatButton title={strings.Apply} onPress={onPressApply} style={styles.apply} />
       </View>
     </ContainerComponent>
   )
 }
 
 const styles = StyleSheet.create({
-  pair: { flexDirection: 'row', gap: space.s },
-  half: { flex: 1, minWidth: 0 },
+  presets: { flexDirection: 'row', gap: space.s },
+  apply: { flex: 1 },
   fields: { gap: space.s },
   preset: {
     height: 44,

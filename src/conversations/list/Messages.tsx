@@ -18,7 +18,7 @@ import { SearchBar } from '@/app/widgets/Fields'
 import { ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
 import { IconButton } from '@/app/widgets/IconButton'
 import { ListCell } from '@/app/widgets/ListCell'
-import { ListFace, LoadingRows } from '@/app/widgets/ListFaces'
+import { FailedFace, ListFace, LoadingRows } from '@/app/widgets/ListFaces'
 import { Options, type OptionItem } from '@/app/widgets/Options'
 import { Spinner } from '@/app/widgets/Spinner'
 import { playLongPressHaptic } from '@/platform/haptics'
@@ -104,13 +104,7 @@ export function Messages() {
       </View>
 
       {list.face === 'loading' && <LoadingRows />}
-      {list.face === 'failed' && (
-        <ListFace
-          icon="exclamation-triangle"
-          title="Conversations couldn’t be loaded"
-          button={{ title: 'Try Again', onPress: list.onRetry }}
-        />
-      )}
+      {list.face === 'failed' && <FailedFace what="Conversations" onRetry={list.onRetry} />}
       {list.face === 'rows' && list.rows.length === 0 && (
         <NoRows onPressNew={onPressNew} isFiltered={list.isFiltered} onClear={() => list.onPreset('ALL')} />
       )}
