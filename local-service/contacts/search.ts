@@ -107,7 +107,8 @@ const filterFields: Record<string, (contact: Contact) => Texts> = {
 function criteriaIn(body: unknown) {
   if (!isRecord(body)) throw new WrongRequest('The body must be a record of criteria; {} when there are none.')
   return Object.entries(body).map(([key, sent]) => {
-    const { operator, value } = Array.isArray(sent) && sent.length === 1 && isRecord(sent[0]) ? sent[0] : ({} as never)
+    const [only]: unknown[] = Array.isArray(sent) && sent.length === 1 ? sent : []
+    const { operator, value } = isRecord(only) ? only : {}
     const holds = operators[String(operator)]
     if (!holds || typeof value !== 'string' || value === '')
       throw new WrongRequest('A criterion must be a list of one record, with an operator and a value.')

@@ -32,3 +32,7 @@ export function linksIn(written: string): { text: string; url?: string }[] {
   }
   return end < text.length ? [...parts, { text: text.slice(end) }] : parts
 }
+
+/** Every web address that people would recognise as one, "quillory.com" included. */
+export const matchShortLink = (text: string) =>
+  (finder.match(text) ?? []).filter(({ schema }) => !['mailto:', '#', '@'].includes(schema)).map((link) => link.text)

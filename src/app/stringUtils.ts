@@ -1,5 +1,3 @@
-import { linkifyit } from 'linkify-it'
-
 /** Cuts a text to the longest that one message holds. An emoji at the edge goes whole. */
 export function set1600CharacterMax(text: string, limit = 1600) {
   const end = limit || 1600
@@ -37,11 +35,6 @@ export const cleanNumber = (value: unknown) => String(value).replace(/[^0-9]/g, 
 export const titleCase = (text: string) => text.toLowerCase().split(' ').map(capitalizeFirstLetter).join(' ')
 
 export const matchLinks = (text: string) => text.match(/\bhttps?:\/\/\S*/gi) ?? []
-
-const finder = linkifyit({ fuzzyLink: true, fuzzyEmail: false })
-
-/** Every link that people would recognise as one, "quillory.com" included. */
-export const matchShortLink = (text: string) => finder.match(text)?.map((link) => link.text) ?? []
 
 /** Letters, digits and "_", joined by single dots or dashes, on both sides of the @; an ending of two or more. */
 const words = /^\w+(?:[.-]\w+)*$/

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { avatarColor, getContrastYIQ, hexToRgb, isPotrait } from './colors'
 import { dayDifference, fancyTimeFormat, lastDates, messageTime } from './dateUtils'
-import { linksIn } from './links'
+import { linksIn, matchShortLink } from './links'
 import { redact } from './log'
 import { money } from './money'
 import {
@@ -38,6 +38,7 @@ it.each([
   [isNumbers('0123'), true],
   [isNumbers('12 3'), false],
   [matchLinks('See https://a.example/x, or HTTP://B.example now'), ['https://a.example/x,', 'HTTP://B.example']],
+  [matchShortLink('Ask @nora or a@b.com, see #taxday at quillory.com/t'), ['quillory.com/t']],
   [fancyTimeFormat(59.9), '0:59'],
   [fancyTimeFormat(3725), '1:02:05'],
   [dayDifference('01/01/2024', '15/02/2024'), 45],

@@ -14,7 +14,7 @@ const sections = {
   ApptLinks: { title: strings.Links, icon: 'link' },
 }
 
-const settings: OptionItem[] = [
+const getApptSettingOptions = (): OptionItem[] => [
   { title: strings.General, run: () => openRoute('ApptGeneral') },
   { title: strings.BusinessLogic, run: () => openRoute('ApptBusinessLogic') },
   { title: strings.Appearance, run: () => openRoute('ApptAppearance') },
@@ -42,7 +42,7 @@ export function AppointmentHeader({ of, onPressAdd }: Props) {
       <Options
         open={isChoosingSetting}
         title={strings.Settings}
-        options={settings}
+        options={getApptSettingOptions()}
         onClosed={() => setChoosingSetting(false)}
       />
     </>

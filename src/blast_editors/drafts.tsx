@@ -25,7 +25,7 @@ function useSaveDraft({ form, checks, forWhat, setting }: EditorProps['editor'])
 
   async function save() {
     const send = () => saveDraft(draftRequest(form.get(), setting()))
-    if (await perform({ send, changed: () => blastsChanged('oneTime') })) leave()
+    if (await perform({ send, changed: () => blastsChanged('oneTime'), done: '' })) leave()
   }
 
   return () => {

@@ -22,22 +22,17 @@ export function Campaign() {
   // The first one stays selected, however the list is ordered when it is read again.
   if (selected && !isSameId(selected.campaignId, selectedId)) setSelectedId(selected.campaignId)
 
-  const options = (campaigns ?? []).map((campaign) => ({
-    key: String(campaign.campaignId),
-    title: campaign.campaignName ?? '',
-    icon: 'circle',
-    unSolid: !saysYes(campaign.status),
-    isSelected: campaign === selected,
-    run: () => setSelectedId(campaign.campaignId),
-  }))
-
   return (
     <ContainerComponent>
       <TopNavigationBar
         left={<HeaderMenu />}
         title={
           selected ? (
-            <TitleMenu title={selected.campaignName ?? ''} subject={strings.Campaigns} options={options} />
+            <TitleMenu
+              title={selected.campaignName ?? ''}
+              subject={strings.Campaigns}
+              options={getCampaignActions(campaigns ?? [], selected, setSelectedId)}
+            />
           ) : (
             strings.Campaigns
           )
@@ -53,6 +48,17 @@ export function Campaign() {
     </ContainerComponent>
   )
 }
+
+/** A full circle marks a campaign that is on. */
+const getCampaignActions = (campaigns: CampaignListItem[], selected: CampaignListItem, select: (id: Id) => void) =>
+  campaigns.map((campaign) => ({
+    key: String(campaign.campaignId),
+    title: campaign.campaignName ?? '',
+    icon: 'circle',
+    unSolid: !saysYes(campaign.status),
+    isSelected: campaign === selected,
+    run: () => select(campaign.campaignId),
+  }))
 
 function EditorOf({ campaign }: { campaign: CampaignListItem }) {
   const { selClient } = useStore('selClient')

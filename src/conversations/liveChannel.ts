@@ -3,7 +3,7 @@ import { AppState } from 'react-native'
 import { changed } from '@/app/calls/changed'
 import { log } from '@/app/log'
 import { settings } from '@/app/settings'
-import { messageArrived, store } from '@/app/store'
+import { pushNewMessage, store } from '@/app/store'
 import { strings } from '@/app/strings'
 import { showToast } from '@/app/toast'
 import { splitIds } from '@/app/values'
@@ -34,7 +34,7 @@ export function socketMessage(text: string) {
   if (!frame) return
   if ('unreadMessageCount' in frame) setUnreadMessageCount(frame.unreadMessageCount, frame)
   if ('unReadMessageCount' in frame) setUnreadMessageCount(frame.unReadMessageCount, frame)
-  if (frame.messageId && frame.customerPhoneNumber) store.dispatch(messageArrived(frame as Conversation))
+  if (frame.messageId && frame.customerPhoneNumber) store.dispatch(pushNewMessage(frame as Conversation))
   if (frame.contactFileName) {
     const { totalRecords, addedRecords, updatedRecords, skippedRecords } = frame
     const counts = `Added: ${addedRecords ?? 0}\nUpdated: ${updatedRecords ?? 0}\nSkipped: ${skippedRecords ?? 0}`

@@ -7,7 +7,7 @@ import { isSameChat, store } from '@/app/store'
 import { showProblem } from '@/app/toast'
 import { isSameId } from '@/app/values'
 import { closeSheets } from '@/app/widgets/Sheet'
-import type { Share, SystemEvent } from '@/platform/systemEvent'
+import type { PushPayload, Share, SystemEvent } from '@/platform/systemEvent'
 import { quickActions, voiceShortcuts, type Destination } from './shortcuts'
 
 export type Sendable = Exclude<Share, { problem: string }>
@@ -61,7 +61,7 @@ function tagsIn(json: unknown) {
   }
 }
 
-async function openNotification(payload: Record<string, unknown>) {
+async function openNotification(payload: PushPayload) {
   const data: Routes['Chat']['data'] = {
     customerPhoneNumber: textOf(payload.customerNumber),
     customerFullName: textOf(payload.customerFullName),

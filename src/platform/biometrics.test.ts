@@ -1,4 +1,8 @@
-import { authenticateAsync, supportedAuthenticationTypesAsync } from 'expo-local-authentication'
+import {
+  authenticateAsync,
+  supportedAuthenticationTypesAsync,
+  type LocalAuthenticationResult,
+} from 'expo-local-authentication'
 import { unlock } from './biometrics'
 
 jest.mock('expo-local-authentication', () => ({
@@ -17,7 +21,8 @@ it.each([
 ])('the gate, with %s', async (_, sensors, answers, outcome) => {
   jest.mocked(supportedAuthenticationTypesAsync).mockResolvedValue(sensors)
   const prompt = jest.mocked(authenticateAsync).mockReset()
-  for (const error of answers) prompt.mockResolvedValueOnce({ success: error === 'yes', error } as never)
+  for (const error of answers)
+    prompt.mockResolvedValueOnce({ success: error === 'yes', error } as LocalAuthenticationResult)
   expect(await unlock({ title: '', reason: '', cancel: '' })).toBe(outcome)
   const takesPasscode = prompt.mock.calls.map(([options]) => !options?.disableDeviceFallback)
   expect(takesPasscode).toEqual([false, true].slice(0, answers.length))

@@ -4,9 +4,10 @@ import { getPushToken, giveUpPushToken, onNotificationTap } from './push'
 
 it('tells the tap that launched the app once, though it comes both ways', () => {
   const data = { customerNumber: '5550102213' }
-  const trigger = Platform.OS === 'ios' ? { payload: { aps: {}, data } } : { remoteMessage: { data } }
-  const request = { identifier: '1', content: {}, trigger }
-  const tap = { actionIdentifier: 'tap', notification: { date: 1, request } } as never
+  const carrier = Platform.OS === 'ios' ? { payload: { aps: {}, data } } : { remoteMessage: { data } }
+  const trigger = { type: 'push', ...carrier }
+  const request = { identifier: '1', content: {} as Notifications.NotificationContent, trigger }
+  const tap = { actionIdentifier: 'tap', notification: { date: 1, request } } as Notifications.NotificationResponse
   jest.mocked(Notifications.getLastNotificationResponse).mockReturnValue(tap)
   const listener = jest.fn()
   onNotificationTap(listener)

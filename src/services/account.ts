@@ -4,9 +4,7 @@ import { isOn } from '@/app/values'
 import { timeZone } from '@/platform/timeZone'
 import { sendRequest } from './http'
 import type { Flag, Id, Sparse } from './records'
-import { get, post, type Reply } from './send'
-
-const inOwnWords = { message: (reply: Reply) => reply.message }
+import { get, inOwnWords, post, type Reply } from './send'
 
 /** `tokenId` is given when the password had expired before there was a session. */
 export const changeNewPassword = ({ tokenId, ...fields }: { tokenId?: string; oldPass: string; newPass: string }) =>

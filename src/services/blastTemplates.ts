@@ -1,7 +1,7 @@
 import type { CampaignTemplate } from './blastRecords'
 import type { Body } from './http'
 import type { Id, Sparse } from './records'
-import { get, ofClients, post } from './send'
+import { get, inOwnWords, ofClients, post } from './send'
 
 export const getAllTamplateList = (campaignId: string) =>
   get(
@@ -16,7 +16,7 @@ export type TemplateQuery = { campaignId: string; campaignTemplateId?: Id; clien
 const tokenIn = (body: Body) => ('campaignDetails' in body ? 'both' : 'query')
 
 export const createNewCampaignTemplate = (query: TemplateQuery, body: Body) =>
-  post('createMyCampaignTemplate', query, { body, tokenIn: tokenIn(body) })
+  post('createMyCampaignTemplate', query, { body, tokenIn: tokenIn(body), ...inOwnWords })
 
 export const updateCampaignTemplate = (query: TemplateQuery, body: Body) =>
   post('updateMyCampaignTemplate', query, { body, tokenIn: tokenIn(body) })

@@ -1,7 +1,7 @@
 import { formOf, type LocalFile } from '@/platform/files'
 import { rowsOf, type BookingSiteSettings, type ListQuery, type Named } from './appointments'
 import type { Flag, Id, Sparse } from './records'
-import { appointmentServer, type Reply } from './send'
+import { appointmentServer, inOwnWords } from './send'
 
 const { get, post, put, del } = appointmentServer
 
@@ -10,7 +10,7 @@ export type Secretory = { id: Id } & Named &
   Sparse<{ email: string; settings: Sparse<{ notifications: Flag; providers: Id[] }>; providers: Id[] }>
 
 export type BookingLink = { id: Id } & Sparse<{
-  identifier: string
+  identifier: string | number
   language: string
   id_services: Id
   id_users_provider: Id
@@ -34,37 +34,35 @@ export type ConfirmationTextOverride = Sparse<{ provider_id: Id; service_id: Id;
 
 export type SettingEntry = { name: string; value: unknown; client_id: Id }
 
-const message = (reply: Reply) => reply.message
-
-export const updateProvider = (body: ProviderUpdateRequest) => put('getProvider', {}, { body, message })
+export const updateProvider = (body: ProviderUpdateRequest) => put('getProvider', {}, { body, ...inOwnWords })
 
 export const getAllSecretory = (fields: ListQuery) => get('getSecretory', fields, { data: rowsOf<Secretory> })
 
-export const updateSecretory = (body: SecretoryUpdateRequest) => put('getSecretory', {}, { body, message })
+export const updateSecretory = (body: SecretoryUpdateRequest) => put('getSecretory', {}, { body, ...inOwnWords })
 
 export const getAllLink = (search: string) =>
   get('getLinks', { search }, { data: rowsOf<BookingLink>, tokenIn: 'header' })
 
-export const addNewLink = (body: BookingLinkSaveRequest) => post('getLinks', {}, { body, message })
+export const addNewLink = (body: BookingLinkSaveRequest) => post('getLinks', {}, { body, ...inOwnWords })
 
-export const updateLink = (body: { id: Id } & BookingLinkSaveRequest) => put('getLinks', {}, { body, message })
+export const updateLink = (body: { id: Id } & BookingLinkSaveRequest) => put('getLinks', {}, { body, ...inOwnWords })
 
-export const deleteLink = (id: Id) => del('getLinks', {}, { body: { id }, message })
+export const deleteLink = (id: Id) => del('getLinks', {}, { body: { id }, ...inOwnWords })
 
 type SettingsReply = Sparse<{ data: BookingSiteSettings }>
 
 export const getApptSetting = () =>
-  get('getSetting', {}, { data: (reply: SettingsReply) => reply.data ?? {}, tokenIn: 'header' })
+  get('getSetting', {}, { data: (reply: SettingsReply) => reply.data ?? {}, tokenIn: 'header', ...inOwnWords })
 
 /** Settings that aren't named stay as they are. */
 export const saveApptSetting = (settings: SettingEntry[]) =>
-  post('getSetting', {}, { body: { type: 'SETTINGS_SYSTEM', settings }, message })
+  post('getSetting', {}, { body: { type: 'SETTINGS_SYSTEM', settings }, ...inOwnWords })
 
 /** Succeeds when the booking site may send its emails from this address. */
-export const getDmarcPolicy = (email: string) => post('dmarcPolicy', {}, { body: { email }, message })
+export const getDmarcPolicy = (email: string) => post('dmarcPolicy', {}, { body: { email }, ...inOwnWords })
 
 export async function uploadCompanyLogo(logo: LocalFile, clientId: Id) {
   const body = await formOf([['company_logo', logo]])
   body.append('client_id', String(clientId))
-  return post('uploadLogo', {}, { body, message })
+  return post('uploadLogo', {}, { body, ...inOwnWords })
 }

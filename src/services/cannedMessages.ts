@@ -1,5 +1,5 @@
 import type { Flag, Id, Sparse } from './records'
-import { get, post } from './send'
+import { get, inOwnWords, post } from './send'
 
 /** A text that is written once and sent again and again. */
 export type CannedMessageRecord = { cannedMessageId: Id } & Sparse<{
@@ -24,13 +24,13 @@ export type CannedMessageSaveBody = {
 }
 
 export const addCannedMessage = (body: CannedMessageSaveBody) =>
-  post('addCannedMessage', {}, { body, tokenIn: 'header' })
+  post('addCannedMessage', {}, { body, tokenIn: 'header', ...inOwnWords })
 
 export const updateCannedMessage = ({ cannedMessageId }: CannedMessageRecord, body: CannedMessageSaveBody) =>
-  post('updateCannedMessage', { cannedMessageId }, { body })
+  post('updateCannedMessage', { cannedMessageId }, { body, ...inOwnWords })
 
 export const deleteCannedMessage = ({ cannedMessageId }: CannedMessageRecord) =>
-  post('deleteCannedMessage', { cannedMessageId })
+  post('deleteCannedMessage', { cannedMessageId }, inOwnWords)
 
 /** The text with its placeholders filled for one customer, as it would come from that office. */
 export const getCannedMessagePlaceholder = (fields: {

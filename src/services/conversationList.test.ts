@@ -1,4 +1,4 @@
-import { messageArrived, store } from '@/app/store'
+import { pushNewMessage, store } from '@/app/store'
 import { signInAs, withService } from '@/testing/service'
 import { catchUpWithList, customerConversation, loadMoreConversations } from './conversations'
 import type { Conversation } from './records'
@@ -20,7 +20,7 @@ it.each([
   const late = ask()
   const sentReceiveDatetime = new Date().toISOString()
   const live = { ...(rows()[3] as Conversation), messageId: 999_999, messageText: 'Live', sentReceiveDatetime }
-  store.dispatch(messageArrived(live))
+  store.dispatch(pushNewMessage(live))
   await late
   expect(rows()[0]).toMatchObject({ customerPhoneNumber: live.customerPhoneNumber, messageText: 'Live' })
   expect(rows()).toHaveLength(count)

@@ -1,6 +1,6 @@
 import { FUND_DETAIL, store } from '@/app/store'
 import type { FundDetail, Sparse } from './records'
-import { get, ofClients, post } from './send'
+import { get, inOwnWords, ofClients, post } from './send'
 
 /** What the account can spend. The store keeps it, since a text's price depends on it. */
 export async function getFundDetail() {
@@ -9,7 +9,7 @@ export async function getFundDetail() {
   return result
 }
 
-export const addFundForTextBlast = (fields: { amount: string }) => post('addTextBlastFunds', fields)
+export const addFundForTextBlast = (fields: { amount: string }) => post('addTextBlastFunds', fields, inOwnWords)
 
 /** From `credits` on, one credit costs `amount` dollars. */
 export type CreditRate = Sparse<{ credits: number | string; amount: number | string; expiryDate: string }>
@@ -19,8 +19,10 @@ export type CreditRateTable = Sparse<{ creditRateDetails: CreditRate[]; expirati
 export const getCreditRatesForClient = () =>
   get('getCreditRatesForClient', ofClients(), {
     data: (reply: Sparse<{ data: CreditRateTable }>): CreditRateTable => reply.data ?? {},
+    ...inOwnWords,
   })
 
 export type PurchaseCreditsRequest = { credits: string; amount: string; expiryDate: string }
 
-export const purchaseCreditsByClient = (fields: PurchaseCreditsRequest) => post('purchaseCreditsByClient', fields)
+export const purchaseCreditsByClient = (fields: PurchaseCreditsRequest) =>
+  post('purchaseCreditsByClient', fields, inOwnWords)

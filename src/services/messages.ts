@@ -9,7 +9,7 @@ import {
 import { splitIds } from '@/app/values'
 import type { Body, Fields } from './http'
 import type { Conversation, ConversationId, ConversationMessage, DialogFilterSettings, Id, Sparse } from './records'
-import { get, ofClient, ofClients, post, type Reply } from './send'
+import { get, inOwnWords, ofClient, ofClients, post } from './send'
 
 type SendReply = Sparse<{ customerConversation: ConversationMessage; mediaFileUrlList: string[] }>
 
@@ -81,7 +81,7 @@ export async function updateScheduleMessageContact(
 ) {
   const files = { attachmentIds: message.attachmentIds ?? '', mediaFileIds: splitIds(message.mediaFileIds).join(',') }
   const fields = { ...to, ...aboutMessage(message), ...files, ...ofClient(chat) }
-  const result = await post('updatePendingMessageContact', fields, { message: (reply) => reply.message })
+  const result = await post('updatePendingMessageContact', fields, inOwnWords)
   if (result.status) store.dispatch(messageRemoved(message.messageId))
   return result
 }
@@ -112,7 +112,7 @@ export async function getMessageDelvieryStatus({ messageId }: { messageId: strin
     { messageId },
     {
       succeeded: (reply) => reply.deliveryStatusResponse?.status === 'success',
-      message: (reply: Reply) => reply.message,
+      ...inOwnWords,
     },
   )
   const messageStatusText = result.status && result.data.deliveryStatusResponse?.messageDeliveryStatus

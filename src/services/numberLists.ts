@@ -1,5 +1,5 @@
 import type { Id, Sparse } from './records'
-import { del, get, ofClients, post, type Reply, type ServiceResult } from './send'
+import { del, get, inOwnWords, ofClients, post, type Reply, type ServiceResult } from './send'
 
 /** The account's four lists of special numbers. Their dates are texts of the server's, shown as they are. */
 
@@ -38,9 +38,10 @@ const entries = <T>(reply: { data?: T[] | null }) => reply.data ?? []
 
 export const getAllDNTNumbers = () => get('getAllDntNumbersForClient', {}, { data: entries<DntNumber> })
 
-export const addDNTNumber = (adddntnumber: string) => post('addNumberToDNTList', { adddntnumber })
+export const addDNTNumber = (adddntnumber: string) => post('addNumberToDNTList', { adddntnumber }, inOwnWords)
 
-export const removeDNTNumber = (removedntnumber: string) => post('removeNumberFromDNTList', { removedntnumber })
+export const removeDNTNumber = (removedntnumber: string) =>
+  post('removeNumberFromDNTList', { removedntnumber }, inOwnWords)
 
 /** Two calls tell why they refuse in `userMessage`. */
 async function inUserWords(call: Promise<ServiceResult<Reply>>) {
@@ -59,23 +60,25 @@ export const updateWrongNumber = (
 ) => inUserWords(post<Reply>('updateWrongNumberDetails', fields, { body }))
 
 export const deleteWrongNumber = (fields: { phoneNumber: string; customerName: string }) =>
-  post('clearWrongNumber', fields)
+  post('clearWrongNumber', fields, inOwnWords)
 
 export const getAllDoNotReceiveNumbers = () =>
   get('getAllDoNotReceiveNumbers', ofClients(), { data: entries<BlockedNumber> })
 
 type Block = { reason: string; phone: string } & ForClient
 
-export const addDNRNumber = (fields: Block) => post('addDoNotReceiveNumber', fields)
+export const addDNRNumber = (fields: Block) => post('addDoNotReceiveNumber', fields, inOwnWords)
 
-export const updateDNRNumber = (fields: Block & { doNotReceiveId?: Id }) => post('updateDoNotReceiveNumber', fields)
+export const updateDNRNumber = (fields: Block & { doNotReceiveId?: Id }) =>
+  post('updateDoNotReceiveNumber', fields, inOwnWords)
 
-export const deleteDNRNumber = (doNotReceiveId?: Id) => del('deleteDoNotReceiveNumber', { doNotReceiveId })
+export const deleteDNRNumber = (doNotReceiveId?: Id) => del('deleteDoNotReceiveNumber', { doNotReceiveId }, inOwnWords)
 
 export const getAllRestrictedNumbers = () =>
   get('getAllRestrictedNumbersForClient', ofClients(), { data: entries<RestrictedNumber> })
 
 export const addRestrictedNumber = (fields: { reason: string; phoneNumber: string } & ForClient) =>
-  post('addToRestricted', fields)
+  post('addToRestricted', fields, inOwnWords)
 
-export const deleteRestrictNumber = (restrictedPhoneId?: Id) => del('deleteRestrictedNumber', { restrictedPhoneId })
+export const deleteRestrictNumber = (restrictedPhoneId?: Id) =>
+  del('deleteRestrictedNumber', { restrictedPhoneId }, inOwnWords)

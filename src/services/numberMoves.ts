@@ -2,7 +2,7 @@ import { conversationChanged, store } from '@/app/store'
 import type { Endpoint } from './endpoints'
 import type { Fields } from './http'
 import type { ConversationId, NumberState } from './records'
-import { del, ofClient, post, type Reply } from './send'
+import { del, inOwnWords, ofClient, post, type Reply } from './send'
 
 /** What the calls answer: the ids of the number's entries after the move. */
 type Entries = {
@@ -28,12 +28,13 @@ const move =
   <F extends Fields>(endpoint: Endpoint, { phone, change, says, send = post, withoutClient }: Move) =>
   async (chat: ConversationId, fields: F) => {
     const request = { [phone]: chat.customerPhoneNumber, ...fields, ...(!withoutClient && ofClient(chat)) }
-    const result = await send<Entries>(endpoint, request, { message: (reply) => (says ?? byMessage)(reply, request) })
+    const result = await send<Entries>(endpoint, request, {
+      message: (reply) => (says ?? inOwnWords.message)(reply, request),
+    })
     if (result.status) store.dispatch(conversationChanged({ chat, change: change(result.data) }))
     return result
   }
 
-const byMessage = (reply: Reply) => reply.message
 const byUserMessage = (reply: Reply) => reply.userMessage
 
 const texting = ({ dntId, pauseId }: Entries) => ({ systemDNT: dntId ?? null, systemPause: pauseId ?? null })

@@ -1,5 +1,5 @@
 import type { Id, Sparse } from './records'
-import { get, post, type Reply } from './send'
+import { get, inOwnWords, post } from './send'
 
 type Amount = number | string
 
@@ -35,8 +35,6 @@ const idsOf = ({ clientProfileId, paymentProfileId }: PaymentProfile) => ({
   paymentProfileId: paymentProfileId ?? '',
 })
 
-const inItsWords = { message: ({ message }: Reply) => message }
-
 export const getPaymentProfile = () =>
   get(
     'getPaymentProfiles',
@@ -45,15 +43,15 @@ export const getPaymentProfile = () =>
   )
 
 // The server wants a card in the query, and changes it by GET. No address ever reaches a log or a report.
-export const createPaymentProfile = (card: PaymentProfileRequest) => post('createPaymentProfile', card, inItsWords)
+export const createPaymentProfile = (card: PaymentProfileRequest) => post('createPaymentProfile', card, inOwnWords)
 
 export const updatePaymentProfile = (card: PaymentProfileRequest, stored: PaymentProfile) =>
-  get('updatePaymentProfile', { ...card, ...idsOf(stored) }, inItsWords)
+  get('updatePaymentProfile', { ...card, ...idsOf(stored) }, inOwnWords)
 
-export const deletePaymentProfile = (stored: PaymentProfile) => get('deletePaymentProfile', idsOf(stored), inItsWords)
+export const deletePaymentProfile = (stored: PaymentProfile) => get('deletePaymentProfile', idsOf(stored), inOwnWords)
 
 /** One dollar, which the server voids again. */
-export const chargeTestAmount = () => post('chargeTestAmount', {}, inItsWords)
+export const chargeTestAmount = () => post('chargeTestAmount', {}, inOwnWords)
 
 export const chargeCard = (fields: { creditAmount: string }) => post('chargeCard', fields)
 

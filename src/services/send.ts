@@ -35,6 +35,9 @@ export type Options<R, T> = Pick<HttpRequest, 'id' | 'body' | 'namesJson'> & {
   tokenIn?: 'query' | 'body' | 'both' | 'header'
 }
 
+/** For a call whose success the server puts into words. */
+export const inOwnWords = { message: (reply: Reply) => reply.message }
+
 const isSuccess = (reply: Reply) => reply.status === 'success'
 
 /** A form holds only its own parts: there the header alone carries the token. */

@@ -1,6 +1,6 @@
 import { rowsOf, type ListQuery } from './appointments'
 import type { Flag, Id, Sparse } from './records'
-import { appointmentServer, type Reply } from './send'
+import { appointmentServer, inOwnWords } from './send'
 
 const { get, post, put, del } = appointmentServer
 
@@ -45,22 +45,21 @@ export type ServiceSaveRequest = {
 
 export type CategorySaveRequest = { id?: Id; name: string; description?: string }
 
-const message = (reply: Reply) => reply.message
-
 export const getAllService = (fields: ListQuery & { available?: true }) =>
   get('getService', fields, { data: rowsOf<AppointmentService> })
 
-export const addNewService = (body: ServiceSaveRequest) => post('getService', {}, { body, message })
+export const addNewService = (body: ServiceSaveRequest) => post('getService', {}, { body, ...inOwnWords })
 
-export const updateService = (body: ServiceSaveRequest) => put('getService', {}, { body, message })
+export const updateService = (body: ServiceSaveRequest) => put('getService', {}, { body, ...inOwnWords })
 
-export const deleteService = (id: Id) => del('getService', {}, { body: { id }, message })
+export const deleteService = (id: Id) => del('getService', {}, { body: { id }, ...inOwnWords })
 
 export const getAllServiceCategory = (fields: ListQuery) =>
   get('getServiceCategory', fields, { data: rowsOf<ServiceCategory> })
 
-export const addNewCategory = (body: CategorySaveRequest) => post('getServiceCategory', {}, { body, message })
+export const addNewCategory = (body: CategorySaveRequest) => post('getServiceCategory', {}, { body, ...inOwnWords })
 
-export const updateServiceCategory = (body: CategorySaveRequest) => put('getServiceCategory', {}, { body, message })
+export const updateServiceCategory = (body: CategorySaveRequest) =>
+  put('getServiceCategory', {}, { body, ...inOwnWords })
 
-export const deleteServiceCategory = (id: Id) => del('getServiceCategory', {}, { body: { id }, message })
+export const deleteServiceCategory = (id: Id) => del('getServiceCategory', {}, { body: { id }, ...inOwnWords })

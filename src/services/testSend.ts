@@ -1,5 +1,5 @@
 import type { Id } from './records'
-import { post } from './send'
+import { inOwnWords, post } from './send'
 
 export type PreviewTestSendRequest = {
   customerNumber: string
@@ -12,5 +12,4 @@ export type PreviewTestSendRequest = {
 }
 
 /** Texts what a preview shows to one phone, to see how it arrives. */
-export const sendMessageToPhoneNumber = (fields: PreviewTestSendRequest) =>
-  post('sendMessage', fields, { message: (reply) => reply.message })
+export const sendMessageToPhoneNumber = (fields: PreviewTestSendRequest) => post('sendMessage', fields, inOwnWords)

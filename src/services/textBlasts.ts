@@ -1,7 +1,7 @@
 import type { BlastPreview, CampaignMetrics, TextBlastRecord } from './blastRecords'
 import type { Body, Fields } from './http'
 import type { Id, Sparse } from './records'
-import { get, ofClients, post, type Reply, type ServiceResult } from './send'
+import { get, inOwnWords, ofClients, post, type Reply, type ServiceResult } from './send'
 
 export const getAllBlastList = () =>
   post('getTextBlastList', ofClients(), {
@@ -18,15 +18,17 @@ export const dailyTextBlastLimit = (body: Body) =>
 
 export const previewTextBlast = (request: Fields) => post<BlastPreview>('previewTextBlast', request, twice(request))
 
-export const createTextBlast = (request: Fields) => post('createTextBlast', request, twice(request))
+export const createTextBlast = (request: Fields) =>
+  post('createTextBlast', request, { ...twice(request), ...inOwnWords })
 
-export const updateTextBlast = (request: Fields) => post('updateTextBlast', request, twice(request))
+export const updateTextBlast = (request: Fields) =>
+  post('updateTextBlast', request, { ...twice(request), ...inOwnWords })
 
 type BlastId = { textBlastId: Id; clientId?: Id }
 
-export const deleteTextBlast = (fields: BlastId) => post('deleteTextBlast', fields)
+export const deleteTextBlast = (fields: BlastId) => post('deleteTextBlast', fields, inOwnWords)
 
-export const stopTextBlast = (fields: BlastId) => post('stopRunningTextBlast', fields)
+export const stopTextBlast = (fields: BlastId) => post('stopRunningTextBlast', fields, inOwnWords)
 
 export const createDraftTextBlast = (request: Fields) => saveDraft('createDraftTextBlast', request)
 
@@ -37,7 +39,7 @@ async function saveDraft(
   endpoint: 'createDraftTextBlast' | 'updateDraftTextBlast',
   request: Fields,
 ): Promise<ServiceResult> {
-  const options = { ...twice(request), succeeded: () => true }
+  const options = { ...twice(request), ...inOwnWords, succeeded: () => true }
   const result = await post<Sparse<{ textBlastResponse: Reply }>>(endpoint, request, options)
   if (!result.status) return result
   const { data } = result

@@ -28,9 +28,9 @@ export function ChangePassword() {
     if (!current) return showProblem(strings.PleaseEnterCurrentPassword)
     const change = { tokenId: expired?.basicData.access_token, oldPass: current, newPass: fresh }
     const onOk = (_data: unknown, message: string) => {
-      if (!expired) return void leaveSession(message)
+      if (expired) back()
+      else void leaveSession()
       showToast(message)
-      back()
     }
     void runCall(changeNewPassword(change), onOk, { policy: 'form' })
   }

@@ -13,7 +13,9 @@ const isPush = () => store.getState().notification.isPush
 const pushCalls = async () =>
   (await service.dev('/dev/requests')).flatMap(({ path }) => /push\/(\w+)/.exec(path)?.[1] ?? [])
 const allow = (granted: boolean) =>
-  jest.mocked(Notifications.getPermissionsAsync).mockResolvedValue({ granted } as never)
+  jest
+    .mocked(Notifications.getPermissionsAsync)
+    .mockResolvedValue({ granted } as Notifications.NotificationPermissionsStatus)
 const returnToApp = () => renewPush({ mayAsk: false })
 
 beforeEach(async () => {

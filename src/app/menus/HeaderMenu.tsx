@@ -1,37 +1,24 @@
 import { useState } from 'react'
-import { StyleSheet, View } from 'react-native'
+import { StyleSheet } from 'react-native'
 import { ask } from '@/app/ask'
-import { switchPush } from '@/app/calls/push'
 import { leaveSession } from '@/app/calls/runCall'
 import { openRoute } from '@/app/navigation/go'
-import { dial } from '@/app/openLink'
-import { settings } from '@/app/settings'
-import { Storage } from '@/app/storage'
-import { IS_AUTH, store, useStore } from '@/app/store'
+import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
-import { color, space } from '@/app/theme'
+import { space } from '@/app/theme'
 import { joinWords } from '@/app/values'
-import { AppIcon } from '@/app/widgets/AppIcon'
 import { Avatar } from '@/app/widgets/Avatar'
 import { Options, type OptionItem } from '@/app/widgets/Options'
-import { Switch } from '@/app/widgets/Switch'
-import { Text } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
 import { offersBiometrics } from '@/platform/biometrics'
-import { appVersion, buildNumber } from '@/platform/device'
-import type { Id } from '@/services/records'
 import { getBillingOptions, getManagementOptions, getProfileActions } from './menuBuilder'
+import { ProfileOption } from './ProfileOption'
 
 const askToLogout = () =>
   ask(strings.AreYouSureYouWantToLogout, [
     { title: strings.Cancel.toUpperCase(), kind: 'cancel' },
     { title: strings.Logout.toUpperCase(), run: () => void leaveSession() },
   ])
-
-function setBiometricUnlock(isOn: boolean) {
-  store.dispatch(IS_AUTH(isOn))
-  void Storage.setAsyncValues('IS_AUTH', String(isOn))
-}
 
 type Props = {
   isShort?: boolean
@@ -41,7 +28,7 @@ type Props = {
 
 /** The user's initials in the header of every tab, and the menus behind them. A short menu manages only the card. */
 export function HeaderMenu({ isShort = false, asksPermission }: Props) {
-  const { user, isAuth, isPush, isSupport, selClient } = useStore('user', 'isAuth', 'isPush', 'isSupport', 'selClient')
+  const { user, isSupport, selClient } = useStore('user', 'isSupport', 'selClient')
   const [menu, setMenu] = useState<'profile' | 'management' | 'billing'>()
   const [hasSensor, setHasSensor] = useState(false)
   const name = joinWords(user.userDetail?.firstName, user.userDetail?.lastName)
@@ -63,26 +50,6 @@ export function HeaderMenu({ isShort = false, asksPermission }: Props) {
   }
 
   const profile: OptionItem[] = isShort ? [] : getProfileActions({ isSupport, selClient })
-  profile.unshift({
-    key: 'NOTIFICATION',
-    icon: 'bell',
-    title: strings.Notifications,
-    accessory: (
-      <Switch
-        value={isPush}
-        onChange={(isOn) => void switchPush(isOn, { asksPermission })}
-        label={strings.Notifications}
-      />
-    ),
-  })
-  if (hasSensor) {
-    profile.unshift({
-      key: 'AUTH',
-      icon: 'fingerprint',
-      title: `${strings.FaceID}/${strings.TouchID}`,
-      accessory: <Switch value={isAuth} onChange={setBiometricUnlock} label={strings.TouchID} />,
-    })
-  }
   if (management.length > 0 && !isShort) {
     profile.push({
       key: 'MANAGEMENT_OPTIONS',
@@ -108,43 +75,20 @@ export function HeaderMenu({ isShort = false, asksPermission }: Props) {
       >
         <Avatar name={name} />
       </Touchable>
-      <Options open={menu === 'profile'} title={name} options={profile} onClosed={close}>
-        <Support accountId={user.userDetail?.clientId} />
-      </Options>
+      <ProfileOption
+        open={menu === 'profile'}
+        title={name}
+        rows={profile}
+        hasSensor={hasSensor}
+        asksPermission={asksPermission}
+        onClosed={close}
+      />
       <Options open={menu === 'management'} title={strings.ManagementOptions} options={management} onClosed={close} />
       <Options open={menu === 'billing'} title={strings.Billing} options={billing} onClosed={close} />
     </>
   )
 }
 
-/** Who helps, and what they will ask for. */
-const Support = ({ accountId }: { accountId?: Id | null }) => (
-  <View style={styles.support}>
-    <Touchable accessibilityRole="link" onPress={() => void dial(settings.supportPhone)} style={styles.call}>
-      <AppIcon name="phone-alt" color={color.blueText} style={styles.callIcon} />
-      <Text as="name" style={{ color: color.blueText }}>
-        For Support: {settings.supportPhone}
-      </Text>
-    </Touchable>
-    <Text as="preview" style={styles.fact}>
-      Account Id: {accountId}
-    </Text>
-    <Text as="preview" style={styles.fact}>
-      App Version: {appVersion} ({buildNumber})
-    </Text>
-  </View>
-)
-
 const styles = StyleSheet.create({
   avatar: { paddingHorizontal: space.m, height: 44, justifyContent: 'center' },
-  support: {
-    marginTop: space.s,
-    paddingTop: space.s,
-    marginHorizontal: space.xxl,
-    borderTopWidth: 1,
-    borderTopColor: color.hairline,
-  },
-  call: { minHeight: 44, flexDirection: 'row', alignItems: 'center' },
-  callIcon: { width: 26, marginRight: space.l, textAlign: 'center' },
-  fact: { marginLeft: 26 + space.l, color: color.hint },
 })

@@ -9,6 +9,7 @@ import {
 } from '@react-navigation/native'
 import { createContext, useContext, useSyncExternalStore } from 'react'
 import { confirm } from '@/app/ask'
+import { strings } from '@/app/strings'
 import { isTablet } from '@/platform/device'
 import type { RouteArgs, RouteName } from './routes'
 import { phoneTree, routesOf, tabletTree, type Branch, type Split, type TabName } from './trees'
@@ -62,7 +63,7 @@ function closingAllIn(stacks: (NavigationState | undefined)[], run: () => void) 
   if (!stacks.some((stack) => holdUnsaved(stack?.routes.slice(1)))) return run()
   confirm(
     'What you have entered here isn’t saved yet.',
-    { title: 'Discard', kind: 'destroys', run },
+    { title: strings.Discard, kind: 'destroys', run },
     { cancel: 'Keep Editing', title: 'Leave this screen?' },
   )
 }

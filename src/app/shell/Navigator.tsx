@@ -151,7 +151,7 @@ const NoTabs = () => (
 )
 
 export const Navigator = () => (
-  <NavigationContainer ref={rootRef} theme={DefaultTheme} documentTitle={{ formatter: () => 'Quillory' }}>
+  <NavigationContainer ref={rootRef} theme={DefaultTheme} documentTitle={{ formatter: () => strings.AppName }}>
     <StackOf routes={tree.root} also={splits} />
   </NavigationContainer>
 )

@@ -5,7 +5,7 @@ import {
   CONVERSATION_HISTORY,
   CONVERSATION_MORE_HISTORY,
   findChat,
-  messageArrived,
+  pushNewMessage,
   messageChanged,
   messageRemoved,
   messageSent,
@@ -35,7 +35,7 @@ const [eight, six, five] = [text(8), text(6), text(5)]
 
 const history = (chat: ConversationId, messages: ConversationMessage[], known: ConversationMessage[] = []) =>
   CONVERSATION_HISTORY({ chat, messages, known })
-const arrives = (chat: ConversationId, id: number) => messageArrived(row(chat, id))
+const arrives = (chat: ConversationId, id: number) => pushNewMessage(row(chat, id))
 const sent = (chat: ConversationId, message: ConversationMessage) => messageSent({ chat, message })
 
 const opened = [CONVERSATION_LIST([row(ann, 9), row(bob, 8)]), chatOpened(bob), history(bob, [eight, six, five])]

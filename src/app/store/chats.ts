@@ -38,7 +38,7 @@ export const CONVERSATION_MORE_HISTORY =
   createAction<Of<{ messages: Messages; are: 'older' | 'newer' }>>('CONVERSATION_MORE_HISTORY')
 
 /** A customer texted, or a colleague did. */
-export const messageArrived = createAction<Conversation>('messageArrived')
+export const pushNewMessage = createAction<Conversation>('pushNewMessage')
 export const messageSent = createAction<Of<{ message: ConversationMessage }>>('messageSent')
 export const messageChanged = createAction<{ messageId: Id; change: Partial<ConversationMessage> }>('messageChanged')
 export const messageRemoved = createAction<Id>('messageRemoved')
@@ -136,7 +136,7 @@ export function chatsReducer(chats: OpenChat[], action: UnknownAction): OpenChat
         : { ...open, messages: [...byId([...open.messages, ...messages]).values()] },
     )
   }
-  if (messageArrived.match(action)) {
+  if (pushNewMessage.match(action)) {
     const message = action.payload
     return changing(showing(message), (open) => ({
       ...withNew(open, [message]),

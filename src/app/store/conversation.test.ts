@@ -1,5 +1,5 @@
 import type { Conversation, ConversationMessage } from '@/services/records'
-import { messageArrived, messageSent } from './chats'
+import { pushNewMessage, messageSent } from './chats'
 import {
   CONVERSATION_LIST,
   conversationChanged,
@@ -42,10 +42,10 @@ describe('a customer has one row for each client', () => {
   it.each([
     [
       'a new text moves the right one to the top',
-      [messageArrived(row('bob', 10, '2'))],
+      [pushNewMessage(row('bob', 10, '2'))],
       ['bob@2 10', 'ann@1 9', 'bob@1 8'],
     ],
-    ['an unknown customer gets one', [messageArrived(row('eve', 10))], ['eve@1 10', 'ann@1 9', 'bob@1 8', 'bob@2 7']],
+    ['an unknown customer gets one', [pushNewMessage(row('eve', 10))], ['eve@1 10', 'ann@1 9', 'bob@1 8', 'bob@2 7']],
     [
       'an answer moves it as well',
       [messageSent({ chat: bob, message: message(11) })],
@@ -54,7 +54,7 @@ describe('a customer has one row for each client', () => {
     ['only the deleted one goes', [conversationRemoved(bob)], ['ann@1 9', 'bob@2 7']],
     [
       'a page that was on its way while a text came brings nobody twice',
-      [messageArrived(row('eve', 10)), moreConversationsLoaded([row('eve', 5), row('dan', 4)])],
+      [pushNewMessage(row('eve', 10)), moreConversationsLoaded([row('eve', 5), row('dan', 4)])],
       ['eve@1 10', 'ann@1 9', 'bob@1 8', 'bob@2 7', 'dan@1 4'],
     ],
     [

@@ -4,7 +4,7 @@ import type { ContactTag, Conversation, ConversationId, ConversationMessage } fr
 import {
   chatsReducer,
   isPending,
-  messageArrived,
+  pushNewMessage,
   messageChanged,
   messageRemoved,
   messageSent,
@@ -150,7 +150,7 @@ function listReducer(state: State, action: UnknownAction): State {
   if (chatLeft.match(action)) {
     return isOpenChat(state, action.payload) ? { ...state, currUser: '', currClient: undefined } : state
   }
-  if (messageArrived.match(action)) return moveToTop(state, action.payload, action.payload)
+  if (pushNewMessage.match(action)) return moveToTop(state, action.payload, action.payload)
   if (messageSent.match(action)) return withSent(state, action.payload.chat, action.payload.message)
   if (messageRemoved.match(action)) return withoutMessage(state, action.payload)
   if (messageChanged.match(action)) {

@@ -2,6 +2,7 @@ import type { Dayjs } from 'dayjs'
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import type { DateLike } from '@/app/dateUtils'
+import { strings } from '@/app/strings'
 import { color, radius, space } from '@/app/theme'
 import { AppIcon } from './AppIcon'
 import { dateOf, onDay, type DateLimits, type DateMode } from './dateLimits'
@@ -79,7 +80,7 @@ export function TimeRangeField({ from, to, onChange, onChangeFrom, ...box }: Ran
         <DatePicker
           key={start ? 'To' : 'From'}
           mode="time"
-          title={start ? 'To' : 'From'}
+          title={start ? strings.ToUpper : strings.From}
           value={start ? to : from}
           min={start}
           onClose={() => setAsking(undefined)}

@@ -17,7 +17,7 @@ it.each([
 )
 
 it('reads provider 0 as none, and an identifier that came as a number', () =>
-  expect(toValues({ id: 1, id_users_provider: 0, identifier: 2026 as never })).toMatchObject({
+  expect(toValues({ id: 1, id_users_provider: 0, identifier: 2026 })).toMatchObject({
     id_users_provider: '',
     identifier: '2026',
   }))

@@ -38,7 +38,7 @@ export function FundsBand() {
     pay: (send: Deed['send']) =>
       unlessBusy(async () => {
         setBuying(false)
-        if (await perform({ send, changed: fundsChanged, inDoubt })) setTyped('')
+        if (await perform({ send, changed: fundsChanged, done: '', inDoubt })) setTyped('')
       }),
   }
 

@@ -48,19 +48,21 @@ export function GroupInfo() {
           </View>
         )
       }
-      row={(member) => (
-        <View style={styles.member}>
-          <View style={styles.who}>
-            <ContactView name={nameOf(member)} phone={member.mobile ?? ''} />
-          </View>
-          <AppIcon name="chevron-right" size={14} />
-        </View>
-      )}
+      row={(member) => <ContactSummaryRow title={nameOf(member)} mobile={member.mobile ?? ''} />}
       onPress={view}
       empty={{ icon: 'users', title: 'This group has no members' }}
     />
   )
 }
+
+const ContactSummaryRow = ({ title, mobile }: { title: string; mobile: string }) => (
+  <View style={styles.member}>
+    <View style={styles.who}>
+      <ContactView name={title} phone={mobile} />
+    </View>
+    <AppIcon name="chevron-right" size={14} />
+  </View>
+)
 
 const styles = StyleSheet.create({
   above: { gap: space.m, padding: space.l, paddingBottom: space.xs },

@@ -51,7 +51,7 @@ function NumberList({ forWhat }: { forWhat: NumberKind }) {
       openAs="item"
       actions={(data) => [
         kind.update !== undefined && editAction(() => open(kind.formRoute, { forWhat: 'EDIT_CONTACT', data })),
-        deleteAction({ ...kind.removal(data), changed: numbersChanged }),
+        deleteAction({ ...kind.removal(data), changed: numbersChanged, done: '' }),
       ]}
       empty={{
         icon: contactOptions[kind.route].icon,

@@ -9,7 +9,7 @@ import { addCustomFieldsForCustomers, updateCustomFields, type CustomField } fro
 
 const fieldType = [
   { id: 'text', title: 'Text' },
-  { id: 'date', title: 'Date' },
+  { id: 'date', title: strings.Date },
   { id: 'number', title: 'Number' },
 ]
 

@@ -95,10 +95,10 @@ export const numberStates = [
 export const stateOptions = (row: Conversation, field: keyof NumberState): OptionItem[] =>
   (numberStates.find((state) => state.field === field)?.moves ?? []).map((key) => move(row, key))
 
-const PAUSE_DAYS = [1, 3, 7, 10, 15, 30, 45, 60, 90, 180]
+const PAUSE_DAY_OPTIONS = [1, 3, 7, 10, 15, 30, 45, 60, 90, 180]
 
 export const pauseOptions = (row: Conversation): OptionItem[] =>
-  PAUSE_DAYS.map((days) => ({
+  PAUSE_DAY_OPTIONS.map((days) => ({
     title: `${days} ${strings.Days}`,
     run: () => void runCall(addToDoNotText(row, { numberOfDays: String(days) }), sayIt),
   }))
