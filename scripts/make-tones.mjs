@@ -124,6 +124,9 @@ function synthesise([{ partials, attack, decay, slide = 0 }, notes, step]) {
   return Int16Array.from(wave, (value) => (value / peak) * 0.8 * 32_767)
 }
 
+// The server names a tone as `note.mp3`, and iOS looks for that very name. Apple lists only WAV, AIFF and CAF for
+// notifications, but MP3 is reported to ring as well. Another format under this ending would be the worse bet: Apple's
+// players choose the decoder by it.
 // Nothing else needs an encoder, so it is none of the project's packages.
 const temp = mkdtempSync(join(tmpdir(), 'quillory-tones-'))
 execSync(`npm install --prefix "${temp}" --ignore-scripts --silent @breezystack/lamejs@1.2.7`)

@@ -27,12 +27,13 @@ const steps = {
 }
 
 /** Generates the projects for Xcode and Android Studio in a copy, so that nothing is left in the tree. */
-function generateNativeProjects() {
+async function generateNativeProjects() {
   const copy = join(temp, 'native')
   const isOurs = (file) => !/^(node_modules|\.git|\.cache|\.expo|dist-web|ios|android)$/.test(relative(root, file))
   cpSync(root, copy, { recursive: true, filter: isOurs })
   symlinkSync(join(root, 'node_modules'), join(copy, 'node_modules'), 'junction')
-  return run('npx expo prebuild --no-install', { cwd: copy, env: { CI: '1' } })
+  const generated = await run('npx expo prebuild --no-install', { cwd: copy, env: { CI: '1' } })
+  return generated.ok ? run('node scripts/check-native.mjs', { cwd: copy }) : generated
 }
 
 let passed = 0

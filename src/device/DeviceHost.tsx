@@ -8,7 +8,13 @@ import { signal, useSignal } from '@/app/signal'
 import { Storage } from '@/app/storage'
 import { useStore } from '@/app/store'
 import { listenToSystem } from '@/platform/fromSystem'
-import { createToneChannels, dismissNotifications, giveUpPushToken, updateNotificationBadge } from '@/platform/push'
+import {
+  createToneChannels,
+  dismissNotifications,
+  giveUpPushToken,
+  ringWith,
+  updateNotificationBadge,
+} from '@/platform/push'
 import { setQuickActions } from '@/platform/quickActions'
 import type { SystemEvent } from '@/platform/systemEvent'
 import { donateShortcuts } from '@/platform/voiceShortcuts'
@@ -16,7 +22,7 @@ import { syncNotificationSoundForUser } from '@/services/account'
 import { canReach, follow, shared } from './follow'
 import { NotificationModal } from './NotificationModal'
 import { getShortcutList, quickActions } from './shortcuts'
-import { DEFAULT_TONE, notificationTones } from './tones'
+import { DEFAULT_TONE, keepTone, notificationTones } from './tones'
 
 const ShareToContact = lazy(async () => ({ default: (await import('./ShareToContact')).ShareToContact }))
 
@@ -60,7 +66,7 @@ function SignedIn() {
   useEffect(() => {
     tryTo(setQuickActions(quickActions.filter(({ to }) => canReach(to))))
     tryTo(donateShortcuts(getShortcutList()))
-    tryTo(startWithDefaultTone())
+    tryTo(startTone())
     return () => shared.set(undefined)
   }, [])
 
@@ -89,9 +95,11 @@ function useIsCovered() {
   return useDeferredValue(isBusy) || isBusy
 }
 
-async function startWithDefaultTone() {
-  if (await Storage.getAsyncValues('NOTIFICATION_TONE')) return
-  await Storage.setAsyncValues('NOTIFICATION_TONE', DEFAULT_TONE)
+/** A user who has just signed in gets the default, not the tone of the one before. */
+async function startTone() {
+  const stored = await Storage.getAsyncValues('NOTIFICATION_TONE')
+  if (stored) return ringWith(stored)
+  await keepTone(DEFAULT_TONE)
   await runCall(syncNotificationSoundForUser({ soundName: DEFAULT_TONE }), undefined, quietly)
 }
 

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { runCall, unlessBusy } from '@/app/calls/runCall'
+import { fail, runCall, unlessBusy } from '@/app/calls/runCall'
 import { log } from '@/app/log'
 import { useGo } from '@/app/navigation/go'
 import { Storage } from '@/app/storage'
@@ -13,7 +13,7 @@ import { FormBody } from '@/app/widgets/Form'
 import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
 import { playSound } from '@/platform/sound'
 import { syncNotificationSoundForUser } from '@/services/account'
-import { DEFAULT_TONE, NO_TONE, notificationTones } from './tones'
+import { DEFAULT_TONE, keepTone, NO_TONE, notificationTones } from './tones'
 
 /** The sound with which a customer's text rings. A tapped tone is played. */
 export function NotificationSound() {
@@ -36,7 +36,7 @@ export function NotificationSound() {
     if (!chosen) return
     // The device keeps the choice whatever the server answers.
     const keep = () => {
-      void Storage.setAsyncValues('NOTIFICATION_TONE', chosen)
+      keepTone(chosen).catch(fail)
       close()
     }
     void runCall(syncNotificationSoundForUser({ soundName: chosen === NO_TONE ? '' : chosen }), keep, {

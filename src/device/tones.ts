@@ -1,3 +1,6 @@
+import { Storage } from '@/app/storage'
+import { ringWith } from '@/platform/push'
+
 export const DEFAULT_TONE = 'note.mp3'
 export const NO_TONE = 'none'
 
@@ -9,3 +12,8 @@ export const notificationTones = [
     (title) => ({ key: `${title.toLowerCase()}.mp3`, title }),
   ),
 ]
+
+export async function keepTone(key: string) {
+  await Storage.setAsyncValues('NOTIFICATION_TONE', key)
+  ringWith(key)
+}

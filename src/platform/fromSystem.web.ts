@@ -36,7 +36,7 @@ function takeLaunch(): Sent {
 }
 
 async function shareOf(mime: string, data: string): Promise<Share> {
-  if (mime === 'text/plain') return { text: data }
+  if (mime === 'text/plain' && !data.startsWith('data:text/plain')) return { text: data }
   // Any other address would be read with the rights of this page.
   if (!data.startsWith('data:')) return { problem: 'private' }
   return fileAt(data, { mime }).then(

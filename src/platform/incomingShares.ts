@@ -1,21 +1,25 @@
+import { requireOptionalNativeModule } from 'expo'
 import { applicationId } from 'expo-application'
 import { Directory, File, Paths } from 'expo-file-system'
-import { clearSharedPayloads, getResolvedSharedPayloadsAsync, getSharedPayloads, type SharePayload } from 'expo-sharing'
+import { clearSharedPayloads, getResolvedSharedPayloadsAsync, getSharedPayloads } from 'expo-sharing'
 import { AppState, Linking, Platform } from 'react-native'
 import { fileAt } from './files'
 import { safeName } from './localFile'
 import { isForeign } from './sharedLocation'
 import type { Share } from './systemEvent'
 
+/** Our own, in `modules/shared-file`. iOS needs none. */
+const android = requireOptionalNativeModule<{ uncover: () => boolean }>('SharedFile')
+
 /** Tells the share that has launched the app, and every later one. */
 export function onShare(listener: (share: Share) => void) {
   let isReading = false
   async function take() {
-    const [payload] = isReading ? [] : getSharedPayloads()
-    if (!payload?.value) return
+    if (isReading) return
     isReading = true
-    const share = await read(payload).catch((): Share => ({ problem: 'unreadable' }))
+    const share = await read().catch((): Share => ({ problem: 'unreadable' }))
     isReading = false
+    if (!share) return
     clearSharedPayloads()
     listener(share)
   }
@@ -25,10 +29,19 @@ export function onShare(listener: (share: Share) => void) {
   void take()
 }
 
-async function read({ shareType, value, mimeType }: SharePayload): Promise<Share> {
-  // Android calls every file of text a text, too.
-  const isFile = /^(content|file):/.test(value) && mimeType !== 'text/plain'
-  if (!isFile && (shareType === 'text' || shareType === 'url')) return { text: value }
+function waitingShare() {
+  // On Android the library sees a file of text only after this, and then calls it a text.
+  const isUncovered = android?.uncover()
+  const [payload] = getSharedPayloads()
+  if (!payload?.value) return undefined
+  return { ...payload, isFile: isUncovered || (payload.shareType !== 'text' && payload.shareType !== 'url') }
+}
+
+async function read(): Promise<Share | undefined> {
+  const waiting = waitingShare()
+  if (!waiting) return undefined
+  const { isFile, value, mimeType } = waiting
+  if (!isFile) return { text: value }
 
   const app = {
     id: applicationId ?? '',

@@ -1,3 +1,4 @@
+import { requireOptionalNativeModule } from 'expo'
 import { applicationId } from 'expo-application'
 import { modelName } from 'expo-device'
 import * as Notifications from 'expo-notifications'
@@ -25,15 +26,26 @@ export async function getPushToken() {
 export const giveUpPushToken = () => (givingUp = Notifications.unregisterForNotificationsAsync())
 
 /** On Android a sound belongs to a channel. Each is named as its file is, without the ending. */
+const channelOf = (tone: string) => tone.replace('.mp3', '')
+
 export async function createToneChannels(tones: readonly { key: string; title: string }[]) {
   if (isIos) return
   for (const { key, title } of tones) {
-    await Notifications.setNotificationChannelAsync(key.replace('.mp3', ''), {
+    await Notifications.setNotificationChannelAsync(channelOf(key), {
       name: title,
       importance: Notifications.AndroidImportance.HIGH,
       sound: key === 'none' ? null : key,
+      enableVibrate: true,
     })
   }
+}
+
+/** Our own, in `modules/tone-channel`. On iOS the server names the tone in each notification. */
+const toneChannel = requireOptionalNativeModule<{ choose: (channel: string) => void }>('ToneChannel')
+
+/** From now on notifications ring with this tone, also while the app is closed. */
+export function ringWith(tone: string) {
+  toneChannel?.choose(channelOf(tone))
 }
 
 /** Android counts the notifications by itself. */

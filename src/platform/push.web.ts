@@ -19,6 +19,8 @@ export async function giveUpPushToken() {}
 
 export async function createToneChannels() {}
 
+export function ringWith() {}
+
 export async function updateNotificationBadge(count: number) {
   system.badge = count
 }

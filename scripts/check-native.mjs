@@ -1,0 +1,66 @@
+// Looks into the generated projects for what only a phone would miss. Run it where `expo prebuild` has run.
+import { execSync } from 'node:child_process'
+import { existsSync, readdirSync, readFileSync } from 'node:fs'
+
+const read = (file) => (existsSync(file) ? readFileSync(file, 'latin1') : '')
+const found = (file, pattern) => [...read(file).matchAll(pattern)].map(([, name]) => name)
+
+function expectThat(isSo, problem) {
+  if (isSo) return
+  console.error(problem)
+  process.exitCode = 1
+}
+
+function expectIn(file, ...texts) {
+  for (const text of texts) expectThat(read(file).includes(text), `${file} lacks ${text}`)
+}
+
+const expectFile = (file) => expectThat(existsSync(file), `${file} is missing`)
+
+const android = 'android/app/src/main'
+const manifest = `${android}/AndroidManifest.xml`
+const ios = 'ios/Quillory'
+const plist = `${ios}/Info.plist`
+
+// Permissions
+expectIn(manifest, 'permission.READ_CONTACTS"/>', 'permission.RECORD_AUDIO"/>', 'permission.USE_BIOMETRIC"/>')
+for (const use of ['Camera', 'Contacts', 'FaceID', 'Microphone', 'PhotoLibrary', 'PhotoLibraryAdd'])
+  expectThat(new RegExp(`NS${use}UsageDescription</key>\\s*<string>Quillory `).test(read(plist)), `No words for ${use}`)
+expectIn(`${ios}/Quillory.entitlements`, 'aps-environment', 'group.com.app.quillory')
+
+// Sounds
+for (const tone of readdirSync('src/assets/tones')) {
+  expectFile(`${android}/res/raw/${tone}`)
+  expectIn(`${ios}.xcodeproj/project.pbxproj`, `${tone} in Resources`)
+  expectThat(read(`${ios}/${tone}`).startsWith('\xff\xfb'), `${ios}/${tone} is not the MP3 that its name promises`)
+}
+
+// Icons and shortcuts
+expectFile(`${android}/res/drawable-xxhdpi/notification_icon.png`)
+for (const icon of found('src/device/shortcuts.ts', /iconName: '(\w+)'/g)) {
+  expectFile(`${android}/res/mipmap-anydpi-v26/${icon}.xml`)
+  expectFile(`${ios}/Images.xcassets/${icon}.imageset`)
+}
+expectIn(plist, ...found('src/device/shortcuts.ts', /spoken\('(\w+)'/g).map((name) => `com.app.quillory.${name}<`))
+
+// Share targets
+expectIn(manifest, 'android.intent.action.SEND"')
+expectIn(
+  'ios/expo-sharing-extension/Info.plist',
+  'SupportsText',
+  'SupportsImageWithMaxCount',
+  'SupportsFileWithMaxCount',
+)
+
+// Our own modules. The app does without one that isn't linked, and says nothing.
+for (const platform of ['apple', 'android']) {
+  const linked = execSync(`npx expo-modules-autolinking resolve --platform ${platform} --json`, { encoding: 'utf8' })
+  for (const name of readdirSync('modules')) {
+    const config = JSON.parse(read(`modules/${name}/expo-module.config.json`))
+    for (const module of config[platform]?.modules ?? []) expectThat(linked.includes(module), `${module} is not linked`)
+  }
+}
+
+// Our messaging service stands on the library's, and is compiled against the same Firebase.
+const [firebase] = found('node_modules/expo-notifications/android/build.gradle', /(firebase-messaging:[\d.]+)/g)
+expectIn('modules/tone-channel/android/build.gradle', firebase)

@@ -1,0 +1,53 @@
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native'
+import { setNotificationChannelAsync } from 'expo-notifications'
+import { Platform } from 'react-native'
+import { openRoute } from '@/app/navigation/go'
+import { AppRoot } from '@/app/shell/AppRoot'
+import { Storage } from '@/app/storage'
+import { logoutUser } from '@/services/auth'
+import { signInAs, withService } from '@/testing/service'
+
+const mockChoose = jest.fn<void, [channel: string]>()
+jest.mock('expo', () => ({
+  ...jest.requireActual('expo'),
+  requireOptionalNativeModule: (name: string) =>
+    name === 'ToneChannel' ? { choose: (channel: string) => mockChoose(channel) } : null,
+}))
+jest.mock('@/platform/sound', () => ({ playSound: async () => undefined }))
+// The whole app is translated first, which takes long on a busy machine.
+jest.setTimeout(180_000)
+const patiently = { timeout: 90_000 }
+
+withService()
+
+/** The sound of the channel to which Android sends the next notification */
+function ringing() {
+  const channels = jest.mocked(setNotificationChannelAsync).mock.calls
+  return channels.find(([id]) => id === mockChoose.mock.lastCall?.[0])?.[1].sound
+}
+
+const expectToRing = (sound: string | null) => waitFor(() => expect(ringing()).toBe(sound), patiently)
+
+// On iOS the server names the tone.
+const onAndroid = Platform.OS === 'android' ? describe : describe.skip
+
+onAndroid('an Android phone', () => {
+  it('rings with the stored tone, then with the chosen one, and for the next user with the default', async () => {
+    await signInAs('owner')
+    await Storage.setAsyncValues('NOTIFICATION_TONE', 'bamboo.mp3')
+    render(<AppRoot />)
+    await expectToRing('bamboo.mp3')
+
+    act(() => openRoute('NotificationSound'))
+    fireEvent.press(await screen.findByText('None', {}, patiently))
+    expect(ringing()).toBe('bamboo.mp3')
+    fireEvent.press(screen.getByText('Update'))
+    await expectToRing(null)
+
+    screen.unmount()
+    await logoutUser()
+    await signInAs('staff')
+    render(<AppRoot />)
+    await expectToRing('note.mp3')
+  })
+})
