@@ -389,8 +389,8 @@ test('a review is asked for after seven days in a row, and not on the next', asy
 test('a shared file of text goes out as a file, not as words', async ({ page, service }) => {
   await start(page)
   await fromOutside(page, { share: { mimeType: 'text/plain', data: 'data:text/plain,Bring%20your%20W-2' } })
-  await pick(page, 'Ines', /Ines Halvard/)
-  await sendInSheet(page)
+  await pickRecipient(page, 'Ines', /Ines Halvard/)
+  await pressInSheet(page, 'Send')
   await expect(heading(page, 'Ines Halvard')).toBeVisible()
   const sent = JSON.stringify(await requestsTo(service, 'sendMessage'))
   expect(sent).toContain('file1')
