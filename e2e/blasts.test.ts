@@ -29,7 +29,7 @@ import {
 async function tick(page: Page, label: string, name: string) {
   await chooser(page, label).click()
   await page.getByRole('checkbox', { name, exact: true }).click()
-  await chooser(page, label).click()
+  await press(page, 'Submit')
 }
 
 async function openDashboard(page: Page, family = 'Text Blasts') {
@@ -59,7 +59,9 @@ test(
     await compose(page, 'owner', 'Payroll moves to Thursday', 'Payroll')
     await chooser(page, 'Suppress').click()
     await expect(page.getByRole('checkbox', { name: 'Payroll' })).toBeDisabled()
-    await page.getByRole('checkbox', { name: 'VIP' }).click()
+    await page.getByRole('dialog', { name: 'Select supress tag' }).getByRole('checkbox', { name: 'VIP' }).click()
+    // A tick counts at once, however the dialog is left.
+    await press(page, 'Cancel')
     await press(page, 'Next')
     await sees(page, 'Please select office')
     await choose(page, 'Office Name', 'Mill Street')
@@ -340,6 +342,7 @@ test('support with two clients is asked for one, and chooses among that one’s 
   await chooser(page, 'Send to').click()
   await page.getByRole('checkbox', { name: 'Dog' }).click()
   await expect(page.getByRole('checkbox', { name: 'VIP' })).toHaveCount(0)
+  await press(page, 'Submit')
   await press(page, 'Next')
   await press(page, 'Send')
   await expect(line(page, 'Summer cuts')).toContainText('48590: Bright Paws Grooming')

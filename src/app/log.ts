@@ -1,8 +1,8 @@
+import { isRecord } from './values'
+
 /** Names whose values never reach a log line or a crash report. */
 const secret =
   /token|password|pass$|^pass|secret|authorization|otp|code$|card|paymentProfile|cvv|ein$|signature|message(body|text)?$|textbody|username|email|phone|mobile|number|name$/i
-
-const isRecord = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null
 
 /** The same value with every secret and every word of a customer taken out. */
 export function redact(value: unknown): unknown {

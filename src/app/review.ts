@@ -3,31 +3,33 @@ import { requestStoreReview } from '@/platform/storeReview'
 import { DAY, dayDifference, lastDates } from './dateUtils'
 import { log } from './log'
 import { changeJson, readJson } from './storage'
+import { listIn } from './values'
 
 const DAYS_IN_A_ROW = 7
 const PAUSE_DAYS = 45
 const KEPT_MESSAGES = 100
 
-const listOf = <T>(stored?: T[]) => (Array.isArray(stored) ? stored : [])
 const today = () => dayjs().format(DAY)
 
 /** Decides when a person has used the app long enough to be asked for a review. */
 export const ReviewTracker = {
-  addActivity: () => changeJson<string[]>('APP_ACTIVITY', (days) => [...new Set([...listOf(days), today()])]),
+  addActivity: () => changeJson<string[]>('APP_ACTIVITY', (days) => [...new Set([...listIn<string>(days), today()])]),
 
   addSendMessage(message?: object) {
     if (!message) return
-    const kept = changeJson<object[]>('SEND_MESSAGE', (sent) => [...listOf(sent), message].slice(-KEPT_MESSAGES))
+    const kept = changeJson<object[]>('SEND_MESSAGE', (sent) =>
+      [...listIn<object>(sent), message].slice(-KEPT_MESSAGES),
+    )
     kept.catch((error) => log('Review', error))
   },
 
   /** A yes counts as today's request. */
   async isReviewEligible() {
-    const used = listOf(await readJson<string[]>('APP_ACTIVITY'))
+    const used = listIn<string>(await readJson<string[]>('APP_ACTIVITY'))
     if (!lastDates(DAYS_IN_A_ROW).every((day) => used.includes(day))) return false
     let isDue = false
     await changeJson<string[]>('REVIEW_REQUEST', (stored) => {
-      const requests = listOf(stored)
+      const requests = listIn<string>(stored)
       const latest = requests.at(-1)
       isDue = !latest || dayDifference(latest, today()) >= PAUSE_DAYS
       return isDue ? [...requests, today()] : requests

@@ -1,5 +1,6 @@
 import { plainStore } from '@/platform/plainStore'
 import { protectedStore } from '@/platform/protectedStore'
+import { jsonIn } from './values'
 
 /** Everything that outlives the app's run, and whether a log-out leaves it and the keychain keeps it. */
 const kept = {
@@ -89,13 +90,7 @@ export const Storage = {
 }
 
 /** What was stored as JSON; nothing when it is absent or unreadable. */
-function parsed<T>(text: string | null): T | undefined {
-  try {
-    return text ? (JSON.parse(text) as T) : undefined
-  } catch {
-    return undefined
-  }
-}
+const parsed = <T>(text: string | null) => jsonIn(text) as T | undefined
 
 export const readJson = async <T>(key: StorageKey) => parsed<T>(await Storage.getAsyncValues(key))
 

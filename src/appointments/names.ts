@@ -3,10 +3,10 @@ import { choicesOf, type Asked } from '@/app/widgets/choices'
 import type { Named, Provider } from '@/services/appointments'
 import type { AppointmentService } from '@/services/serviceCatalog'
 
-export const fullName = (person?: Named | null) => joinWords(person?.first_name, person?.last_name)
+export const nameOf = (person?: Named | null) => joinWords(person?.first_name, person?.last_name)
 
 export const providerChoices = (providers: Asked<Provider[]>) =>
-  choicesOf(providers, (provider) => ({ id: provider.id, title: fullName(provider) }))
+  choicesOf(providers, (provider) => ({ id: provider.id, title: nameOf(provider) }))
 
 export const serviceChoices = (services: Asked<AppointmentService[]>) =>
   choicesOf(services, ({ id, name }) => ({ id, title: name }))

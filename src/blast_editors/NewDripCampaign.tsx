@@ -14,7 +14,7 @@ import type { BlastForm } from './blastForm'
 import { ENTER_EVENT_DATE } from './checks'
 import { DripSteps } from './DripSteps'
 import { maskEventDate } from './eventDate'
-import { DaysField, Naming, OfficeChoice, TagSide, WindowField } from './fields'
+import { Naming, OfficeChoice, SendDays, TagSide, WindowField } from './fields'
 import { dripCampaignRequest } from './requests'
 import { useBlastEditor, type EditorProps } from './useBlastEditor'
 
@@ -43,7 +43,7 @@ export function NewDripCampaign() {
       <Section title={strings.WhenToSend}>
         <EventDate editor={editor} />
         <CheckField form={form} name="stopOnResponse" label={strings.StopOnResponse} />
-        <DaysField editor={editor} />
+        <SendDays editor={editor} />
         <WindowField editor={editor} name="window" />
       </Section>
       <OfficeChoice editor={editor} />

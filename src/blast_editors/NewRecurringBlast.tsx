@@ -3,23 +3,14 @@ import { useField } from '@/app/frames/form'
 import { ChoiceField, TextField } from '@/app/frames/FormFields'
 import { useGo } from '@/app/navigation/go'
 import { strings } from '@/app/strings'
+import { isSameWord } from '@/app/values'
+import { dayChoices, wordChoices } from '@/app/widgets/choices'
 import { Labelled } from '@/app/widgets/Fields'
 import { Pair, Section } from '@/app/widgets/Layout'
 import { getRecurringTextBlastPreview } from '@/services/recurringBlasts'
 import { BlastEditor } from './BlastEditor'
-import { isSameWord, type BlastForm } from './blastForm'
-import {
-  Audience,
-  Composer,
-  dayChoices,
-  DayField,
-  Naming,
-  OfficeChoice,
-  Resuming,
-  Start,
-  UNITS,
-  WordChoice,
-} from './fields'
+import type { BlastForm } from './blastForm'
+import { Audience, Composer, DayField, Naming, OfficeChoice, Resuming, Start, UNITS, WordChoice } from './fields'
 import { recurringBlastRequest } from './requests'
 import { useBlastEditor, type EditorProps } from './useBlastEditor'
 
@@ -53,7 +44,7 @@ export function NewRecurringBlast() {
   )
 }
 
-const weeks = ['1', '2', '3', '4'].map((week) => ({ id: week, title: week }))
+const weeks = wordChoices(['1', '2', '3', '4'])
 
 function RepeatRule({ editor: { form } }: EditorProps) {
   const interval = useField(form, 'recurringInterval')

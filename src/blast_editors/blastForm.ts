@@ -139,6 +139,3 @@ export function toForm(family: Family, { forWhat = '', data }: BlastEditorParams
 }
 
 export const noneIfZero = (key: string) => (key === '0' ? '' : key)
-
-/** Units and sides come back from the server in any case. */
-export const isSameWord = (one: string, other: string) => one.toLowerCase() === other.toLowerCase()

@@ -2,21 +2,22 @@ import dayjs from 'dayjs'
 import type { ComponentProps, ReactNode } from 'react'
 import { contactListChoices, useContactLists } from '@/app/calls/accountLists'
 import { SERVER_DAY } from '@/app/dateUtils'
-import { useField, useValue } from '@/app/frames/form'
-import { ChoiceField, Field, MultiChoiceField, TextField } from '@/app/frames/FormFields'
+import { useField, useValue, type NameOf } from '@/app/frames/form'
+import { ChoiceField, Field, TextField } from '@/app/frames/FormFields'
 import { strings } from '@/app/strings'
-import { inWeekOrder, WEEK_DAYS } from '@/app/weekDays'
-import { choicesOf, type Asked, type Choice } from '@/app/widgets/choices'
-import { MultiTag, SingleTag } from '@/app/widgets/Choosers'
+import { isSameWord } from '@/app/values'
+import { choicesOf, wordChoices, type Asked, type Choice } from '@/app/widgets/choices'
+import { SingleTag } from '@/app/widgets/Choosers'
 import { DateField } from '@/app/widgets/DateField'
 import { Labelled } from '@/app/widgets/Fields'
 import { Section } from '@/app/widgets/Layout'
+import { DaysField, OptionsField } from '@/app/widgets/OptionsField'
 import { TimeWindow } from '@/app/widgets/TimeWindow'
 import { BLAST_FAMILIES } from '@/blasts/families'
 import { useBlasts } from '@/blasts/queries'
 import type { OfficeOption } from '@/blasts/readBlast'
 import { MessageField } from '@/conversations/composer/MessageField'
-import { isSameWord } from './blastForm'
+import type { BlastForm } from './blastForm'
 import type { EditorProps } from './useBlastEditor'
 
 /** The parts of the form that more than one editor has. */
@@ -60,51 +61,78 @@ const counterparts = {
   suppressLists: 'lists',
 } as const
 
-type SideProps = EditorProps & {
-  name: keyof typeof counterparts
+type TicksProps = EditorProps & {
+  name: NameOf<BlastForm, string[]>
   label: string
+  title: string
   choices: Asked<Choice[]>
   known?: Choice[]
 }
 
+const Ticks = ({ editor: { form }, name, label, ...options }: TicksProps) => (
+  <Field form={form} name={name} label={label}>
+    <OptionsField {...options} {...useField(form, name)} label={label} hint={label} />
+  </Field>
+)
+
 /** Whom to send to, or whom to suppress: what is on one side can't be put on the other. */
-function Side({ editor: { form }, name, label, choices, known }: SideProps) {
-  const own = useValue(form, (values) => values[name])
-  const taken = useValue(form, (values) => values[counterparts[name]])
+function Side({ choices, ...field }: TicksProps & { name: keyof typeof counterparts }) {
+  const own = useValue(field.editor.form, (values) => values[field.name])
+  const taken = useValue(field.editor.form, (values) => values[counterparts[field.name]])
   const free = choicesOf(choices, (choice) => ({
     ...choice,
     disabled: taken.includes(choice.id) && !own.includes(choice.id),
   }))
-  return <MultiChoiceField form={form} name={name} label={label} placeholder={label} choices={free} known={known} />
+  return <Ticks {...field} choices={free} />
 }
 
-export const TagSide = ({ editor, name }: EditorProps & { name: 'tagIds' | 'suppressTagIds' }) => (
-  <Side
-    editor={editor}
-    name={name}
-    label={name === 'tagIds' ? strings.SendTo : strings.Suppress}
-    choices={editor.tags}
-    known={editor.storedTags}
-  />
+const tagSides = {
+  tagIds: { label: strings.SendTo, title: strings.SelectTag },
+  suppressTagIds: { label: strings.Suppress, title: strings.SelectSupressTag },
+}
+
+export const TagSide = ({ editor, name }: EditorProps & { name: keyof typeof tagSides }) => (
+  <Side editor={editor} name={name} {...tagSides[name]} choices={editor.tags} known={editor.storedTags} />
 )
 
 /** Of a one-time or recurring blast. `earlier` names the blasts whose recipients can be left out. */
 export function Audience({ editor, earlier }: EditorProps & { earlier: string }) {
-  const { form, family, hideContactLists, storedLists, ofOwner } = editor
+  const { family, hideContactLists, storedLists, ofOwner } = editor
   const lists = contactListChoices(useContactLists())
   const blasts = choicesOf(ofOwner(useBlasts(family)), ({ id, name }) => ({ id, title: name }))
   return (
     <>
       <Section title={strings.WhomToSend}>
         {!hideContactLists && (
-          <Side editor={editor} name="lists" label={strings.ContactList} choices={lists} known={storedLists} />
+          <Side
+            editor={editor}
+            name="lists"
+            label={strings.ContactList}
+            title={strings.SelectContact}
+            choices={lists}
+            known={storedLists}
+          />
         )}
         <TagSide editor={editor} name="tagIds" />
       </Section>
       <Section title={strings.WhomToSupress}>
-        {!hideContactLists && <Side editor={editor} name="suppressLists" label={strings.SupressList} choices={lists} />}
+        {!hideContactLists && (
+          <Side
+            editor={editor}
+            name="suppressLists"
+            label={strings.SupressList}
+            title={strings.SelectSupressTag}
+            choices={lists}
+          />
+        )}
         <TagSide editor={editor} name="suppressTagIds" />
-        <MultiChoiceField form={form} name="suppressBlastIds" label={earlier} placeholder={earlier} choices={blasts} />
+        <Ticks
+          editor={editor}
+          name="suppressBlastIds"
+          label={earlier}
+          title={strings.SelectTextBlast}
+          choices={blasts}
+        />
       </Section>
     </>
   )
@@ -164,26 +192,15 @@ export function Start({ editor }: EditorProps) {
   )
 }
 
-export const dayChoices = WEEK_DAYS.map(({ key, title }) => ({ id: key, title }))
-
-export function DaysField({ editor: { form } }: EditorProps) {
-  const field = useField(form, 'days')
-  return (
-    <Field form={form} name="days" label={strings.SendOn}>
-      <MultiTag
-        {...field}
-        label={strings.SendOn}
-        placeholder={strings.AddDaysOfTheWeek}
-        choices={dayChoices}
-        onChange={(days) => field.onChange(inWeekOrder(days))}
-      />
-    </Field>
-  )
-}
+export const SendDays = ({ editor: { form } }: EditorProps) => (
+  <Field form={form} name="days" label={strings.SendOn}>
+    <DaysField {...useField(form, 'days')} />
+  </Field>
+)
 
 export const Resuming = ({ editor }: EditorProps) => (
   <Section title={strings.WhenToResumeSending} subtitle={strings.IfVolumeOverDailyLimit}>
-    <DaysField editor={editor} />
+    <SendDays editor={editor} />
     <WindowField editor={editor} name="resumeWindow" label={`Resume ${FROM_AND_TO}`} />
   </Section>
 )
@@ -224,7 +241,7 @@ export function OfficeChoice({
   )
 }
 
-export const UNITS = ['Days', 'Weeks', 'Months'].map((unit) => ({ id: unit, title: unit }))
+export const UNITS = wordChoices(['Days', 'Weeks', 'Months'])
 
 type WordProps = Omit<ComponentProps<typeof SingleTag>, 'choices'> & { choices: readonly Choice[] }
 

@@ -2,11 +2,12 @@ import dayjs, { type Dayjs } from 'dayjs'
 import { SERVER_DAY } from '@/app/dateUtils'
 import { settings } from '@/app/settings'
 import { wireTime } from '@/app/timeOfDay'
+import { isSameWord } from '@/app/values'
 import { inWeekOrder } from '@/app/weekDays'
 import { BLAST_FAMILIES, type Family } from '@/blasts/families'
 import type { TemplateQuery } from '@/services/blastTemplates'
 import type { Body } from '@/services/http'
-import { isSameWord, noneIfZero, threeHoursFrom, type BlastForm } from './blastForm'
+import { noneIfZero, threeHoursFrom, type BlastForm } from './blastForm'
 import type { BlastEditorParams } from './modes'
 
 /** What a request depends on besides the form. The lists only fill in what the form leaves open. */

@@ -1,27 +1,25 @@
-import { useQuery } from '@tanstack/react-query'
 import dayjs from 'dayjs'
-import { useAllTags } from '@/app/calls/accountLists'
-import { useTimezones } from '@/app/calls/lists'
-import { dataOf } from '@/app/calls/runCall'
+import { useAllTags, useOfficeDetails, useOffices, useTimezones } from '@/app/calls/lists'
 import { useForm } from '@/app/frames/form'
 import { useParams } from '@/app/navigation/routes'
 import { useStore } from '@/app/store'
-import { isSameId } from '@/app/values'
-import { choicesOf, toChoice, type Asked } from '@/app/widgets/choices'
+import { mayBeSameId } from '@/app/values'
+import { choicesOf, derived, officeChoices, timeZoneChoices, toChoice, type Asked } from '@/app/widgets/choices'
 import type { Family } from '@/blasts/families'
 import { tagNameIn } from '@/blasts/queries'
-import { getAllOffice, getAllOfficeDetails } from '@/services/offices'
 import type { CustomerTag, Id, Office } from '@/services/records'
+import { ofClients } from '@/services/send'
 import { toForm } from './blastForm'
 import { checksOf } from './checks'
 import { BLAST_EDITOR_MODES } from './modes'
 import type { Setting } from './requests'
 
-const useSendingOffices = (family: Family) =>
-  useQuery({
-    queryKey: ['offices', 'sending', family],
-    queryFn: () => dataOf<Office[]>(family === 'oneTime' ? getAllOffice() : getAllOfficeDetails()),
-  })
+/** The server has two lists of offices. One-time blasts choose from the short one. */
+function useSendingOffices(family: Family): Asked<Office[]> {
+  const short = useOffices({}, { enabled: family === 'oneTime', staleTime: 0 })
+  const detailed = useOfficeDetails(ofClients(), { enabled: family !== 'oneTime' })
+  return family === 'oneTime' ? short : detailed
+}
 
 /** An editor's form, the lists that name its ids, and all that its checks and requests depend on. */
 export function useBlastEditor(family: Family) {
@@ -31,25 +29,15 @@ export function useBlastEditor(family: Family) {
   const form = useForm(() => toForm(family, params))
 
   // A support user's lists hold what all selected clients have, but a blast belongs to one of them.
-  const owner = isSupport && (BLAST_EDITOR_MODES[forWhat].changes ? data?.clientId : params.clientId)
-  const ofOwner = <T extends { clientId?: Id | null }>(list: Asked<readonly T[]>): Asked<readonly T[]> => ({
-    data: list.data?.filter(({ clientId }) => !owner || !clientId || isSameId(clientId, owner)),
-    isError: list.isError,
-    isFetching: list.isFetching,
-    refetch: list.refetch,
-  })
+  const picked = BLAST_EDITOR_MODES[forWhat].changes ? data?.clientId : params.clientId
+  const owner = isSupport ? picked : undefined
+  const ofOwner = <T extends { clientId?: Id | null }>(list: Asked<readonly T[]>) =>
+    derived(list, (all) => all.filter(({ clientId }) => mayBeSameId(clientId, owner)))
 
   const nameTag = (tag: CustomerTag) => ({ id: tag.id, title: tagNameIn(family, tag) })
   const tags = choicesOf(ofOwner(useAllTags()), nameTag)
-  const timeZones = choicesOf(useTimezones({ enabled: family !== 'drip' }), ({ code, description }) => ({
-    id: code,
-    title: description,
-  }))
-  const offices = choicesOf(ofOwner(useSendingOffices(family)), ({ officeId, officeName, name }) => ({
-    id: officeId,
-    title: officeName || name,
-  }))
-
+  const timeZones = timeZoneChoices(useTimezones({ enabled: family !== 'drip' }))
+  const offices = officeChoices(ofOwner(useSendingOffices(family)))
   // Nobody is asked for an only office, unless the stored one is another and has to be replaced.
   const choosesOffice = offices.data
     ? offices.data.length > 1 || Boolean(data?.officeId && data.officeId !== offices.data[0]?.id)

@@ -1,5 +1,5 @@
 import { readDay, readTime } from '@/app/timeOfDay'
-import { isOn, splitIds } from '@/app/values'
+import { isOn, splitIds, textOf } from '@/app/values'
 import type {
   CampaignTemplate,
   DripCampaignRecord,
@@ -37,8 +37,6 @@ export function readTemplate(family: Family, template: CampaignTemplate): Blast 
 /** Whether a drip campaign runs. Its status is a flag, a number or a word. */
 const isActive = (status?: Flag | null) => Boolean(status) && !/^(0|false|inactive)$/i.test(String(status))
 
-const asText = (value?: Flag | null) => String(value ?? '')
-
 function readRecord(family: Family, record: AnyRecord, suppressTagIds?: string | null) {
   const drip = record.campaignDetails
   const tags = record.tagDetails ?? []
@@ -50,7 +48,7 @@ function readRecord(family: Family, record: AnyRecord, suppressTagIds?: string |
     clientId: record.clientId || undefined,
     clientName: record.clientName ?? '',
     name: record.textBlastName ?? record.recurringTextBlastName ?? drip?.name ?? '',
-    status: asText(record.status),
+    status: textOf(record.status),
     isActive: isActive(record.status),
     message: record.messageTemplate ?? '',
     mediaIds: splitIds(record.mediaFieldIds),
@@ -77,10 +75,10 @@ function readRecord(family: Family, record: AnyRecord, suppressTagIds?: string |
     ...readOffice(family, record),
 
     repeat: {
-      number: asText(record.recurringNumber),
+      number: textOf(record.recurringNumber),
       interval: record.recurringInterval ?? '',
-      weekOfMonth: asText(record.recurringWeekOfMonth),
-      dayOfWeek: asText(record.recurringDayOfWeek),
+      weekOfMonth: textOf(record.recurringWeekOfMonth),
+      dayOfWeek: textOf(record.recurringDayOfWeek),
     },
 
     description: drip?.description ?? '',
@@ -93,15 +91,15 @@ function readRecord(family: Family, record: AnyRecord, suppressTagIds?: string |
 const readStep = (step: DripMessageStep) => ({
   message: step.message ?? '',
   mediaIds: splitIds(step.mediaFileIds),
-  reminderNumber: asText(step.reminderNumber),
+  reminderNumber: textOf(step.reminderNumber),
   reminderType: step.reminderType ?? '',
   beforeOrAfter: step.beforeOrAfter ?? '',
 })
 
 function readOffice(family: Family, record: AnyRecord): { officeOption: OfficeOption; officeId: string } {
   const drip = record.campaignDetails
-  const officeId = asText((record.officeId ?? drip?.sendFromOffice) || '')
-  const associated = asText(
+  const officeId = textOf((record.officeId ?? drip?.sendFromOffice) || '')
+  const associated = textOf(
     record.sendFromAssociatedOfficeFirst ?? record.sendFromAssociatedOffice ?? drip?.sendFromAssociatedOffice,
   )
   const fromOne = family === 'drip' ? associated === 'false' : isOn(record.sendFromOneOffice)

@@ -2,13 +2,14 @@ import { StyleSheet, View } from 'react-native'
 import { strings } from '@/app/strings'
 import { capitalizeFirstLetter } from '@/app/stringUtils'
 import { color, space } from '@/app/theme'
+import { textOf } from '@/app/values'
 import { CheckBox } from '@/app/widgets/Buttons'
 import { Section } from '@/app/widgets/Layout'
 import { Text } from '@/app/widgets/Text'
 import { useFormField } from '@/campaigns/editing'
 import { TimeChoice } from '@/campaigns/fields'
 import { changedAt, type OfficeHoursRow } from '@/campaigns/form'
-import { CLOCK_12, firstOf, textOf } from '@/campaigns/wire'
+import { CLOCK_12, firstOf } from '@/campaigns/wire'
 
 const WEEK = ['monday', 'tuesday', 'wednesday', 'thursday', 'friday', 'saturday', 'sunday']
 

@@ -1,16 +1,15 @@
-import { isSameId } from '@/app/values'
+import { isSameId, splitIds } from '@/app/values'
 import { choicesOf } from '@/app/widgets/choices'
 import { SingleTag } from '@/app/widgets/Choosers'
 import { useEntryField, useFormPart } from '@/campaigns/editing'
 import { useEngagementTypes } from '@/campaigns/queries'
-import { idsOf } from '@/campaigns/wire'
 
 /** Each type has at most one entry. Choosing an entry's own type once more leaves it without one. */
 export function EngagementTypeChooser({ entry }: { entry: number }) {
   const types = useEngagementTypes()
   const [keys, setKeys] = useEntryField(entry, 'keys')
   const own = keys?.[0] ?? ''
-  const taken = idsOf(useFormPart(({ entries }) => entries.flatMap((each) => each.keys).join(',')))
+  const taken = splitIds(useFormPart(({ entries }) => entries.flatMap((each) => each.keys).join(',')))
   return (
     <SingleTag
       label="Engagement type"
@@ -21,7 +20,7 @@ export function EngagementTypeChooser({ entry }: { entry: number }) {
         disabled: String(id) !== own && taken.includes(String(id)),
       }))}
       value={own}
-      onChange={(id) => setKeys(id === own ? [] : idsOf(id))}
+      onChange={(id) => setKeys(id === own ? [] : splitIds(id))}
     />
   )
 }

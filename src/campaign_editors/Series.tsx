@@ -1,9 +1,10 @@
+import { isSameWord, textOf } from '@/app/values'
 import { EditField, Labelled } from '@/app/widgets/Fields'
 import { Note, Pair } from '@/app/widgets/Layout'
 import { useEntryField, useSlotField } from '@/campaigns/editing'
 import { Message, WordChoice } from '@/campaigns/fields'
 import type { SlotPlace } from '@/campaigns/form'
-import { isSameWord, numbers, textOf } from '@/campaigns/wire'
+import { numbers } from '@/campaigns/wire'
 import { EachSlot, Step } from './EntryCard'
 
 /** The unit that needs no number */

@@ -1,4 +1,5 @@
 import { strings } from '@/app/strings'
+import { splitIds } from '@/app/values'
 import { CheckBox } from '@/app/widgets/Buttons'
 import { useEditing, useSlotField } from '@/campaigns/editing'
 import { Message, Schedule } from '@/campaigns/fields'
@@ -6,7 +7,6 @@ import { entriesInUse, type CampaignForm, type SlotPlace } from '@/campaigns/for
 import { campaignEditor } from '@/campaigns/kind'
 import {
   CLOCK_24,
-  idsOf,
   readEntries,
   readSchedule,
   readSlots,
@@ -20,7 +20,7 @@ import { EachSlot, ServiceCards, Step } from './EntryCard'
 import { delayCheck, readDelay, SendDelay, writeDelay } from './SendDelay'
 
 const readRows = (rows: unknown, keys: SlotKeys[], blank: CampaignValues) =>
-  readEntries(rows, (row) => ({ keys: idsOf(row.serviceId), slots: readSlots(row, keys) }), blank)
+  readEntries(rows, (row) => ({ keys: splitIds(row.serviceId), slots: readSlots(row, keys) }), blank)
 
 const writeRows = (form: CampaignForm, keys: SlotKeys[]) => ({
   campaignSpecificDetails: entriesInUse(form).map((entry) => ({

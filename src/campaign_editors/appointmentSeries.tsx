@@ -2,6 +2,7 @@
 import { ask } from '@/app/ask'
 import { ChoiceField } from '@/app/frames/FormFields'
 import { strings } from '@/app/strings'
+import { isSameWord, splitIds, textOf } from '@/app/values'
 import { CheckBox } from '@/app/widgets/Buttons'
 import { useEditing, useEntryField } from '@/campaigns/editing'
 import { Schedule } from '@/campaigns/fields'
@@ -11,15 +12,12 @@ import { useAppointmentStatuses } from '@/campaigns/queries'
 import {
   CLOCK_12,
   CLOCK_24,
-  idsOf,
-  isSameWord,
   numbers,
   readCount,
   readEntries,
   readSchedule,
   readSlots,
   saysYes,
-  textOf,
   THREE,
   writeSchedule,
   writeSlots,
@@ -53,7 +51,7 @@ const readRows = (rows: unknown, keys: SlotKeys[], blank: { count: string; texts
   readEntries(
     rows,
     (row) => ({
-      keys: idsOf(row.serviceId),
+      keys: splitIds(row.serviceId),
       count: readCount(row.numberOfMessages),
       stopOnResponse: saysYes(row.stopOnResponse),
       slots: readSlots(row, keys),

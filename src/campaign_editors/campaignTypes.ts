@@ -1,5 +1,5 @@
 import { strings } from '@/app/strings'
-import { isSameWord } from '@/campaigns/wire'
+import { isSameWord } from '@/app/values'
 import type { CampaignListItem } from '@/services/campaigns'
 import { AppointmentConfirmationEditor, AppointmentPrepAutoResponseEditor } from './appointmentMessages'
 import {

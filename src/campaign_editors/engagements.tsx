@@ -1,5 +1,6 @@
 import { check } from '@/app/frames/form'
 import { strings } from '@/app/strings'
+import { splitIds } from '@/app/values'
 import { Labelled } from '@/app/widgets/Fields'
 import { Section } from '@/app/widgets/Layout'
 import { Message, Schedule } from '@/campaigns/fields'
@@ -9,7 +10,6 @@ import { useUnshownServices } from '@/campaigns/queries'
 import {
   CLOCK_24,
   firstOf,
-  idsOf,
   readCount,
   readEntries,
   readSchedule,
@@ -25,7 +25,7 @@ import { Card, EachEntry, EntryCard } from './EntryCard'
 import { delayCheck, readDelay, SendDelay, writeDelay } from './SendDelay'
 import { CountChooser, Series } from './Series'
 
-const typeOf = (row: CampaignValues) => idsOf(row.ENGAGEMENT_ID || firstOf(row.ENGAGEMENT_DETAILS).id)
+const typeOf = (row: CampaignValues) => splitIds(row.ENGAGEMENT_ID || firstOf(row.ENGAGEMENT_DETAILS).id)
 
 const typeCheck = check<CampaignForm>(
   'entries',

@@ -1,10 +1,11 @@
 import { strings } from '@/app/strings'
+import { splitIds } from '@/app/values'
 import { useEntryField } from '@/campaigns/editing'
 import { Message, Schedule } from '@/campaigns/fields'
 import type { Slot } from '@/campaigns/form'
 import { campaignEditor } from '@/campaigns/kind'
 import { DISBURSEMENT_TITLES } from '@/campaigns/preview/pages'
-import { CLOCK_24, idsOf, numbers, readSchedule, readSlot, rowsOf, writeSchedule, writeSlots } from '@/campaigns/wire'
+import { CLOCK_24, numbers, readSchedule, readSlot, rowsOf, writeSchedule, writeSlots } from '@/campaigns/wire'
 import { EachEntry, Step } from './EntryCard'
 import { Lag } from './Series'
 
@@ -17,7 +18,7 @@ export const RefundDisbursementEditor = campaignEditor({
   toForm: (record) => ({
     ...readSchedule(record),
     entries: rowsOf(record.messageDetails).map((row) => ({
-      keys: idsOf(row.DISBURSEMENT_MODE),
+      keys: splitIds(row.DISBURSEMENT_MODE),
       // A delay that came as a number goes back as one.
       slots: [{ ...readSlot(row, KEYS), lag: (row[KEYS.lag] ?? undefined) as Slot['lag'] }],
     })),

@@ -1,5 +1,6 @@
+import { textOf } from '@/app/values'
 import type { Slot } from '@/campaigns/form'
-import { numbers, textOf } from '@/campaigns/wire'
+import { numbers } from '@/campaigns/wire'
 
 export const OFF = 'OFF'
 

@@ -1,4 +1,5 @@
 import { strings } from '@/app/strings'
+import { textOf } from '@/app/values'
 import { Section } from '@/app/widgets/Layout'
 import { Message, Schedule, SendWindow } from '@/campaigns/fields'
 import { ONLY_SLOT, type CampaignForm } from '@/campaigns/form'
@@ -10,7 +11,6 @@ import {
   readOnlyMessage,
   readSchedule,
   saysYes,
-  textOf,
   writeOnlyMessage,
   writeSchedule,
   writeTime,

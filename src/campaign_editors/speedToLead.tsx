@@ -1,5 +1,8 @@
 import { ask } from '@/app/ask'
+import { useClientTags } from '@/app/calls/lists'
 import { strings } from '@/app/strings'
+import { isSameWord, splitIds } from '@/app/values'
+import { tagChoices } from '@/app/widgets/choices'
 import { Labelled } from '@/app/widgets/Fields'
 import { Note, Pair } from '@/app/widgets/Layout'
 import { Switch } from '@/app/widgets/Switch'
@@ -7,8 +10,7 @@ import { useEditing, useSlotField } from '@/campaigns/editing'
 import { Message, TimeChoice } from '@/campaigns/fields'
 import { entriesInUse, entryCheck, type CampaignForm, type Entry, type SlotPlace } from '@/campaigns/form'
 import { campaignEditor } from '@/campaigns/kind'
-import { useCampaignTags } from '@/campaigns/queries'
-import { idsOf, isSameWord, readEntries, readSlots, writeSlots } from '@/campaigns/wire'
+import { readEntries, readSlots, writeSlots } from '@/campaigns/wire'
 import { EachEntry, EachSlot, EntryCard, KeyChooser, Step } from './EntryCard'
 
 const OPTIONS = [
@@ -51,7 +53,7 @@ export const SpeedToLeadEditor = campaignEditor({
   code: 'STL',
   savesIdAs: 'listed',
   toForm: ({ messageDetails }) => ({
-    entries: readEntries(messageDetails, (row) => ({ keys: idsOf(row.TAG_ID), slots: readSlots(row, KEYS) }), BLANK),
+    entries: readEntries(messageDetails, (row) => ({ keys: splitIds(row.TAG_ID), slots: readSlots(row, KEYS) }), BLANK),
   }),
   toBody: (form) => ({ campaignSpecificDetails: writeRows(form) }),
   toDefault: writeRows,
@@ -61,7 +63,7 @@ export const SpeedToLeadEditor = campaignEditor({
 })
 
 function SpeedToLeadFields() {
-  const tags = useCampaignTags(useEditing().clientId)
+  const tags = tagChoices(useClientTags({ clientId: useEditing().clientId }))
   return (
     <EachEntry>
       {(entry) => (

@@ -1,4 +1,5 @@
 import { strings } from '@/app/strings'
+import { textOf } from '@/app/values'
 import { Labelled } from '@/app/widgets/Fields'
 import { Section } from '@/app/widgets/Layout'
 import { useFormField, useFormPart, useSlotField } from '@/campaigns/editing'
@@ -6,7 +7,7 @@ import { DayChoice, Message, SendWindow, WordChoice } from '@/campaigns/fields'
 import { slotAt, type CampaignForm, type Slot } from '@/campaigns/form'
 import { campaignEditor, typedCalls, type CampaignKind } from '@/campaigns/kind'
 import { useUnshownServices } from '@/campaigns/queries'
-import { CLOCK_12, readSlot, readWindow, textOf, THREE, writeDay, writeSlots, writeWindow } from '@/campaigns/wire'
+import { CLOCK_12, readSlot, readWindow, THREE, writeDay, writeSlots, writeWindow } from '@/campaigns/wire'
 import {
   saveDovCodeCampaignInfo,
   saveNRCClientCampaignInfo,

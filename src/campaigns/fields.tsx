@@ -1,16 +1,17 @@
 /** The fields that many campaigns have. */
 import { strings } from '@/app/strings'
 import { readTime, timeOf } from '@/app/timeOfDay'
-import { inWeekOrder, showDays, WEEK_DAYS } from '@/app/weekDays'
+import { isSameWord } from '@/app/values'
+import { wordChoices } from '@/app/widgets/choices'
 import { SingleTag } from '@/app/widgets/Choosers'
 import { DateField, TimeField } from '@/app/widgets/DateField'
 import { Labelled } from '@/app/widgets/Fields'
+import { DaysField } from '@/app/widgets/OptionsField'
 import { onAnyDay, TimeWindow } from '@/app/widgets/TimeWindow'
 import { MessageSlot } from '@/conversations/composer/MessageSlot'
 import { useEditing, useFormField, useSlotField } from './editing'
 import { withSlot, type SlotPlace } from './form'
-import { OptionsField } from './OptionsField'
-import { DAY, isSameWord, readDate } from './wire'
+import { DAY, readDate } from './wire'
 
 type MessageProps = SlotPlace & { title?: string; placeholders?: string[]; clientIds?: string }
 
@@ -47,8 +48,6 @@ export function SendWindow({ title }: { title: string }) {
   )
 }
 
-const DAY_CHOICES = WEEK_DAYS.map(({ key, title }) => ({ id: key, title }))
-
 /** The send window and the days of the week. */
 export function Schedule({ title }: { title: string }) {
   const [days, setDays] = useFormField('days')
@@ -56,15 +55,7 @@ export function Schedule({ title }: { title: string }) {
     <>
       <SendWindow title={title} />
       <Labelled title={strings.SendOn}>
-        <OptionsField
-          label={strings.SendOn}
-          title={strings.SelectDaysOfWeek}
-          hint={strings.AddDaysOfTheWeek}
-          summary={showDays(days)}
-          choices={DAY_CHOICES}
-          value={days}
-          onChange={(keys) => setDays(inWeekOrder(keys))}
-        />
+        <DaysField value={days} onChange={setDays} />
       </Labelled>
     </>
   )
@@ -114,7 +105,7 @@ export const WordChoice = ({ words, value, ...rest }: ValueProps & { words: stri
     {...rest}
     placeholder=""
     search={false}
-    choices={words.map((word) => ({ id: word, title: word }))}
+    choices={wordChoices(words)}
     value={words.find((word) => isSameWord(value, word)) ?? ''}
   />
 )

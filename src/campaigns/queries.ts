@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { changed } from '@/app/calls/changed'
 import { queryClient } from '@/app/calls/queries'
 import { dataOf, Refused } from '@/app/calls/runCall'
-import { choicesOf, tagChoices } from '@/app/widgets/choices'
+import { choicesOf, derived, wordChoices } from '@/app/widgets/choices'
 import {
   getAllCampaign,
   getAllServiceList,
@@ -14,9 +14,7 @@ import {
   type CampaignInfo,
   type CampaignQuery,
 } from '@/services/campaigns'
-import { getAllOfficeDetails } from '@/services/offices'
 import type { Id } from '@/services/records'
-import { getTagsForClient } from '@/services/tags'
 import type { CampaignKind } from './kind'
 import type { PreviewLayout } from './preview/pages'
 
@@ -67,11 +65,6 @@ export const usePartnerDefault = (campaignId: Id, { enabled }: { enabled: boolea
     enabled,
   })
 
-export const useCampaignTags = (clientId?: Id) =>
-  tagChoices(
-    useQuery({ queryKey: ['tags', 'campaign', clientId], queryFn: () => dataOf(getTagsForClient({ clientId })) }),
-  )
-
 export const useServices = (clientIds?: Id) =>
   choicesOf(
     useQuery({
@@ -87,9 +80,9 @@ export function useUnshownServices(clientIds?: Id) {
 }
 
 export const useAppointmentStatuses = () =>
-  choicesOf(
+  derived(
     useQuery({ queryKey: ['campaigns', 'choices', 'statuses'], queryFn: () => dataOf(getAllStatuses()) }),
-    (name) => ({ id: name, title: name }),
+    wordChoices,
   )
 
 /** Every entry asks for them; one answer serves all. */
@@ -106,9 +99,3 @@ export const choicesMayHaveChanged = () => queryClient.invalidateQueries({ query
 
 export const usePreviewPages = ({ load }: PreviewLayout, campaignId: Id) =>
   useQuery({ queryKey: ['campaigns', 'preview', campaignId], queryFn: () => dataOf(load(campaignId)), ...fresh })
-
-export const useSendingOffices = (campaignId: Id) =>
-  useQuery({
-    queryKey: ['offices', 'campaign', campaignId],
-    queryFn: () => dataOf(getAllOfficeDetails({ campaignId })),
-  })

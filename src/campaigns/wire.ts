@@ -1,27 +1,19 @@
 /** Reading and writing what many campaigns have, under whatever names each gives it. */
 import dayjs from 'dayjs'
 import { readTime } from '@/app/timeOfDay'
-import { splitIds } from '@/app/values'
+import { isRecord, splitIds, textOf } from '@/app/values'
 import { inWeekOrder } from '@/app/weekDays'
 import type { CampaignInfo, CampaignValues } from '@/services/campaigns'
 import type { Flag } from '@/services/records'
 import { ONLY_SLOT, slotAt, type CampaignForm, type Entry, type Slot } from './form'
 
-export const textOf = (value: unknown) => String(value ?? '')
-
-export const idsOf = (value: unknown) => splitIds(textOf(value))
-
-const isRow = (value: unknown): value is CampaignValues => typeof value === 'object' && value !== null
-
-export const rowsOf = (list: unknown) => (Array.isArray(list) ? list.filter(isRow) : [])
+export const rowsOf = (list: unknown): CampaignValues[] => (Array.isArray(list) ? list.filter(isRecord) : [])
 
 /** A record that stands alone, or first in a list. */
 export const firstOf = (value: unknown): CampaignValues => rowsOf([value].flat())[0] ?? {}
 
 /** Whatever is there says yes, unless it spells out a no. */
 export const saysYes = (flag: unknown) => Boolean(flag) && !['false', '0'].includes(String(flag).toLowerCase())
-
-export const isSameWord = (one: unknown, other: string) => textOf(one).toUpperCase() === other.toUpperCase()
 
 // Slots
 
@@ -38,7 +30,7 @@ export function readSlot(row: CampaignValues, keys: SlotKeys): Slot {
   const held = (key?: string) => (key === undefined || row[key] === undefined ? undefined : textOf(row[key]))
   return {
     text: held(keys.text),
-    media: idsOf(row[keys.media]),
+    media: splitIds(row[keys.media]),
     lag: held(keys.lag),
     unit: held(keys.unit),
     isOn: keys.isOn && ((row[keys.isOn] ?? undefined) as Flag | undefined),
@@ -98,7 +90,7 @@ export const writeWindow = ({ timeFrom, timeTo }: CampaignForm, pattern: string)
 /** The send window and the days of the week. */
 export const readSchedule = (record: CampaignInfo) => ({
   ...readWindow(record),
-  days: inWeekOrder(idsOf(record.sendOn)),
+  days: inWeekOrder(splitIds(record.sendOn)),
 })
 
 export const writeSchedule = (form: CampaignForm, pattern: string) => ({

@@ -1,7 +1,4 @@
-import { joinWords } from '@/app/values'
 import type { ContactRecord } from '@/services/records'
-
-export const nameOf = ({ firstName, lastName }: ContactRecord) => joinWords(firstName, lastName)
 
 export const numbersOf = ({ mobile, homePhone, workPhone, altPhone }: ContactRecord) =>
   [mobile, homePhone, workPhone, altPhone].flatMap((number) => (number?.trim() ? [number] : []))

@@ -11,6 +11,6 @@ export const ContactPickerSheet = lazy(async () => ({
 /** The message that a send without an answer has become, if the conversation holds it. */
 export const lookUpSent: typeof lookUp = async (...sought) => (await import('./chat/send')).lookUp(...sought)
 
-export { nameOf, type Recipient } from './chat/recipients'
+export type { Recipient } from './chat/recipients'
 export { messageForm } from './composer/requests'
 export { changeCustomer } from './chat/customerChange'

@@ -6,7 +6,7 @@ import { settings } from '@/app/settings'
 import { pushNewMessage, store } from '@/app/store'
 import { strings } from '@/app/strings'
 import { showToast } from '@/app/toast'
-import { splitIds } from '@/app/values'
+import { isRecord, jsonIn, splitIds } from '@/app/values'
 import { openLiveSocket, type LiveSocket } from '@/platform/liveSocket'
 import type { Conversation, Sparse } from '@/services/records'
 import { setUnreadMessageCount } from '@/services/unread'
@@ -30,8 +30,8 @@ const IMPORT_SUMMARY_MS = 3000
 
 /** Does what a frame tells. One frame can tell several things. */
 export function socketMessage(text: string) {
-  const frame = parsed(text)
-  if (!frame) return
+  const json = jsonIn(text)
+  const frame: Frame = isRecord(json) ? json : {}
   if ('unreadMessageCount' in frame) setUnreadMessageCount(frame.unreadMessageCount, frame)
   if ('unReadMessageCount' in frame) setUnreadMessageCount(frame.unReadMessageCount, frame)
   if (frame.messageId && frame.customerPhoneNumber) store.dispatch(pushNewMessage(frame as Conversation))
@@ -42,15 +42,6 @@ export function socketMessage(text: string) {
     void changed(['contacts'])
   }
   if (typeof frame.message === 'string' && !frame.status) showToast(frame.message)
-}
-
-function parsed(text: string): Frame | undefined {
-  try {
-    const frame = JSON.parse(text)
-    return typeof frame === 'object' && frame !== null ? frame : undefined
-  } catch {
-    return undefined
-  }
 }
 
 const present = () => {

@@ -5,9 +5,10 @@ import type { RouteName, Routes } from '@/app/navigation/routes'
 import { signal } from '@/app/signal'
 import { isSameChat, store } from '@/app/store'
 import { showProblem } from '@/app/toast'
-import { isSameId } from '@/app/values'
+import { isSameId, listIn } from '@/app/values'
 import { closeSheets } from '@/app/widgets/Sheet'
 import type { PushPayload, Share, SystemEvent } from '@/platform/systemEvent'
+import type { ContactTag } from '@/services/records'
 import { quickActions, voiceShortcuts, type Destination } from './shortcuts'
 
 export type Sendable = Exclude<Share, { problem: string }>
@@ -50,23 +51,16 @@ export function openConversation(params: Routes['Chat']) {
   if (!isOpen) openInPlaceOf(CONVERSATION, 'Chat', params)
 }
 
-const textOf = (value: unknown) => (typeof value === 'string' || typeof value === 'number' ? String(value) : '')
+const plainText = (value: unknown) => (typeof value === 'string' || typeof value === 'number' ? String(value) : '')
 
-function tagsIn(json: unknown) {
-  try {
-    const tags: unknown = JSON.parse(textOf(json))
-    return Array.isArray(tags) ? tags.filter((tag) => typeof tag?.tagName === 'string') : []
-  } catch {
-    return []
-  }
-}
+const tagsIn = (json: string) => listIn<ContactTag>(json).filter((tag) => typeof tag?.tagName === 'string')
 
 async function openNotification(payload: PushPayload) {
   const data: Routes['Chat']['data'] = {
-    customerPhoneNumber: textOf(payload.customerNumber),
-    customerFullName: textOf(payload.customerFullName),
-    tags: tagsIn(payload.tags),
-    officeId: textOf(payload.officeId) || undefined,
+    customerPhoneNumber: plainText(payload.customerNumber),
+    customerFullName: plainText(payload.customerFullName),
+    tags: tagsIn(plainText(payload.tags)),
+    officeId: plainText(payload.officeId) || undefined,
   }
   if (!data.customerPhoneNumber) return
 

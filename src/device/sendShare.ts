@@ -1,8 +1,8 @@
 import { Platform } from 'react-native'
 import { dataOf } from '@/app/calls/runCall'
 import { store } from '@/app/store'
-import { isSameId, splitIds } from '@/app/values'
-import { lookUpSent, messageForm, nameOf, type Recipient } from '@/conversations'
+import { fullName, isSameId, mayBeSameId, splitIds } from '@/app/values'
+import { lookUpSent, messageForm, type Recipient } from '@/conversations'
 import type { LocalFile } from '@/platform/files'
 import { HttpError } from '@/services/http'
 import { getFilterSettings, sendNewMessage } from '@/services/messages'
@@ -17,7 +17,7 @@ async function officeFor({ clientId }: Recipient): Promise<Office | undefined> {
   const offices = await dataOf(getAllOffice())
   return saved
     .flatMap((id) => offices.filter(({ officeId }) => isSameId(officeId, id)))
-    .find((office) => !clientId || !office.clientId || isSameId(office.clientId, clientId))
+    .find((office) => mayBeSameId(office.clientId, clientId))
 }
 
 /** The name and the type under which the server takes a shared file. */
@@ -56,6 +56,6 @@ export async function sendShare(share: Sendable, contact: Recipient) {
     officeId,
     // A typed number is known as the server writes it.
     customerPhoneNumber: sent?.customerPhoneNumber || contact.mobile,
-    customerFullName: sent?.customerFullName || nameOf(contact),
+    customerFullName: sent?.customerFullName || fullName(contact),
   }
 }

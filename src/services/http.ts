@@ -1,5 +1,6 @@
 import { log } from '@/app/log'
 import { settings } from '@/app/settings'
+import { jsonIn } from '@/app/values'
 import { server, type Endpoint } from './endpoints'
 
 export type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'
@@ -155,10 +156,7 @@ export async function requestAddress(url: string): Promise<ReplyFile> {
   return { bytes: await bytesOf(response, patiently), type }
 }
 
-function parsed(text: string): unknown {
-  try {
-    return JSON.parse(text)
-  } catch {
-    return text
-  }
+function parsed(text: string) {
+  const json = jsonIn(text)
+  return json === undefined ? text : json
 }

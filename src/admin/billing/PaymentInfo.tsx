@@ -11,6 +11,7 @@ import { strings } from '@/app/strings'
 import { color, space } from '@/app/theme'
 import { showProblem } from '@/app/toast'
 import { BottomFlatButton } from '@/app/widgets/Buttons'
+import { wordChoices } from '@/app/widgets/choices'
 import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
 import { IconButton } from '@/app/widgets/IconButton'
 import { Pair } from '@/app/widgets/Layout'
@@ -111,7 +112,7 @@ function CardForm({ stored }: { stored?: PaymentProfile }) {
   )
 }
 
-const cardTypes = Object.values(CARD_TYPES).map((title) => ({ id: title, title }))
+const cardTypes = wordChoices(Object.values(CARD_TYPES))
 
 /** Neither the keyboard nor the browser may keep what is typed there. */
 const secret = { kind: 'digits', autoComplete: 'off', autoCorrect: false, importantForAutofill: 'no' } as const

@@ -1,6 +1,6 @@
 import { check, type Check } from '@/app/frames/form'
 import { strings } from '@/app/strings'
-import { joinWords } from '@/app/values'
+import { fullName } from '@/app/values'
 import type { PaymentProfile, PaymentProfileRequest } from '@/services/payments'
 
 /** The types as the server spells them, by the names that numbers are recognised under. */
@@ -32,7 +32,7 @@ export const toValues = (card: PaymentProfile = {}): CardValues => ({
   cardExpiryDate: '',
   cardType: '',
   cardCode: '',
-  nameOnCard: joinWords(card.firstName, card.lastName),
+  nameOnCard: fullName(card),
   address: card.address ?? '',
   city: card.city ?? '',
   state: card.state ?? '',

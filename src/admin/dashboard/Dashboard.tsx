@@ -8,11 +8,10 @@ import { useOnReturn } from '@/app/navigation/useOnReturn'
 import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
 import { color, radius, space } from '@/app/theme'
-import { choicesOf, toChoice } from '@/app/widgets/choices'
+import { officeChoices } from '@/app/widgets/choices'
 import { ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
 import { NotLoaded } from '@/app/widgets/ListFaces'
 import { Text } from '@/app/widgets/Text'
-import type { Office } from '@/services/records'
 import { getSystemActivityData, type SystemActivityReport } from '@/services/systemActivity'
 import {
   activitiesOf,
@@ -28,8 +27,6 @@ import { ActivityChart } from './ActivityChart'
 import { ActivityTable } from './ActivityTable'
 import { DashboardFilterView } from './DashboardFilterView'
 import { KeyFigures } from './KeyFigures'
-
-const nameOf = ({ officeId, officeName }: Office) => ({ id: officeId, title: officeName })
 
 /** What the account has sent and received: key figures, a chart of the days, and its table. */
 export function Dashboard() {
@@ -48,10 +45,9 @@ export function Dashboard() {
 
   /** The chosen office may have been renamed or closed meanwhile. */
   async function refresh() {
-    const { data, isError } = await offices.refetch()
-    if (isError) return
-    const fresh = data?.map((office) => toChoice(nameOf(office)))
-    form.set({ office: fresh?.find(({ id }) => id === form.get().office.id) ?? ALL_OFFICES })
+    const fresh = await offices.refetch()
+    if (fresh.isError) return
+    form.set({ office: officeChoices(fresh).data?.find(({ id }) => id === form.get().office.id) ?? ALL_OFFICES })
     await reload()
   }
   useOnReturn(refresh)
@@ -64,7 +60,7 @@ export function Dashboard() {
         right={
           <DashboardFilterView
             form={form}
-            offices={choicesOf(offices, nameOf)}
+            offices={officeChoices(offices)}
             activities={activities}
             onPressApply={apply}
           />

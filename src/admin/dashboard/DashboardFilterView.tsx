@@ -1,7 +1,7 @@
 import { FilterView, RangeFields } from '@/admin/reports/FilterView'
 import { useField, type Form } from '@/app/frames/form'
 import { strings } from '@/app/strings'
-import type { Asked, Choice } from '@/app/widgets/choices'
+import { withFirst, type Asked, type Choice } from '@/app/widgets/choices'
 import { MultiTag, SingleTag } from '@/app/widgets/Choosers'
 import { Labelled } from '@/app/widgets/Fields'
 import { ALL_OFFICES, lastDays, type DashboardActivity, type DashboardFilter } from './activity'
@@ -27,7 +27,7 @@ export function DashboardFilterView({ form, offices, activities, onPressApply }:
         <SingleTag
           label={strings.SelectOffice}
           placeholder={strings.AllOffices}
-          choices={{ ...offices, data: offices.data && [ALL_OFFICES, ...offices.data] }}
+          choices={withFirst(ALL_OFFICES, offices)}
           known={[office.value]}
           value={office.value.id}
           onChange={(chosen) => office.onChange(offices.data?.find(({ id }) => id === chosen) ?? ALL_OFFICES)}

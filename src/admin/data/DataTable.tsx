@@ -9,7 +9,7 @@ import { useParams } from '@/app/navigation/routes'
 import { strings } from '@/app/strings'
 import { size, space } from '@/app/theme'
 import { joinWords } from '@/app/values'
-import { toChoice } from '@/app/widgets/choices'
+import { wordChoices } from '@/app/widgets/choices'
 import { SingleTag } from '@/app/widgets/Choosers'
 import { Labelled, SearchBar } from '@/app/widgets/Fields'
 import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
@@ -107,7 +107,7 @@ const NumberChoice = ({ label, numbers, value, onChange }: NumberProps) => (
     <SingleTag
       label={label}
       placeholder={label}
-      choices={numbers.map((id) => toChoice({ id, title: String(id) }))}
+      choices={wordChoices(numbers.map(String))}
       value={String(value)}
       onChange={(id) => onChange(Number(id))}
     />

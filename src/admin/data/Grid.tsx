@@ -1,11 +1,12 @@
 import { ScrollView, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { color, size, space } from '@/app/theme'
+import { textOf } from '@/app/values'
 import { dismissOnDrag } from '@/app/widgets/AboveKeyboard'
 import { Text } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
 import type { DataFileHeader, DataFileRow } from '@/services/dataFiles'
-import { fieldsOf, shownOf, textOf } from './records'
+import { fieldsOf, shownOf } from './records'
 
 type Props = {
   headers: DataFileHeader[]

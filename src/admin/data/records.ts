@@ -1,3 +1,4 @@
+import { textOf } from '@/app/values'
 import type { DataCell, DataCellChange, DataFileHeader, DataFileRow, DataFileType } from '@/services/dataFiles'
 
 /** A cell with its column, as the server holds it. */
@@ -8,8 +9,6 @@ export type Texts = Record<string, string>
 
 /** The first column is the id, and the last one is the server's own. */
 export const shownOf = <T>(columns: readonly T[]) => columns.slice(1, -1)
-
-export const textOf = (cell: DataCell) => String(cell ?? '')
 
 export const fieldsOf = (headers: DataFileHeader[], row: DataFileRow): DataField[] =>
   headers.map((header, place) => ({ ...header, value: row[place] ?? null }))

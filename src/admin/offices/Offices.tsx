@@ -1,4 +1,4 @@
-import { useAccountOffices } from '@/app/calls/accountLists'
+import { useOfficeDetails } from '@/app/calls/lists'
 import { RowLine } from '@/app/frames/ListRow'
 import { ListScreen } from '@/app/frames/ListScreen'
 import { editAction } from '@/app/frames/rowActions'
@@ -13,7 +13,7 @@ import type { OfficeDetail } from '@/services/offices'
 /** The account's offices. They are neither opened nor closed from the app. */
 export function Offices() {
   const { open } = useGo()
-  const offices = useAccountOffices()
+  const offices = useOfficeDetails({})
   const title = officesTitle(useStore('user').user.terminology)
 
   return (

@@ -1,5 +1,5 @@
 import { RequiredNote } from '@/admin/RequiredNote'
-import { useAccountTags } from '@/app/calls/accountLists'
+import { useClientTags } from '@/app/calls/lists'
 import { leaveSession } from '@/app/calls/runCall'
 import { Editor, WithRecord, type Mode } from '@/app/frames/Editor'
 import { useForm, useValue } from '@/app/frames/form'
@@ -8,7 +8,7 @@ import { useGo } from '@/app/navigation/go'
 import { useParams } from '@/app/navigation/routes'
 import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
-import { isSameId, joinWords } from '@/app/values'
+import { fullName, isSameId } from '@/app/values'
 import { tagChoices, toChoice } from '@/app/widgets/choices'
 import { updateSignatureDetails } from '@/services/auth'
 import type { ServiceResult } from '@/services/send'
@@ -71,7 +71,7 @@ const OwnProfile = () => (
 function UserForm({ use: { parts, saving }, user }: { use: Use; user?: UserAccount }) {
   const { open, tellView } = useGo()
   const form = useForm(() => toValues(user))
-  const tags = useAccountTags()
+  const tags = useClientTags({})
   const isOneself = isSameId(useStore('user').user.userDetail?.userId, user?.userId)
   const setsPassword = useValue(form, (values) => values.setsPassword)
 
@@ -85,7 +85,7 @@ function UserForm({ use: { parts, saving }, user }: { use: Use; user?: UserAccou
         stays: isOneself,
       }
     : {
-        title: joinWords(user?.firstName, user?.lastName),
+        title: fullName(user),
         edit: () => user && open('AddUser', { forWhat: 'EDIT', data: user }),
       }
 

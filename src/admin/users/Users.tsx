@@ -4,15 +4,13 @@ import { deleteAction, editAction, type RowAction } from '@/app/frames/rowAction
 import { useGo } from '@/app/navigation/go'
 import { strings } from '@/app/strings'
 import { color } from '@/app/theme'
-import { isSameId, joinWords } from '@/app/values'
+import { fullName, isSameId } from '@/app/values'
 import { TagWrap } from '@/app/widgets/Tags'
 import { Text } from '@/app/widgets/Text'
 import type { Id } from '@/services/records'
 import { deleteUser, type UserAccount, type UserRole } from '@/services/users'
 import { useAppointmentRoles, useRoles, usersChanged, useUsers } from './queries'
 import { useDeleteQuestion } from './useDeleteQuestion'
-
-const nameOf = ({ firstName, lastName }: UserAccount) => joinWords(firstName, lastName)
 
 const roleName = (roles: UserRole[] | undefined, id?: Id | null) =>
   roles?.find(({ roleId }) => isSameId(roleId, id))?.roleName
@@ -42,10 +40,10 @@ export function Users() {
       right={<AddButton label={strings.NewUser} onPress={add} />}
       list={alongWith(alongWith(users, roles), appointmentRoles)}
       idOf={({ userId }) => userId}
-      nameOf={nameOf}
+      nameOf={fullName}
       row={(user) => (
         <UsersView
-          name={nameOf(user)}
+          name={fullName(user)}
           username={user.username}
           role={roleName(roles.data, user.roleId)}
           adminRole={roleName(appointmentRoles.data, user.appointmentRoleId)}

@@ -3,9 +3,7 @@ import { choicesOf } from '@/app/widgets/choices'
 import { getAllContactLists } from '@/services/contactLists'
 import { getCustomFields, getCustomFieldsForClient } from '@/services/customFields'
 import { getAllShortCodeKeyword, getKeywordLimit } from '@/services/keywords'
-import { getAllOfficeDetails } from '@/services/offices'
 import { ofClients } from '@/services/send'
-import { getAllTags, getTagsForClient } from '@/services/tags'
 import { changed } from './changed'
 import { dataOf } from './runCall'
 
@@ -27,20 +25,6 @@ export const useKeywordLimit = () =>
   useQuery({ queryKey: ['keywords', 'limit'], queryFn: () => dataOf(getKeywordLimit()) })
 
 export const keywordsChanged = () => changed(['keywords'])
-
-/** The tags of the account behind the session, for screens that name no client. */
-export const useAccountTags = () =>
-  useQuery({ queryKey: ['tags', 'account'], queryFn: () => dataOf(getTagsForClient({})) })
-
-/** Its offices, likewise, unless a client is named. */
-export const useAccountOffices = (clientIds?: string) =>
-  useQuery({ queryKey: ['offices', 'account', clientIds], queryFn: () => dataOf(getAllOfficeDetails({ clientIds })) })
-
-export const officesChanged = () => changed(['offices'])
-
-/** Of the selected clients; with `{}` of the account behind the session. */
-export const useAllTags = (fields = ofClients()) =>
-  useQuery({ queryKey: ['tags', 'all', fields], queryFn: () => dataOf(getAllTags(fields)) })
 
 /** Of the selected clients; with `{}` of the account behind the session. */
 export const useContactLists = (fields = ofClients()) =>

@@ -1,9 +1,11 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
 import { useStore } from '@/app/store'
-import { getAllOffice } from '@/services/offices'
+import { getAllOffice, getAllOfficeDetails } from '@/services/offices'
 import type { ConversationId } from '@/services/records'
-import { getTagsForClient } from '@/services/tags'
+import { ofClients } from '@/services/send'
+import { getAllTags, getTagsForClient } from '@/services/tags'
 import { getSupportedTimezones } from '@/services/timezones'
+import { changed } from './changed'
 import { dataOf } from './runCall'
 
 /** The account's lists that screens all over the app choose from. A cache key names all that the list depends on. */
@@ -16,6 +18,14 @@ export function useTags(chat?: Pick<ConversationId, 'clientId'>) {
   return useQuery({ queryKey: ['tags', fields?.clientIds], queryFn, meta: { policy: 'background' } })
 }
 
+/** The same list for a screen that stands on it, and tells its failure. With `{}` of the account behind the session. */
+export const useClientTags = (fields: Parameters<typeof getTagsForClient>[0] = ofClients()) =>
+  useQuery({ queryKey: ['tags', 'ofClient', fields], queryFn: () => dataOf(getTagsForClient(fields)) })
+
+/** The tags that blasts and bulk changes choose from, likewise. */
+export const useAllTags = (fields = ofClients()) =>
+  useQuery({ queryKey: ['tags', 'all', fields], queryFn: () => dataOf(getAllTags(fields)) })
+
 /** Offices hardly ever change. */
 const OFFICES_HOLD_MS = 5 * 60_000
 
@@ -27,10 +37,19 @@ export const officesQuery = (clientIds?: string) =>
   })
 
 /** The offices of all selected clients, or of the one that a conversation belongs to. */
-export function useOffices({ clientId }: Pick<ConversationId, 'clientId'>) {
+export function useOffices(
+  { clientId }: Pick<ConversationId, 'clientId'>,
+  options?: { enabled: boolean; staleTime: number },
+) {
   const { isSupport, selClient } = useStore('isSupport', 'selClient')
-  return useQuery(officesQuery(isSupport ? String(clientId || selClient) : undefined))
+  return useQuery({ ...officesQuery(isSupport ? String(clientId || selClient) : undefined), ...options })
 }
+
+/** Offices with their addresses and managers; with `{}` those of the account behind the session. */
+export const useOfficeDetails = (fields: Parameters<typeof getAllOfficeDetails>[0], { enabled = true } = {}) =>
+  useQuery({ queryKey: ['offices', 'details', fields], queryFn: () => dataOf(getAllOfficeDetails(fields)), enabled })
+
+export const officesChanged = () => changed(['offices'])
 
 export const useTimezones = ({ enabled = true } = {}) =>
   useQuery({ queryKey: ['timezones'], queryFn: () => dataOf(getSupportedTimezones()), staleTime: Infinity, enabled })

@@ -6,7 +6,7 @@ import { openRoute } from '@/app/navigation/go'
 import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
 import { space } from '@/app/theme'
-import { joinWords } from '@/app/values'
+import { fullName } from '@/app/values'
 import { Avatar } from '@/app/widgets/Avatar'
 import { Options, type OptionItem } from '@/app/widgets/Options'
 import { Touchable } from '@/app/widgets/Touchable'
@@ -31,7 +31,7 @@ export function HeaderMenu({ isShort = false, asksPermission }: Props) {
   const { user, isSupport, selClient } = useStore('user', 'isSupport', 'selClient')
   const [menu, setMenu] = useState<'profile' | 'management' | 'billing'>()
   const [hasSensor, setHasSensor] = useState(false)
-  const name = joinWords(user.userDetail?.firstName, user.userDetail?.lastName)
+  const name = fullName(user.userDetail)
 
   const onPressAvatar = async () => {
     setHasSensor(await offersBiometrics().catch(() => false))

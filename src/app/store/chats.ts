@@ -1,6 +1,6 @@
 import { createAction, type UnknownAction } from '@reduxjs/toolkit'
 import { serverMs } from '@/app/dateUtils'
-import { isSameId } from '@/app/values'
+import { isSameId, mayBeSameId } from '@/app/values'
 import type { Conversation, ConversationId, ConversationMessage, Id } from '@/services/records'
 
 type Of<T> = { chat: ConversationId } & T
@@ -52,7 +52,7 @@ export const plainNumber = (number: string) => number.replace(/[\s().+-]/g, '').
 /** The same customer of the same client account, however the number is written. */
 export const isSamePartner = (one: ConversationId, other: ConversationId) =>
   plainNumber(one.customerPhoneNumber) === plainNumber(other.customerPhoneNumber) &&
-  (one.clientId == null || other.clientId == null || isSameId(one.clientId, other.clientId))
+  mayBeSameId(one.clientId, other.clientId)
 
 export const isOurs = ({ messageDirection }: ConversationMessage) =>
   messageDirection === 'OUTG' || messageDirection === 'INCMMGR'

@@ -1,6 +1,7 @@
 import { createAction, type UnknownAction } from '@reduxjs/toolkit'
 import { serverMs } from '@/app/dateUtils'
-import type { ContactTag, Conversation, ConversationId, ConversationMessage } from '@/services/records'
+import { isSameId, mayBeSameId } from '@/app/values'
+import type { ContactTag, Conversation, ConversationId, ConversationMessage, Id } from '@/services/records'
 import {
   chatsReducer,
   isPending,
@@ -12,7 +13,6 @@ import {
 } from './chats'
 import { RESET_STORE } from './user'
 
-type Id = string | number
 type Of<T> = { chat: ConversationId } & T
 
 /** The list of conversations, as the server or a search gives it. */
@@ -47,16 +47,13 @@ type State = typeof nothing
  * match by their number.
  */
 export const isSameChat = (one: ConversationId, other: ConversationId) =>
-  one.customerPhoneNumber === other.customerPhoneNumber &&
-  (one.clientId == null || other.clientId == null || String(one.clientId) === String(other.clientId))
+  one.customerPhoneNumber === other.customerPhoneNumber && mayBeSameId(one.clientId, other.clientId)
 
 export const conversationKey = ({ customerPhoneNumber, clientId }: ConversationId) =>
   `${clientId ?? ''}:${customerPhoneNumber}`
 
 export const isOpenChat = (state: Pick<State, 'currUser' | 'currClient'>, chat: ConversationId) =>
   state.currUser !== '' && isSameChat({ customerPhoneNumber: state.currUser, clientId: state.currClient }, chat)
-
-const sameId = (one: Id, other: Id) => String(one) === String(other)
 
 /** Those of `rows` whose customers have none in `known`. */
 function unlisted(rows: Conversation[], known: Conversation[]) {
@@ -97,7 +94,7 @@ function withSent(state: State, to: ConversationId, message: ConversationMessage
 
 /** The row that showed a deleted message shows the newest one that is left, or goes with the last one. */
 function withoutMessage(state: State, messageId: Id): State {
-  const isDeleted = (each: { messageId: Id }) => sameId(each.messageId, messageId)
+  const isDeleted = (each: { messageId: Id }) => isSameId(each.messageId, messageId)
   const newest = state.chats.find(({ messages }) => messages.some(isDeleted))?.messages.find((each) => !isDeleted(each))
   const conversation = state.conversation.flatMap((row) => {
     if (!isDeleted(row)) return [row]
@@ -135,7 +132,7 @@ function listReducer(state: State, action: UnknownAction): State {
   }
   if (tagChanged.match(action)) {
     const { tagId, now } = action.payload
-    const isIt = (tag: ContactTag) => sameId(tag.tagId, tagId)
+    const isIt = (tag: ContactTag) => isSameId(tag.tagId, tagId)
     const follow = (tag: ContactTag) => (isIt(tag) ? (now ? { ...tag, ...now } : []) : tag)
     const conversation = state.conversation.map((row) =>
       row.tags?.some(isIt) ? { ...row, tags: row.tags.flatMap(follow) } : row,
@@ -155,7 +152,7 @@ function listReducer(state: State, action: UnknownAction): State {
   if (messageRemoved.match(action)) return withoutMessage(state, action.payload)
   if (messageChanged.match(action)) {
     const { messageId, change } = action.payload
-    const row = state.conversation.find((each) => sameId(each.messageId, messageId))
+    const row = state.conversation.find((each) => isSameId(each.messageId, messageId))
     return row ? changeRow(state, row, previewOf({ ...row, ...change })) : state
   }
   return state

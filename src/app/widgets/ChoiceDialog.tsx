@@ -4,7 +4,7 @@ import { strings } from '@/app/strings'
 import { isSameId } from '@/app/values'
 import type { ContactTag, CustomerTag } from '@/services/records'
 import { dismissOnDrag } from './AboveKeyboard'
-import { matching, toChoice, toggled, type Asked, type Choice } from './choices'
+import { LONG_LIST, matching, toChoice, toggled, type Asked, type Choice } from './choices'
 import { ChoicesState } from './Choosers'
 import { ChoiceRow, ROW_HEIGHT } from './DropDown'
 import { SearchBar } from './Fields'
@@ -17,6 +17,7 @@ type Props<T> = {
   room?: number
   labelOf: (option: T) => string
   isChosen: (option: T) => boolean
+  isDisabled?: (option: T) => boolean
   onPress: (option: T) => void
   search?: { value: string; onChange: (text: string) => void; placeholder: string }
   isOneOfMany?: boolean
@@ -28,7 +29,20 @@ type Props<T> = {
 
 /** A list of choices in the middle of the screen, with a way out and a way on. */
 function ChoiceDialog<T>(props: Props<T>) {
-  const { title, options, room, labelOf, isChosen, onPress, search, isOneOfMany, submit, onClose, children } = props
+  const {
+    title,
+    options,
+    room,
+    labelOf,
+    isChosen,
+    isDisabled,
+    onPress,
+    search,
+    isOneOfMany,
+    submit,
+    onClose,
+    children,
+  } = props
   return (
     <Dialog
       title={title}
@@ -47,6 +61,7 @@ function ChoiceDialog<T>(props: Props<T>) {
           <ChoiceRow
             title={labelOf(item)}
             isChosen={isChosen(item)}
+            disabled={isDisabled?.(item)}
             isOneOfMany={isOneOfMany}
             onPress={() => onPress(item)}
           />
@@ -95,19 +110,26 @@ type MultiProps = {
 }
 
 /** Ticks any number of options. The ticks are the caller's, so they are still there after "Cancel". */
-export const OptionsView = ({ choices, strangers = [], value, onChange, onSubmit, ...rest }: MultiProps) => (
-  <ChoiceDialog
-    {...rest}
-    isOneOfMany
-    options={[...strangers, ...(choices.data ?? [])]}
-    labelOf={({ title }) => title}
-    isChosen={({ id }) => value.includes(id)}
-    onPress={({ id }) => onChange(toggled(value, id))}
-    submit={{ title: strings.Submit, onPress: onSubmit }}
-  >
-    <ChoicesState list={choices} isEmpty={!choices.data?.length && strangers.length === 0} />
-  </ChoiceDialog>
-)
+export function OptionsView({ choices, strangers = [], value, onChange, onSubmit, ...rest }: MultiProps) {
+  const [sought, setSought] = useState('')
+  const all = [...strangers, ...(choices.data ?? [])]
+  return (
+    <ChoiceDialog
+      {...rest}
+      isOneOfMany
+      room={all.length}
+      options={matching(all, sought)}
+      labelOf={({ title }) => title}
+      isChosen={({ id }) => value.includes(id)}
+      isDisabled={({ disabled }) => disabled === true}
+      onPress={({ id }) => onChange(toggled(value, id))}
+      search={all.length > LONG_LIST ? { value: sought, onChange: setSought, placeholder: 'Search' } : undefined}
+      submit={{ title: strings.Submit, onPress: onSubmit }}
+    >
+      <ChoicesState list={choices} isEmpty={all.length === 0} />
+    </ChoiceDialog>
+  )
+}
 
 type TagProps = {
   tags: Asked<readonly CustomerTag[]>

@@ -2,7 +2,17 @@ import { useState, type ComponentProps } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { color, space } from '@/app/theme'
 import { ImageTextButton } from './Buttons'
-import { asked, matching, toggled, unlisted, type Asked, type Choice, type Choices } from './choices'
+import {
+  asked,
+  LONG_LIST,
+  matching,
+  namesOf,
+  toggled,
+  unlisted,
+  type Asked,
+  type Choice,
+  type Choices,
+} from './choices'
 import { ChoiceRow, DropDown, ROW_HEIGHT } from './DropDown'
 import { SearchBar } from './Fields'
 import { Spinner } from './Spinner'
@@ -53,9 +63,6 @@ export const MultiTag = ({ value, onChange, ...rest }: MultiProps) => (
 export const SingleInputTag = (props: ComponentProps<typeof SingleTag> & { search: string }) => <SingleTag {...props} />
 export const MultiInputTag = (props: MultiProps & { search: string }) => <MultiTag {...props} />
 
-/** From here on a list is quicker to search than to scroll. */
-const LONG_LIST = 15
-
 type Props = ChooserProps & {
   ids: readonly string[]
   onPress: (id: string, isListed: boolean) => void
@@ -82,9 +89,7 @@ function Chooser({
   const strangers = unlisted([...idsAtOpening, ...ids], list.data, known)
   const all = [...strangers, ...(list.data ?? [])]
   const rows = onSearch ? [...matching(strangers, sought), ...(list.data ?? [])] : matching(all, sought)
-  const chosen = all.filter(({ id }) => ids.includes(id))
-  const isNameLate = !list.data && !list.isError && chosen.some(({ id, title }) => id === title)
-  const names = isNameLate ? 'Loading…' : chosen.map(({ title }) => title).join(', ')
+  const isBlank = ids.length === 0
   const hint = search ?? (all.length > LONG_LIST ? 'Search' : undefined)
 
   const seek = (text: string) => {
@@ -100,8 +105,8 @@ function Chooser({
   return (
     <DropDown
       {...frame}
-      header={chosen.length === 0 ? placeholder : (summary ?? names)}
-      isHint={chosen.length === 0}
+      header={isBlank ? placeholder : (summary ?? namesOf(ids, list, known))}
+      isHint={isBlank}
       data={rows}
       start={isOneOfMany || sought ? 0 : rows.findIndex(({ id }) => ids.includes(id))}
       onOpen={onOpen}

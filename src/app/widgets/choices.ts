@@ -1,3 +1,6 @@
+import { WEEK_DAYS } from '@/app/weekDays'
+import type { Office } from '@/services/records'
+
 /** Something to choose. Forms hold its id; the title only names it. */
 export type Choice = { id: string; title: string; disabled?: boolean }
 
@@ -15,14 +18,35 @@ export const toChoice = ({ id, title, disabled }: Named): Choice => ({
   disabled,
 })
 
-/** `choicesOf(useOffices({}), (office) => ({ id: office.officeId, title: office.officeName }))` */
-export const choicesOf = <T>(
-  { data, isError, isFetching, refetch }: Asked<readonly T[]>,
-  nameOf: (record: T) => Named,
-): Asked<Choice[]> => ({ data: data?.map((record) => toChoice(nameOf(record))), isError, isFetching, refetch })
+/** Choices whose ids are their titles. */
+export const wordChoices = (words: readonly string[]): Choice[] => words.map((word) => ({ id: word, title: word }))
+
+export const dayChoices: Choice[] = WEEK_DAYS.map(({ key, title }) => ({ id: key, title }))
+
+/** The same query with other data, as soon as it has any. */
+export const derived = <T, U>({ data, isError, isFetching, refetch }: Asked<T>, change: (data: T) => U): Asked<U> => ({
+  data: data === undefined ? undefined : change(data),
+  isError,
+  isFetching,
+  refetch,
+})
+
+/** `choicesOf(useCategories(), ({ id, name }) => ({ id, title: name }))` */
+export const choicesOf = <T>(list: Asked<readonly T[]>, nameOf: (record: T) => Named): Asked<Choice[]> =>
+  derived(list, (records) => records.map((record) => toChoice(nameOf(record))))
+
+/** With a line of the screen's own above the server's, such as "None" or "All". */
+export const withFirst = (first: Choice, choices: Asked<readonly Choice[]>) =>
+  derived(choices, (rest) => [first, ...rest])
 
 export const tagChoices = (tags: Asked<readonly { id: string | number; tagName?: string | null }[]>) =>
   choicesOf(tags, ({ id, tagName }) => ({ id, title: tagName }))
+
+export const officeChoices = (offices: Asked<readonly Office[]>) =>
+  choicesOf(offices, ({ officeId, officeName, name }) => ({ id: officeId, title: officeName || name }))
+
+export const timeZoneChoices = (zones: Asked<readonly { code: string; description?: string | null }[]>) =>
+  choicesOf(zones, ({ code, description }) => ({ id: code, title: description }))
 
 export const asked = (choices: Choices): Asked<readonly Choice[]> =>
   'refetch' in choices ? choices : { data: choices, isError: false, isFetching: false, refetch() {} }
@@ -34,6 +58,20 @@ export function unlisted(ids: readonly string[], list: readonly Choice[] = [], k
     .filter((id) => id !== '' && !listed.has(id))
     .map((id) => known.find((choice) => choice.id === id) ?? { id, title: id })
 }
+
+/** What a closed field says of its ids. Bare ids aren't shown while their names may still come. */
+export function namesOf(
+  ids: readonly string[],
+  { data, isError }: Asked<readonly Choice[]>,
+  known?: readonly Choice[],
+) {
+  const chosen = [...unlisted(ids, data, known), ...(data ?? []).filter(({ id }) => ids.includes(id))]
+  const isNameLate = !data && !isError && chosen.some(({ id, title }) => id === title)
+  return isNameLate ? 'Loading…' : chosen.map(({ title }) => title).join(', ')
+}
+
+/** From here on a list is quicker to search than to scroll. */
+export const LONG_LIST = 15
 
 export const matching = (choices: readonly Choice[], sought: string) =>
   choices.filter(({ title }) => title.toLowerCase().includes(sought.trim().toLowerCase()))

@@ -9,7 +9,7 @@ import { ContainerComponent } from '@/app/widgets/Frame'
 import { FailedFace, LoadingRows } from '@/app/widgets/ListFaces'
 import { Options } from '@/app/widgets/Options'
 import { AppointmentHeader } from '@/appointments/AppointmentHeader'
-import { fullName } from '@/appointments/names'
+import { nameOf } from '@/appointments/names'
 import { scheduleChanged, useSchedule } from '@/appointments/queries'
 import { deleteAppointment, deleteUnavailableTime } from '@/services/appointments'
 import { Agenda } from './Agenda'
@@ -86,7 +86,7 @@ export function Appointment() {
       {sheet?.about === 'entry' && (
         <Options
           open
-          title={sheet.entry.type === 'appointments' ? fullName(sheet.entry.customer) : sheet.entry.notes || 'Busy'}
+          title={sheet.entry.type === 'appointments' ? nameOf(sheet.entry.customer) : sheet.entry.notes || 'Busy'}
           options={[
             { title: strings.Edit, icon: 'edit', run: () => edit(sheet.entry) },
             { title: strings.Delete, icon: 'trash-alt', run: () => askToDelete(sheet.entry) },

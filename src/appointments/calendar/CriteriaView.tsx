@@ -8,7 +8,7 @@ import { ChoiceRow } from '@/app/widgets/DropDown'
 import { Dialog, TwoButtons } from '@/app/widgets/Overlay'
 import { Text } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
-import { fullName } from '@/appointments/names'
+import { nameOf } from '@/appointments/names'
 import type { CalendarView } from '@/services/appointments'
 import type { Id } from '@/services/records'
 import { allProviders } from './schedule'
@@ -19,7 +19,7 @@ type Group = { filterType: CalendarView['filterType']; title: string; choices: {
 const isChoice = (view: CalendarView, { filterType }: Group, id?: Id) =>
   view.filterType === filterType && isSameId(view.filterItem ?? 'all', id ?? 'all')
 
-function nameOf(view: CalendarView, groups: Group[]) {
+function titleOf(view: CalendarView, groups: Group[]) {
   const [choice] = groups.flatMap((group) => group.choices.filter(({ id }) => isChoice(view, group, id)))
   return choice?.name ?? `${view.filterType === 'provider' ? strings.Provider : strings.Service} ${view.filterItem}`
 }
@@ -39,7 +39,7 @@ export function CriteriaField({
     {
       filterType: 'provider',
       title: strings.Providers,
-      choices: [all, ...(providers ?? []).map((provider) => ({ id: provider.id, name: fullName(provider) }))],
+      choices: [all, ...(providers ?? []).map((provider) => ({ id: provider.id, name: nameOf(provider) }))],
     },
     {
       filterType: 'service',
@@ -47,7 +47,7 @@ export function CriteriaField({
       choices: [all, ...(services ?? []).map(({ id, name }) => ({ id, name: name ?? '' }))],
     },
   ]
-  const name = view ? nameOf(view, groups) : ''
+  const name = view ? titleOf(view, groups) : ''
 
   const onPress = () => {
     retry()

@@ -7,7 +7,7 @@ import { isOn } from '@/app/values'
 import { AppIcon, hasIcon } from '@/app/widgets/AppIcon'
 import { Text } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
-import { fullName } from '@/appointments/names'
+import { nameOf } from '@/appointments/names'
 import type { CalendarEntry } from './schedule'
 
 type Fact = [label: string, value: string | null | undefined]
@@ -25,13 +25,13 @@ function cardOf(entry: CalendarEntry): Card {
   const { customer, service, provider } = entry
   return {
     ground: /^#[0-9a-f]{6}$/i.exec(entry.color ?? '')?.[0] ?? color.themeBlue,
-    title: `${fullName(customer)} - - ${service?.name ?? ''}`,
+    title: `${nameOf(customer)} - - ${service?.name ?? ''}`,
     icon: entry.status_icon?.replaceAll('fa fa-', ''),
     facts: [
-      ['Customer', fullName(customer)],
+      ['Customer', nameOf(customer)],
       [strings.Phone, customer?.phone_mobile],
       [strings.Service, service?.name],
-      [strings.Provider, fullName(provider)],
+      [strings.Provider, nameOf(provider)],
       [strings.Status, entry.status],
     ],
   }

@@ -4,6 +4,7 @@ import { StyleSheet } from 'react-native'
 import { strings } from '@/app/strings'
 import { color } from '@/app/theme'
 import { WEEK_DAYS } from '@/app/weekDays'
+import { wordChoices } from '@/app/widgets/choices'
 import { SingleTag } from '@/app/widgets/Choosers'
 import { DateField, TimeField } from '@/app/widgets/DateField'
 import { EditField, Labelled } from '@/app/widgets/Fields'
@@ -12,7 +13,7 @@ import { Dialog, TwoButtons } from '@/app/widgets/Overlay'
 import { Text } from '@/app/widgets/Text'
 import { overrideOf, withPicked, type AttendantsNumberOverride, type OverrideDraft } from './overrides'
 
-const weekdays = WEEK_DAYS.map(({ title }) => ({ id: title, title }))
+const weekdays = wordChoices(WEEK_DAYS.map(({ title }) => title))
 
 const ranges = {
   weekly: { Picker: TimeField, format: 'hh:mm A', start: strings.StartTime, end: strings.EndTime },

@@ -6,7 +6,7 @@ import { useGo } from '@/app/navigation/go'
 import { useParams } from '@/app/navigation/routes'
 import { strings } from '@/app/strings'
 import { Button, CheckBox } from '@/app/widgets/Buttons'
-import { choicesOf } from '@/app/widgets/choices'
+import { choicesOf, withFirst } from '@/app/widgets/choices'
 import { servicesChanged, useCategories } from '@/appointments/queries'
 import { addNewService, updateService, type AppointmentService, type ServiceCategory } from '@/services/serviceCatalog'
 import { Overrides } from './OverrideView'
@@ -67,7 +67,7 @@ export function AddService() {
         name="category_id"
         label={strings.Category}
         placeholder={noCategory.title}
-        choices={{ ...categories, data: categories.data && [noCategory, ...categories.data] }}
+        choices={withFirst(noCategory, categories)}
       />
       <ChoiceField form={form} name="availabilities_type" label={strings.AvailabilitiesType} choices={types} />
       <TextField

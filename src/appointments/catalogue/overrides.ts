@@ -1,5 +1,6 @@
 import dayjs, { type Dayjs } from 'dayjs'
 import { readTime } from '@/app/timeOfDay'
+import { listIn } from '@/app/values'
 import { WEEK_DAYS } from '@/app/weekDays'
 import type { Sparse } from '@/services/records'
 
@@ -12,14 +13,7 @@ export type AttendantsNumberOverride = Sparse<{
 }>
 
 /** A text that is no JSON list holds none. */
-export function readOverrides(text: string): (AttendantsNumberOverride | null)[] {
-  try {
-    const list: unknown = JSON.parse(text)
-    return Array.isArray(list) ? list : []
-  } catch {
-    return []
-  }
-}
+export const readOverrides = (text: string) => listIn<AttendantsNumberOverride | null>(text)
 
 /** What the dialog holds: times or dates, never parts of both. */
 export type OverrideDraft = { weekday?: string; is: 'weekly' | 'dated'; start?: Dayjs; end?: Dayjs; count: string }

@@ -1,26 +1,24 @@
-import { isOn } from '@/app/values'
+import { isOn, textOf } from '@/app/values'
 import { wireId } from '@/appointments/wireIds'
 import type { AppointmentService, ServiceCategory, ServiceSaveRequest } from '@/services/serviceCatalog'
 
 export type ServiceValues = Omit<ServiceSaveRequest, 'id' | 'id_service_categories'> & { category_id: string }
 
-const text = (value: unknown) => String(value ?? '')
-
 export const toValues = (data?: AppointmentService): ServiceValues => ({
-  name: text(data?.name),
-  duration: text(data?.duration),
-  description: text(data?.description),
+  name: textOf(data?.name),
+  duration: textOf(data?.duration),
+  description: textOf(data?.description),
   availabilities_type: data?.availabilities_type === 'fixed' ? 'fixed' : 'flexible',
-  attendants_number: text(data?.attendants_number),
+  attendants_number: textOf(data?.attendants_number),
   // It stays the text that was read until an override is changed: what can't be read here isn't lost.
   attendants_number_overrides: data?.attendants_number_overrides || '[]',
-  display_sequence: text(data?.display_sequence),
+  display_sequence: textOf(data?.display_sequence),
   private: isOn(data?.private),
   requires_email: isOn(data?.requires_email),
   disallow_multiple_appointments_for_email: isOn(data?.disallow_multiple_appointments_for_email),
-  category_id: text(data?.category_id).replace(/^0$/, ''),
-  min_attendees: text(data?.min_attendees),
-  max_attendees: text(data?.max_attendees),
+  category_id: textOf(data?.category_id).replace(/^0$/, ''),
+  min_attendees: textOf(data?.min_attendees),
+  max_attendees: textOf(data?.max_attendees),
 })
 
 export const toRequest = (values: ServiceValues, categories?: ServiceCategory[]): ServiceSaveRequest => ({

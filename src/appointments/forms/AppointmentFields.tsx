@@ -2,10 +2,10 @@ import { useContext } from 'react'
 import { ReadOnly, useField, useValue, type Form } from '@/app/frames/form'
 import { ChoiceField, Fields, TextField, type FieldRow } from '@/app/frames/FormFields'
 import { strings } from '@/app/strings'
-import { choicesOf, toChoice } from '@/app/widgets/choices'
+import { derived, toChoice, wordChoices } from '@/app/widgets/choices'
 import { ColorField } from '@/app/widgets/ColorModal'
 import { SectionTitle } from '@/app/widgets/Layout'
-import { fullName, providerChoices, serviceChoices } from '@/appointments/names'
+import { nameOf, providerChoices, serviceChoices } from '@/appointments/names'
 import { useProviders, useServices, useStatuses } from '@/appointments/queries'
 import type { AppointmentRecord } from '@/services/appointments'
 import { withCustomer, type AppointmentValues } from './appointmentValues'
@@ -38,7 +38,7 @@ export function AppointmentFields({ form, data }: Props) {
   const isReadOnly = useContext(ReadOnly)
   const services = serviceChoices(useServices())
   const providers = providerChoices(useProviders())
-  const statuses = choicesOf(useStatuses(), (name) => ({ id: name, title: name }))
+  const statuses = derived(useStatuses(), wordChoices)
   const start = useField(form, 'start_datetime')
   const end = useField(form, 'end_datetime')
   const paint = useField(form, 'color')
@@ -63,7 +63,7 @@ export function AppointmentFields({ form, data }: Props) {
         star
         placeholder={strings.SelectProvider}
         choices={providers}
-        known={[toChoice({ id: data?.provider?.id ?? '', title: fullName(data?.provider) })]}
+        known={[toChoice({ id: data?.provider?.id ?? '', title: nameOf(data?.provider) })]}
       />
       {(!isReadOnly || Boolean(data?.status)) && (
         <ChoiceField form={form} name="status" label={strings.Status} placeholder="Select Status" choices={statuses} />

@@ -3,13 +3,13 @@ import { strings } from '@/app/strings'
 import { isSameId } from '@/app/values'
 import { choicesOf } from '@/app/widgets/choices'
 import { SingleInputTag } from '@/app/widgets/Choosers'
-import { fullName } from '@/appointments/names'
+import { nameOf } from '@/appointments/names'
 import { useCustomers } from '@/appointments/queries'
 import type { AppointmentCustomer } from '@/services/appointments'
 
 const choiceOf = (customer?: AppointmentCustomer) => ({
   id: String(customer?.customer_id ?? ''),
-  title: fullName(customer),
+  title: nameOf(customer),
 })
 
 type Props = { value?: AppointmentCustomer; onChange: (customer?: AppointmentCustomer) => void }

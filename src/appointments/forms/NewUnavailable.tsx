@@ -4,6 +4,7 @@ import { required, useField, useForm, type Check, type Form } from '@/app/frames
 import { ChoiceField, TextField } from '@/app/frames/FormFields'
 import { useParams } from '@/app/navigation/routes'
 import { strings } from '@/app/strings'
+import { wordChoices } from '@/app/widgets/choices'
 import { providerChoices } from '@/appointments/names'
 import { scheduleChanged, useProviders } from '@/appointments/queries'
 import {
@@ -48,7 +49,7 @@ export function NewUnavailable() {
   )
 }
 
-const types = ['Busy', 'Free'].map((title) => ({ id: title, title }))
+const types = wordChoices(['Busy', 'Free'])
 
 export function PeriodFields({ form }: { form: Form<PeriodValues> }) {
   const providers = providerChoices(useProviders())

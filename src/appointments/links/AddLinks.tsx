@@ -6,6 +6,7 @@ import { useParams } from '@/app/navigation/routes'
 import { strings } from '@/app/strings'
 import { capitalizeFirstLetter } from '@/app/stringUtils'
 import { Button } from '@/app/widgets/Buttons'
+import { withFirst } from '@/app/widgets/choices'
 import { Labelled } from '@/app/widgets/Fields'
 import { providerChoices, serviceChoices } from '@/appointments/names'
 import { linksChanged, useAllServices, useProviders } from '@/appointments/queries'
@@ -77,7 +78,7 @@ export function AddLinks() {
         name="id_services"
         label={strings.Service}
         star
-        choices={{ ...offers, data: offers.data && [noService, ...offers.data] }}
+        choices={withFirst(noService, offers)}
         known={[noService]}
       />
       <ChoiceField

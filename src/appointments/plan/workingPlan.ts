@@ -1,4 +1,5 @@
 import { readTime, showTime } from '@/app/timeOfDay'
+import { isRecord, jsonIn } from '@/app/values'
 
 /** Times are "HH:mm", or empty. */
 export type Hours = { start: string; end: string }
@@ -78,19 +79,12 @@ export const companyPlan: PlanVariant = {
 
 type Stored = Record<string, unknown>
 
-const isRecord = (value: unknown): value is Stored =>
-  typeof value === 'object' && value !== null && !Array.isArray(value)
-
 const timeIn = (value: unknown) => (typeof value === 'string' ? value : '')
 const hoursIn = ({ start, end }: Stored): Hours => ({ start: timeIn(start), end: timeIn(end) })
 
 function storedDays(text: string) {
-  try {
-    const plan: unknown = JSON.parse(text)
-    return isRecord(plan) ? Object.entries(plan) : []
-  } catch {
-    return []
-  }
+  const plan = jsonIn(text)
+  return isRecord(plan) ? Object.entries(plan) : []
 }
 
 function readDay(day: string, stored: unknown, { isWorking, defaultHours }: PlanVariant): WorkingDayRow {

@@ -1,4 +1,5 @@
 import { strings } from '@/app/strings'
+import { textOf } from '@/app/values'
 import { SingleTag } from '@/app/widgets/Choosers'
 import { ColorField } from '@/app/widgets/ColorModal'
 import { Labelled } from '@/app/widgets/Fields'
@@ -6,7 +7,7 @@ import { uploadCompanyLogo } from '@/services/bookingSite'
 import type { Id } from '@/services/records'
 import { LogoField, type Logo } from './LogoField'
 import { textRow } from './rows'
-import { textOf, valueOf, type Setting, type Values } from './setting'
+import { valueOf, type Setting, type Values } from './setting'
 import { SettingField, SettingsScreen } from './SettingsScreen'
 
 /** A new logo may have the address of the old one. */

@@ -1,9 +1,10 @@
 import { strings } from '@/app/strings'
+import { textOf } from '@/app/values'
 import { SectionTitle } from '@/app/widgets/Layout'
 import { companyPlan, readPlan, writePlan, type WorkingPlan } from '@/appointments/plan/workingPlan'
 import { WorkingBreaks, WorkingDays } from '@/appointments/plan/WorkingPlanEditor'
 import { textRow } from './rows'
-import { textOf, type Control, type Setting } from './setting'
+import type { Control, Setting } from './setting'
 import { SettingField, SettingsScreen } from './SettingsScreen'
 
 const Days = (plan: Control<WorkingPlan>) => <WorkingDays variant={companyPlan} {...plan} />

@@ -2,11 +2,12 @@ import { createContext, useContext, useRef, useState, type Ref } from 'react'
 import { View } from 'react-native'
 import { useKeyboardState } from 'react-native-keyboard-controller'
 import { strings } from '@/app/strings'
+import { textOf } from '@/app/values'
 import { Labelled } from '@/app/widgets/Fields'
 import { Segments } from '@/app/widgets/Segments'
 import { RichText, type RichTextHandle } from '@/appointments/richText/RichText'
 import { textRow } from './rows'
-import { textOf, trimmed, type Control, type Setting } from './setting'
+import { trimmed, type Control, type Setting } from './setting'
 import { SettingField, SettingsScreen } from './SettingsScreen'
 
 /** The screen's hold on the editor of the shown email */

@@ -1,8 +1,8 @@
 import type { ComponentProps } from 'react'
-import { isOn } from '@/app/values'
+import { isOn, textOf } from '@/app/values'
 import { EditField } from '@/app/widgets/Fields'
 import { SwitchRow } from '@/app/widgets/Switch'
-import { textOf, trimmed, type Setting } from './setting'
+import { trimmed, type Setting } from './setting'
 
 type Rest = Pick<Setting<unknown>, 'caption' | 'isRequired'>
 type Input = Pick<ComponentProps<typeof EditField>, 'kind' | 'multiline' | 'placeholder'>

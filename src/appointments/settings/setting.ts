@@ -1,4 +1,5 @@
 import type { ComponentType } from 'react'
+import { isRecord, listIn } from '@/app/values'
 import type { BookingSiteSettings } from '@/services/appointments'
 import type { SettingEntry } from '@/services/bookingSite'
 
@@ -43,16 +44,7 @@ export const isComplete = (rows: readonly Stored[], values: Values) =>
 /** What a row has read, or its control has set since, is of the row's own type. */
 export const valueOf = <V>(row: Stored<V>, values: Values) => values[row.name] as V
 
-export const textOf = (stored: unknown) => String(stored ?? '')
-
 export const trimmed = (text: string) => text.trim()
 
 /** The records of a list that arrives as such, or as JSON text. */
-export function recordsIn<T extends object>(stored: unknown): T[] {
-  try {
-    const list: unknown = typeof stored === 'string' ? JSON.parse(stored) : stored
-    return Array.isArray(list) ? list.filter((each) => typeof each === 'object' && each !== null) : []
-  } catch {
-    return []
-  }
-}
+export const recordsIn = <T extends object>(stored: unknown) => listIn<T>(stored).filter((each) => isRecord(each))

@@ -7,7 +7,7 @@ import { useGo } from '@/app/navigation/go'
 import { useParams } from '@/app/navigation/routes'
 import { strings } from '@/app/strings'
 import { Button } from '@/app/widgets/Buttons'
-import { choicesOf, type Asked, type Choice } from '@/app/widgets/choices'
+import { timeZoneChoices, type Asked, type Choice } from '@/app/widgets/choices'
 import { ColorField } from '@/app/widgets/ColorModal'
 import { Segments } from '@/app/widgets/Segments'
 import { SwitchRow } from '@/app/widgets/Switch'
@@ -66,13 +66,7 @@ export function AddProvider() {
         <>
           <Identity of={data} />
           <TextField form={form} name="display_sequence" label={strings.DisplaySequenceOnBookingPage} kind="digits" />
-          <ChoiceField
-            form={form}
-            name="timezone"
-            label={strings.Timezone}
-            star
-            choices={choicesOf(zones, ({ code, description }) => ({ id: code, title: description }))}
-          />
+          <ChoiceField form={form} name="timezone" label={strings.Timezone} star choices={timeZoneChoices(zones)} />
           <Offer form={form} services={serviceChoices(services)} providers={providerChoices(providers)} />
         </>
       )}

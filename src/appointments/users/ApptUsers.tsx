@@ -10,7 +10,7 @@ import { ContainerComponent } from '@/app/widgets/Frame'
 import { Tabs } from '@/app/widgets/Tabs'
 import { Text } from '@/app/widgets/Text'
 import { AppointmentHeader } from '@/appointments/AppointmentHeader'
-import { fullName } from '@/appointments/names'
+import { nameOf } from '@/appointments/names'
 import { useProviderPages, useSecretaryPages } from '@/appointments/queries'
 import type { Secretory } from '@/services/bookingSite'
 
@@ -41,7 +41,7 @@ export function ApptUsers() {
         list={lists[tab]}
         search={searches[tab]}
         idOf={({ id }) => id}
-        row={(user) => <UserView title={fullName(user)} subtitle={user.email} />}
+        row={(user) => <UserView title={nameOf(user)} subtitle={user.email} />}
         onPress={(data) => open(editor, { forWhat: 'VIEW', data })}
         actions={(data) => [editAction(() => open(editor, { forWhat: 'EDIT', data }))]}
         empty={{ icon: 'users', title: none }}

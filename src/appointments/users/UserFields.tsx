@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { strings } from '@/app/strings'
-import type { Asked, Choice } from '@/app/widgets/choices'
+import { withFirst, type Asked, type Choice } from '@/app/widgets/choices'
 import { MultiInputTag } from '@/app/widgets/Choosers'
 import { EditField, Labelled } from '@/app/widgets/Fields'
 import type { Secretory } from '@/services/bookingSite'
@@ -56,7 +56,7 @@ export function ManyChoices({ of, choices, value, onChange, disabled }: Props) {
     <Labelled title={texts.label}>
       <MultiInputTag
         {...texts}
-        choices={{ ...choices, data: choices.data && [all, ...choices.data] }}
+        choices={withFirst(all, choices)}
         value={isAll ? [all.id, ...value] : value}
         onChange={choose}
         summary={`${value.length} ${noun} Selected`}

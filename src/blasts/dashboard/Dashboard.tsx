@@ -1,6 +1,6 @@
 import { useFocusEffect } from '@react-navigation/native'
 import { useCallback, useState } from 'react'
-import { useAllTags } from '@/app/calls/accountLists'
+import { useAllTags } from '@/app/calls/lists'
 import { usePickClient } from '@/app/calls/usePickClient'
 import { AddButton, ListBody } from '@/app/frames/ListScreen'
 import { useSearch } from '@/app/frames/useSearch'

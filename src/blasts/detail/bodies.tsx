@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { useAllTags } from '@/app/calls/accountLists'
+import { useAllTags } from '@/app/calls/lists'
 import { busy } from '@/app/calls/runCall'
 import { perform } from '@/app/frames/perform'
 import { strings } from '@/app/strings'

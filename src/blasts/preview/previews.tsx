@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { Fragment, useState } from 'react'
-import { useAllTags } from '@/app/calls/accountLists'
+import { useAllTags } from '@/app/calls/lists'
 import { fail, Refused, unlessBusy } from '@/app/calls/runCall'
 import { TenDlcWarningPrompt } from '@/app/calls/tenDlcWarning'
 import { money } from '@/app/money'

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { useOfficeDetails } from '@/app/calls/lists'
 import { useGo } from '@/app/navigation/go'
 import { useParams } from '@/app/navigation/routes'
 import { strings } from '@/app/strings'
@@ -11,7 +12,7 @@ import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/
 import { KeepClear } from '@/app/widgets/KeepClear'
 import { ListFace, LoadingRows, NotLoaded } from '@/app/widgets/ListFaces'
 import { Pager } from '@/app/widgets/Pager'
-import { usePreviewPages, useSendingOffices } from '@/campaigns/queries'
+import { usePreviewPages } from '@/campaigns/queries'
 import { Parties, SendPreview } from '@/conversations/composer/SendPreview'
 import { CAMPAIGN_PREVIEW_TABLE, messageOf, type MessagePlace, type PreviewLayout } from './pages'
 import { PreviewPage } from './PreviewPage'
@@ -24,7 +25,7 @@ export function CampaignPreview() {
   const campaignId = data.campaignId || 0
   const layout: PreviewLayout = CAMPAIGN_PREVIEW_TABLE[whichCamp]
   const asked = usePreviewPages(layout, campaignId)
-  const offices = useSendingOffices(campaignId).data
+  const offices = useOfficeDetails({ campaignId }).data
   const [current, setCurrent] = useState(0)
   const [ticked, setTicked] = useState<MessagePlace>()
 

@@ -1,12 +1,11 @@
 import { ScrollView, StyleSheet, View } from 'react-native'
 import { useMediaLibrary } from '@/app/calls/content'
 import { color, radius, space } from '@/app/theme'
-import { isSameId, joinWords } from '@/app/values'
+import { isSameId, joinWords, splitIds } from '@/app/values'
 import { Mark } from '@/app/widgets/Buttons'
 import { TagChips } from '@/app/widgets/Tags'
 import { Text } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
-import { idsOf } from '@/campaigns/wire'
 import { FileTiles } from '@/conversations/composer/FileTile'
 import type { CampaignPreviewRecord } from '@/services/campaigns'
 import type { MessagePlace, PreviewLayout, PreviewMessage } from './pages'
@@ -73,7 +72,7 @@ function Message({ message: { label, text, mediaFileIds, urls }, boxes, isTicked
           {words}
         </Touchable>
       )}
-      {urls ? <FileTiles urls={urls} /> : <LibraryFiles ids={idsOf(mediaFileIds)} />}
+      {urls ? <FileTiles urls={urls} /> : <LibraryFiles ids={splitIds(mediaFileIds)} />}
     </>
   )
 }

@@ -1,5 +1,6 @@
 import { strings } from '@/app/strings'
-import { firstOf, rowsOf, textOf, THREE } from '@/campaigns/wire'
+import { textOf } from '@/app/values'
+import { firstOf, rowsOf, THREE } from '@/campaigns/wire'
 import {
   getBirthdayListPreviews,
   getCampaignPreview,

@@ -6,10 +6,10 @@ import { useGo } from '@/app/navigation/go'
 import { useParams } from '@/app/navigation/routes'
 import { strings } from '@/app/strings'
 import { color, radius, space } from '@/app/theme'
+import { fullName } from '@/app/values'
 import { AppIcon } from '@/app/widgets/AppIcon'
 import { SectionTitle } from '@/app/widgets/Layout'
 import { TagChips } from '@/app/widgets/Tags'
-import { nameOf } from '@/contacts/contact'
 import { ContactView } from '@/contacts/ContactView'
 import { getGroupContacts } from '@/services/groupTexts'
 import type { ContactRecord } from '@/services/records'
@@ -27,14 +27,14 @@ export function GroupInfo() {
 
   const view = (member: ContactRecord) =>
     open('UserInfo', {
-      user: { officeId, clientId, customerPhoneNumber: member.mobile ?? '', customerFullName: nameOf(member) },
+      user: { officeId, clientId, customerPhoneNumber: member.mobile ?? '', customerFullName: fullName(member) },
     })
 
   return (
     <ListScreen
       title={strings.GroupDetails}
       list={members}
-      idOf={(member) => `${member.mobile} ${nameOf(member)}`}
+      idOf={(member) => `${member.mobile} ${fullName(member)}`}
       above={
         count > 0 && (
           <View style={styles.above}>
@@ -48,7 +48,7 @@ export function GroupInfo() {
           </View>
         )
       }
-      row={(member) => <ContactSummaryRow title={nameOf(member)} mobile={member.mobile ?? ''} />}
+      row={(member) => <ContactSummaryRow title={fullName(member)} mobile={member.mobile ?? ''} />}
       onPress={view}
       empty={{ icon: 'users', title: 'This group has no members' }}
     />

@@ -7,12 +7,12 @@ import { useGo } from '@/app/navigation/go'
 import { useParams } from '@/app/navigation/routes'
 import { strings } from '@/app/strings'
 import { titleCase } from '@/app/stringUtils'
-import { joinWords } from '@/app/values'
+import { fullName, joinWords } from '@/app/values'
 import { Avatar } from '@/app/widgets/Avatar'
 import { Button } from '@/app/widgets/Buttons'
-import { choicesOf, tagChoices, toChoice } from '@/app/widgets/choices'
+import { officeChoices, tagChoices, toChoice } from '@/app/widgets/choices'
 import { EditField } from '@/app/widgets/Fields'
-import { firstNumber, nameOf } from '@/contacts/contact'
+import { firstNumber } from '@/contacts/contact'
 import { addContact, isSaved, updateContactDetail, updateOldContactDetail } from '@/services/contacts'
 import { afterSave } from './afterSave'
 import { toRecord, toSaveBody, toValues, validateContact, withoutEmptyFields, type ContactValues } from './contactForm'
@@ -65,7 +65,7 @@ export function UserEdit() {
         {isNew ? (
           <TypedInitials form={form} />
         ) : (
-          <Avatar name={nameOf(user)} phone={firstNumber(user)} size={PORTRAIT_SIZE} />
+          <Avatar name={fullName(user)} phone={firstNumber(user)} size={PORTRAIT_SIZE} />
         )}
       </Portrait>
       <Fields form={form} rows={texts} />
@@ -82,7 +82,7 @@ export function UserEdit() {
         name="officeId"
         label="Office"
         placeholder="Select Office"
-        choices={choicesOf(offices, ({ officeId, officeName }) => ({ id: officeId, title: officeName }))}
+        choices={officeChoices(offices)}
       />
       {Object.keys(schema ?? user.customFields ?? {}).map((name) => (
         <CustomValue key={name} form={form} name={name} />

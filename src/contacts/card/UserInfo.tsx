@@ -5,7 +5,7 @@ import { useGo } from '@/app/navigation/go'
 import { useParams } from '@/app/navigation/routes'
 import { strings } from '@/app/strings'
 import { space } from '@/app/theme'
-import { isSameId } from '@/app/values'
+import { fullName, isSameId } from '@/app/values'
 import { Avatar } from '@/app/widgets/Avatar'
 import { Button } from '@/app/widgets/Buttons'
 import { FormBody } from '@/app/widgets/Form'
@@ -14,7 +14,7 @@ import { useCall } from '@/app/widgets/IOSCall'
 import { Section } from '@/app/widgets/Layout'
 import { NotLoaded } from '@/app/widgets/ListFaces'
 import { TagChips } from '@/app/widgets/Tags'
-import { firstNumber, nameOf } from '@/contacts/contact'
+import { firstNumber } from '@/contacts/contact'
 import { contactSaved, useContact } from '@/contacts/queries'
 import { isSaved } from '@/services/contacts'
 import type { ContactRecord } from '@/services/records'
@@ -45,7 +45,7 @@ export function UserInfo() {
         clientId,
         tags,
         officeId: opened.officeId ?? officeId,
-        customerFullName: nameOf(names),
+        customerFullName: fullName(names),
       },
       from: 'user_info',
     })
@@ -87,8 +87,8 @@ function Card({ contact, onPressMessage }: { contact: ContactRecord; onPressMess
 
   return (
     <FormBody>
-      <Portrait title={nameOf(contact)}>
-        <Avatar name={nameOf(contact)} phone={firstNumber(contact)} size={PORTRAIT_SIZE} />
+      <Portrait title={fullName(contact)}>
+        <Avatar name={fullName(contact)} phone={firstNumber(contact)} size={PORTRAIT_SIZE} />
       </Portrait>
       <Section title={strings.ContactInformation} style={styles.section}>
         {phones.map(({ title, detail: number }) => (

@@ -1,5 +1,6 @@
 import { quietly, runCall } from '@/app/calls/runCall'
-import { firstNumber, nameOf, numbersOf } from '@/contacts/contact'
+import { fullName } from '@/app/values'
+import { firstNumber, numbersOf } from '@/contacts/contact'
 import { contactSaved, contactsChanged } from '@/contacts/queries'
 import { changeCustomer } from '@/conversations'
 import { getContactDetail, isSaved } from '@/services/contacts'
@@ -22,7 +23,7 @@ async function readBack(sent: ContactRecord) {
 export async function afterSave(before: ContactRecord, sent: ContactRecord) {
   const now = await readBack(sent)
   const mobile = firstNumber(now)
-  const change = { customerFullName: nameOf(now), tags: now.tags ?? [] }
+  const change = { customerFullName: fullName(now), tags: now.tags ?? [] }
   // A number that was no contact keeps its conversation, whatever mobile the new contact has got.
   const oldMobile = (isSaved(before) && before.mobile) || mobile
 
@@ -32,7 +33,7 @@ export async function afterSave(before: ContactRecord, sent: ContactRecord) {
   )
   // A conversation under one of the other numbers bears the contact's name too, unless it bears somebody else's.
   for (const customerPhoneNumber of numbersOf(now).slice(1)) {
-    await changeCustomer({ customerPhoneNumber, clientId: now.clientId, customerFullName: nameOf(before) }, change)
+    await changeCustomer({ customerPhoneNumber, clientId: now.clientId, customerFullName: fullName(before) }, change)
   }
   contactSaved.set({ before, now })
   await contactsChanged()

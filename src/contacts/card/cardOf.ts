@@ -1,9 +1,7 @@
-import { isSameId } from '@/app/values'
+import { mayBeSameId } from '@/app/values'
 import type { OpenedRecord } from '@/contacts/routes'
 import { isSaved } from '@/services/contacts'
 import type { ContactRecord } from '@/services/records'
-
-const differ = (one: ContactRecord['id'], other: ContactRecord['id']) => Boolean(one && other && !isSameId(one, other))
 
 /**
  * What a card shows, from what the server has found for its number. The server is asked by the number alone, which two
@@ -16,7 +14,7 @@ export function cardOf(opened: OpenedRecord, found?: ContactRecord) {
   if (!mobile) return own(opened)
   if (!found) return undefined
   if (!isSaved(found)) return own(isSaved(opened) ? opened : { ...found, mobile, clientId })
-  if (!differ(opened.id, found.id) && !differ(clientId, found.clientId))
+  if (mayBeSameId(opened.id, found.id) && mayBeSameId(clientId, found.clientId))
     return own({ ...found, clientId: found.clientId ?? clientId })
   if (isSaved(opened)) return own(opened)
   const known: ContactRecord = { firstName: opened.customerFullName, mobile, tags: opened.tags, clientId }

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { Linking, Platform, StyleSheet } from 'react-native'
-import { useAccountOffices, useAccountTags } from '@/app/calls/accountLists'
+import { useClientTags, useOfficeDetails } from '@/app/calls/lists'
 import { Editor, type Mode } from '@/app/frames/Editor'
 import { required, useField, useForm, type Form } from '@/app/frames/form'
 import { ChoiceField, Field } from '@/app/frames/FormFields'
@@ -13,7 +13,7 @@ import { strings } from '@/app/strings'
 import { color, screen, space } from '@/app/theme'
 import { showProblem } from '@/app/toast'
 import { Button, ImageTextButton } from '@/app/widgets/Buttons'
-import { choicesOf, tagChoices } from '@/app/widgets/choices'
+import { officeChoices, tagChoices, withFirst } from '@/app/widgets/choices'
 import { MultiInputTag } from '@/app/widgets/Choosers'
 import { Text } from '@/app/widgets/Text'
 import { ContactView } from '@/contacts/ContactView'
@@ -100,10 +100,10 @@ type HowProps = { form: Form<Values>; contacts: ListedContact[]; onPressBack: ()
 
 function HowToImport({ form, contacts, onPressBack }: HowProps) {
   const { back } = useGo()
-  const tags = useAccountTags()
+  const tags = useClientTags({})
   const ticked = useField(form, 'tagIds')
-  const officeDetails = useAccountOffices()
-  const offices = choicesOf(officeDetails, ({ officeId, name }) => ({ id: officeId, title: name }))
+  const officeDetails = useOfficeDetails({})
+  const offices = officeChoices(officeDetails)
 
   const mode: Mode<Values> = {
     title: strings.ImportContact,
@@ -128,7 +128,7 @@ function HowToImport({ form, contacts, onPressBack }: HowProps) {
         name="officeId"
         label="Office"
         placeholder={strings.SelectOffice}
-        choices={{ ...offices, data: offices.data && [{ id: '', title: strings.SelectOffice }, ...offices.data] }}
+        choices={withFirst({ id: '', title: strings.SelectOffice }, offices)}
       />
       <Field form={form} name="tagIds" label={strings.Tags}>
         <MultiInputTag

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { StyleSheet } from 'react-native'
-import { useAllTags } from '@/app/calls/accountLists'
+import { useAllTags } from '@/app/calls/lists'
 import { perform, type Deed } from '@/app/frames/perform'
 import type { Selection } from '@/app/frames/useSelection'
 import { useDetailPane, useGo } from '@/app/navigation/go'

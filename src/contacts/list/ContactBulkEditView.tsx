@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native'
 import { useCustomFieldSchema } from '@/app/calls/accountLists'
 import { strings } from '@/app/strings'
 import { space } from '@/app/theme'
-import { choicesOf } from '@/app/widgets/choices'
+import { derived, wordChoices } from '@/app/widgets/choices'
 import { SingleTag } from '@/app/widgets/Choosers'
 import { EditField, Labelled } from '@/app/widgets/Fields'
 import { TwoButtonSheet } from '@/app/widgets/Overlay'
@@ -12,8 +12,7 @@ type Props = { onPressSave: (change: Record<string, string>) => void; onPressClo
 
 /** Asks for one custom field and its value. */
 export function ContactBulkEditView({ onPressSave, onPressClose }: Props) {
-  const { data, isError, isFetching, refetch } = useCustomFieldSchema()
-  const names = { data: data && Object.keys(data), isError, isFetching, refetch }
+  const names = derived(useCustomFieldSchema(), (schema) => wordChoices(Object.keys(schema)))
   const [field, setField] = useState('')
   const [value, setValue] = useState('')
 
@@ -29,7 +28,7 @@ export function ContactBulkEditView({ onPressSave, onPressClose }: Props) {
           <SingleTag
             label={strings.FieldToBeUpdated}
             placeholder={`${strings.Select} ${strings.Field}`}
-            choices={choicesOf(names, (name) => ({ id: name, title: name }))}
+            choices={names}
             value={field}
             onChange={setField}
           />

@@ -10,11 +10,12 @@ import { useParams } from '@/app/navigation/routes'
 import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
 import { color } from '@/app/theme'
+import { fullName } from '@/app/values'
 import { Badge } from '@/app/widgets/Badge'
 import { Button } from '@/app/widgets/Buttons'
 import { BackButton } from '@/app/widgets/Frame'
 import { IconButton } from '@/app/widgets/IconButton'
-import { firstNumber, nameOf } from '@/contacts/contact'
+import { firstNumber } from '@/contacts/contact'
 import { ContactsHeader } from '@/contacts/ContactsHeader'
 import { clientLine, ContactView } from '@/contacts/ContactView'
 import { contactsChanged, idOf, useContacts } from '@/contacts/queries'
@@ -75,13 +76,13 @@ export function Contacts() {
       toolbar={<SelectAll selection={selection} rows={contacts.data} />}
       row={(contact) => (
         <ContactView
-          name={nameOf(contact)}
+          name={fullName(contact)}
           phone={firstNumber(contact)}
           client={isSupport ? clientLine(contact) : ''}
           tags={contact.tags}
         />
       )}
-      nameOf={(contact) => nameOf(contact) || firstNumber(contact)}
+      nameOf={(contact) => fullName(contact) || firstNumber(contact)}
       onPress={view}
       onLongPress={() => selection.select()}
       openAs="user"
@@ -89,7 +90,7 @@ export function Contacts() {
         editAction(() => open('UserEdit', { forWhat: 'EDIT_CONTACT', user })),
         { key: 'INFO', icon: 'info-circle', title: strings.Info, run: () => view(user) },
         deleteAction({
-          question: `Do you want to delete contact ${firstNumber(user) || nameOf(user)}?`,
+          question: `Do you want to delete contact ${firstNumber(user) || fullName(user)}?`,
           send: () => deleteContact(idOf(user)),
           changed: contactsChanged,
         }),

@@ -5,7 +5,7 @@ import type { Deed } from '@/app/frames/perform'
 import type { Texts } from '@/app/frames/useSearch'
 import { strings } from '@/app/strings'
 import { cleanNumber } from '@/app/stringUtils'
-import { joinWords } from '@/app/values'
+import { fullName, joinWords } from '@/app/values'
 import type { NumberKind } from '@/contacts/routes'
 import * as calls from '@/services/numberLists'
 import type { NumberEntry } from '@/services/numberLists'
@@ -47,8 +47,6 @@ export const numberOf = (entry: NumberEntry) => entry.wrongPhoneNumber ?? entry.
 
 /** Nobody types the brackets of a number that they search. */
 const numberTexts = (entry: NumberEntry) => [numberOf(entry), cleanNumber(numberOf(entry))]
-
-const fullName = ({ firstName, lastName }: NumberEntry) => joinWords(firstName, lastName)
 
 const asking = (question: string, no = strings.No): Question => ({
   question,

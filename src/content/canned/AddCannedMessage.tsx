@@ -4,9 +4,10 @@ import { required, useForm, type Check } from '@/app/frames/form'
 import { ChoiceField, TextField } from '@/app/frames/FormFields'
 import { useParams } from '@/app/navigation/routes'
 import { strings } from '@/app/strings'
+import { splitIds } from '@/app/values'
 import { saveWithFiles } from '@/content/saveWithFiles'
 import { useWithoutDeletedFiles } from '@/content/withoutDeleted'
-import { mediaOf, type Media } from '@/conversations/composer/attachments'
+import type { Media } from '@/conversations/composer/attachments'
 import { MessageField } from '@/conversations/composer/MessageField'
 import {
   addCannedMessage,
@@ -25,7 +26,7 @@ const permissions = [
 
 const toValues = (data?: CannedMessageRecord): Values => ({
   message: data?.message ?? '',
-  media: mediaOf(data?.mediaFieldIds),
+  media: splitIds(data?.mediaFieldIds),
   name: data?.name ?? '',
   permission: permissions.find(({ id }) => id === data?.cannedMessagesPermission)?.id ?? '',
 })

@@ -7,10 +7,9 @@ import { publishedItemActions } from '@/app/publishedItemActions'
 import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
 import { color, space } from '@/app/theme'
-import { isSameId } from '@/app/values'
+import { isSameId, splitIds } from '@/app/values'
 import { Text } from '@/app/widgets/Text'
 import { itemActions } from '@/content/itemActions'
-import { mediaOf } from '@/conversations/composer/attachments'
 import { SelectMedia } from '@/conversations/composer/SelectMedia'
 import { deleteCannedMessage, type CannedMessageRecord } from '@/services/cannedMessages'
 import type { MediaFile } from '@/services/mediaLibrary'
@@ -72,7 +71,7 @@ function CannedView({ canned, library }: { canned: CannedMessageRecord; library?
       <Text as="small" style={styles.aside}>
         {canned.cannedMessagesPermission}
       </Text>
-      <SelectMedia media={mediaOf(canned.mediaFieldIds).filter(isKept)} size={56} style={styles.files} />
+      <SelectMedia media={splitIds(canned.mediaFieldIds).filter(isKept)} size={56} style={styles.files} />
     </>
   )
 }

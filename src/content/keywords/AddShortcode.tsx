@@ -1,4 +1,5 @@
-import { contactListChoices, keywordsChanged, useAccountTags, useContactLists } from '@/app/calls/accountLists'
+import { contactListChoices, keywordsChanged, useContactLists } from '@/app/calls/accountLists'
+import { useClientTags } from '@/app/calls/lists'
 import { Editor, type Mode } from '@/app/frames/Editor'
 import { required, useForm, type Check } from '@/app/frames/form'
 import { ChoiceField, TextField } from '@/app/frames/FormFields'
@@ -37,7 +38,7 @@ export function AddShortcode() {
   const { open } = useGo()
   const form = useForm(() => toValues(data))
   const lists = contactListChoices(useContactLists({}))
-  const tags = tagChoices(useAccountTags())
+  const tags = tagChoices(useClientTags({}))
   const ownTag = toChoice({ id: data?.tagDetails?.id ?? '', title: data?.tagDetails?.tagName })
   const mode = !data
     ? adding

@@ -1,4 +1,5 @@
-import { useAccountOffices, useKeywords } from '@/app/calls/accountLists'
+import { useKeywords } from '@/app/calls/accountLists'
+import { useOfficeDetails } from '@/app/calls/lists'
 import { usePickClient } from '@/app/calls/usePickClient'
 import { Editor, type Mode } from '@/app/frames/Editor'
 import { check, required, useField, useForm, useValue, type Check, type Form } from '@/app/frames/form'
@@ -10,7 +11,7 @@ import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
 import { isSameId, splitIds } from '@/app/values'
 import { Button } from '@/app/widgets/Buttons'
-import { choicesOf, type Asked, type Choice } from '@/app/widgets/choices'
+import { choicesOf, officeChoices, withFirst, type Asked, type Choice } from '@/app/widgets/choices'
 import { ColorField } from '@/app/widgets/ColorModal'
 import { SheetField } from '@/app/widgets/DropDown'
 import { saveWithFiles } from '@/content/saveWithFiles'
@@ -100,10 +101,7 @@ export function AddTag() {
 }
 
 /** The first line takes a choice back. */
-const withNone = (title: string, list: Asked<Choice[]>) => ({
-  ...list,
-  data: list.data && [{ id: '', title }, ...list.data],
-})
+const withNone = (title: string, list: Asked<Choice[]>) => withFirst({ id: '', title }, list)
 
 function Keyword({ form, keepsUnlisted }: Part & { keepsUnlisted: boolean }) {
   const keywords = useKeywords()
@@ -152,13 +150,13 @@ function Client({ form, owner }: Part & { owner?: Id | null }) {
 }
 
 function Confirmation({ form, title, clientIds }: Part & { title?: string; clientIds?: string }) {
-  const offices = useAccountOffices(clientIds)
+  const offices = useOfficeDetails({ clientIds })
   useFreshList(offices, (list) => {
     if (!list.some(({ officeId }) => isSameId(officeId, form.get().sendFrom))) form.set({ sendFrom: '' })
   })
   if (!useValue(form, ({ sendsText }) => sendsText)) return null
 
-  const choices = choicesOf(offices, ({ officeId, name }) => ({ id: officeId, title: name }))
+  const choices = officeChoices(offices)
   return (
     <>
       <MessageField

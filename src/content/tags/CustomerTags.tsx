@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native'
+import { useClientTags } from '@/app/calls/lists'
 import { RowLine } from '@/app/frames/ListRow'
 import { AddButton, ListScreen } from '@/app/frames/ListScreen'
 import { useSearch } from '@/app/frames/useSearch'
@@ -13,7 +14,7 @@ import { ContactsHeader } from '@/contacts'
 import { itemActions } from '@/content/itemActions'
 import type { CustomerTag } from '@/services/records'
 import { deleteTag } from '@/services/tags'
-import { tagsChanged, useTagList } from './queries'
+import { tagsChanged } from './queries'
 import { fitsGroupText } from './tagForm'
 
 const nameOf = ({ tagName }: CustomerTag) => tagName?.trim() ?? ''
@@ -22,7 +23,7 @@ const nameOf = ({ tagName }: CustomerTag) => tagName?.trim() ?? ''
 export function CustomerTags() {
   const { open } = useGo()
   const { user, isSupport } = useStore('user', 'isSupport')
-  const tags = useTagList()
+  const tags = useClientTags()
   const search = useSearch(strings.SearchTags)
   const add = () => open('AddTag', { forWhat: 'ADD_TAG' })
 

@@ -1,4 +1,5 @@
-import { mediaOf, type Media } from '@/conversations/composer/attachments'
+import { splitIds } from '@/app/values'
+import type { Media } from '@/conversations/composer/attachments'
 import type { CustomerTag, SessionUser } from '@/services/records'
 import type { TagSaveBody } from '@/services/tags'
 
@@ -17,7 +18,7 @@ export type TagForm = {
 }
 
 export function toForm(tag?: CustomerTag): TagForm {
-  const media = mediaOf(tag?.confirmationMessageMediaId)
+  const media = splitIds(tag?.confirmationMessageMediaId)
   return {
     tag: tag?.tagName ?? '',
     signUpKeyword: tag?.signUpKeyword ?? '',

@@ -6,7 +6,7 @@ import { dataOf } from '@/app/calls/runCall'
 import { useSearch } from '@/app/frames/useSearch'
 import { strings } from '@/app/strings'
 import { color, space } from '@/app/theme'
-import { isSameId, joinWords } from '@/app/values'
+import { fullName, joinWords, mayBeSameId } from '@/app/values'
 import { dismissOnDrag } from '@/app/widgets/AboveKeyboard'
 import { Avatar } from '@/app/widgets/Avatar'
 import { Mark } from '@/app/widgets/Buttons'
@@ -18,7 +18,7 @@ import { Text } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
 import { getAllContacts } from '@/services/contacts'
 import type { ContactRecord, Id } from '@/services/records'
-import { nameOf, numberIn, searchKeyOf, type Recipient } from './recipients'
+import { numberIn, searchKeyOf, type Recipient } from './recipients'
 
 const canBeTexted = (contact: ContactRecord): contact is Recipient => Boolean(contact.mobile)
 
@@ -32,9 +32,7 @@ export function useContactSearch(sought: string | undefined, clientId?: Id | nul
     enabled: sought !== undefined,
     gcTime: 0,
   })
-  const found = data
-    ?.filter(canBeTexted)
-    .filter((contact) => !clientId || !contact.clientId || isSameId(contact.clientId, clientId))
+  const found = data?.filter(canBeTexted).filter((contact) => mayBeSameId(contact.clientId, clientId))
   const mobile = numberIn(searchKey)
   const isUnknown = found ? found.length === 0 : isError
   const rows: Recipient[] | undefined = isUnknown && mobile ? [{ mobile }] : found
@@ -72,7 +70,7 @@ type ContactProps = Pick<ListProps, 'marks'> & { contact: Recipient; isChosen: b
 
 function Contact({ contact, marks, isChosen, onPress }: ContactProps) {
   const { mobile, clientName } = contact
-  const name = nameOf(contact)
+  const name = fullName(contact)
   const isRadio = marks === 'radio'
   const second = name ? [mobile, clientName].filter(Boolean).join(' · ') : strings.StartConversationWithNewNumber
   return (

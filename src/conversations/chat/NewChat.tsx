@@ -9,7 +9,7 @@ import { useParams } from '@/app/navigation/routes'
 import { useUnsaved } from '@/app/navigation/unsaved'
 import { conversationKey, useStore } from '@/app/store'
 import { strings } from '@/app/strings'
-import { isSameId, splitIds } from '@/app/values'
+import { fullName, isSameId, mayBeSameId, splitIds } from '@/app/values'
 import { Button } from '@/app/widgets/Buttons'
 import { TopNavigationBar } from '@/app/widgets/Frame'
 import { useCall } from '@/app/widgets/IOSCall'
@@ -21,7 +21,7 @@ import { ContactList, useContactSearch } from './ContactSearch'
 import { ConversationView } from './ConversationView'
 import { forwardedText, inLibrary } from './fillings'
 import { useOfficeChoice, type OfficeChoice } from './OfficeRow'
-import { isSameNumber, nameOf, pastedNumbers, withRecipients, type Recipient } from './recipients'
+import { isSameNumber, pastedNumbers, withRecipients, type Recipient } from './recipients'
 import { SelectedName } from './SelectedName'
 import type { ChatRecord } from './useHistory'
 
@@ -72,7 +72,7 @@ export function NewChat() {
   return (
     <ConversationView
       chat={chat}
-      name={recipients.map((recipient) => nameOf(recipient) || recipient.mobile).join(', ')}
+      name={recipients.map((recipient) => fullName(recipient) || recipient.mobile).join(', ')}
       group={isGroup ? { customerNumbers: recipients.map(({ mobile }) => mobile) } : undefined}
       isClosed={isGroup && recipients.length > limit}
       writing={writing}
@@ -111,7 +111,7 @@ export function NewChat() {
 /** A contact belongs to one client. In another's office the same number is somebody else's conversation. */
 function officesFor(recipients: Recipient[], choice: OfficeChoice): OfficeChoice {
   const owner = recipients.find(({ clientId }) => clientId)?.clientId
-  const isOwn = ({ clientId }: Office) => !owner || !clientId || isSameId(clientId, owner)
+  const isOwn = ({ clientId }: Office) => mayBeSameId(clientId, owner)
   const { offices, chosen } = choice
   return { ...choice, offices: offices?.filter(isOwn), chosen: chosen && isOwn(chosen) ? chosen : undefined }
 }

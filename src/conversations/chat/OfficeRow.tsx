@@ -3,7 +3,7 @@ import { StyleSheet } from 'react-native'
 import { useOffices } from '@/app/calls/lists'
 import { strings } from '@/app/strings'
 import { color, space } from '@/app/theme'
-import { isSameId } from '@/app/values'
+import { isSameId, mayBeSameId } from '@/app/values'
 import { AppIcon } from '@/app/widgets/AppIcon'
 import { SingleOptionsView } from '@/app/widgets/ChoiceDialog'
 import { Text } from '@/app/widgets/Text'
@@ -25,7 +25,7 @@ export function sendingOffice({ offices, chosen }: OfficeChoice, chat?: ChatReco
   if (chosen) return chosen.officeId
   const usual = [ofNewest, chat?.officeId].flatMap((id) => id || [])
   if (!offices) return usual[0]
-  const own = offices.filter(({ clientId }) => !clientId || !chat?.clientId || isSameId(clientId, chat.clientId))
+  const own = offices.filter(({ clientId }) => mayBeSameId(clientId, chat?.clientId))
   return usual.find((id) => own.some(({ officeId }) => isSameId(officeId, id))) ?? own[0]?.officeId
 }
 

@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react'
 import { AppState } from 'react-native'
 import { changeJson, readJson } from '@/app/storage'
 import { isSameChat, isSamePartner, store } from '@/app/store'
+import { listIn } from '@/app/values'
 import { createWriting, type Unconfirmed, type Writing } from '@/conversations/composer/writing'
 import type { ConversationId } from '@/services/records'
 
@@ -10,7 +11,7 @@ const PAUSE_MS = 500
 type Draft = { messageText: string; unconfirmed?: Unconfirmed }
 type Stored = ConversationId & Draft
 
-const listOf = (stored?: Stored[]) => (Array.isArray(stored) ? stored : [])
+const listOf = listIn<Stored>
 
 /** What stands in a conversation's composer and isn't sent yet; it outlives the screen and the app's run. */
 export const DraftStore = {

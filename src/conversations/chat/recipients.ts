@@ -1,15 +1,13 @@
 import { plainNumber } from '@/app/store'
-import { joinWords } from '@/app/values'
+import { fullName, joinWords } from '@/app/values'
 import type { ContactRecord } from '@/services/records'
 
 /** Somebody who can be texted: a contact, or a number that was typed. */
 export type Recipient = ContactRecord & { mobile: string }
 
-export const nameOf = ({ firstName, lastName }: ContactRecord) => joinWords(firstName, lastName)
-
 /** "Ines Halvard (5550102213)". A number that comes with brackets gets no second pair, one without a name none. */
 export const labelOf = (recipient: Recipient) => {
-  const [name, { mobile }] = [nameOf(recipient), recipient]
+  const [name, { mobile }] = [fullName(recipient), recipient]
   return joinWords(name, name && !mobile.includes('(') ? `(${mobile})` : mobile)
 }
 

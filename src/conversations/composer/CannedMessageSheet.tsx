@@ -5,12 +5,12 @@ import { cannedMessagesChanged, useCannedMessages } from '@/app/calls/content'
 import { useGo } from '@/app/navigation/go'
 import { strings } from '@/app/strings'
 import { color, space } from '@/app/theme'
+import { splitIds } from '@/app/values'
 import { SearchBar } from '@/app/widgets/Fields'
 import { Sheet } from '@/app/widgets/Sheet'
 import { Text } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
 import type { CannedMessageRecord } from '@/services/cannedMessages'
-import { mediaOf } from './attachments'
 import { SelectMedia } from './SelectMedia'
 import { SheetFaces } from './SheetFaces'
 import { useLatest } from './useLatest'
@@ -89,7 +89,7 @@ const Row = ({ canned, onPress }: { canned: CannedMessageRecord; onPress: () => 
       <Text as="preview" numberOfLines={2} style={styles.message}>
         {canned.message}
       </Text>
-      <SelectMedia media={mediaOf(canned.mediaFieldIds)} size={44} style={styles.files} />
+      <SelectMedia media={splitIds(canned.mediaFieldIds)} size={44} style={styles.files} />
     </View>
   </Touchable>
 )

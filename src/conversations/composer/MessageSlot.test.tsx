@@ -3,9 +3,9 @@ import { fireEvent, render, screen } from '@testing-library/react-native'
 import { useState } from 'react'
 import { GestureHandlerRootView } from 'react-native-gesture-handler'
 import { queryClient } from '@/app/calls/queries'
+import { splitIds } from '@/app/values'
 import { PortalHost } from '@/app/widgets/Portal'
 import { signInAs, withService } from '@/testing/service'
-import { mediaOf } from './attachments'
 import { MessageSlot } from './MessageSlot'
 import * as counter from './smsCounter'
 
@@ -28,7 +28,7 @@ function Slots({ stored }: { stored: Stored[] }) {
       kind="campaign"
       label={`Slot ${place}`}
       text={text}
-      media={mediaOf(ids)}
+      media={splitIds(ids)}
       onChange={(slot) => change(place, { text: slot.text, ids: slot.media.join(',') })}
     />
   ))

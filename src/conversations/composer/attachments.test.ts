@@ -1,7 +1,8 @@
 import { queryClient } from '@/app/calls/queries'
+import { splitIds } from '@/app/values'
 import { mimeOf, safeName } from '@/platform/localFile'
 import { encodedOnce } from '@/services/attachments'
-import { isValidateAttachmentSize, isValidAttachmentFile, kindOf, libraryIds, mediaOf } from './attachments'
+import { isValidateAttachmentSize, isValidAttachmentFile, kindOf, libraryIds } from './attachments'
 
 const file = (size: number) => ({ path: `file:///${size}`, name: 'scan.pdf', mime: 'application/pdf', size })
 
@@ -14,7 +15,7 @@ it.each([
 ])('knows %s as %s', (name, kind) => expect(kindOf(name).kind).toBe(kind))
 
 it('names only library files to the server, and never an empty one', () => {
-  expect(libraryIds([...mediaOf('12,,14,'), file(1), ...mediaOf(7), ...mediaOf(null)])).toBe('12,14,7')
+  expect(libraryIds([...splitIds('12,,14,'), file(1), ...splitIds(7), ...splitIds(null)])).toBe('12,14,7')
 })
 
 it('takes 3.5 MB in a file and 10 MB in a message, and not a byte more', () => {

@@ -1,7 +1,6 @@
 import { ask } from '@/app/ask'
 import { libraryFileSize } from '@/app/calls/content'
 import { getFileType } from '@/app/stringUtils'
-import { splitIds } from '@/app/values'
 import type { LocalFile } from '@/platform/files'
 
 /** The kinds of files that texts carry, by their endings. */
@@ -28,9 +27,6 @@ export const kindOf = (nameOrUrl: string) => {
 
 /** A file of a message: the id of a file in the library, or a file on this device. */
 export type Media = string | LocalFile
-
-/** The files that a record names: "12,,14" are two. */
-export const mediaOf = (ids?: string | number | null): string[] => splitIds(ids)
 
 /** The library files among them, as requests name them. */
 export const libraryIds = (media: readonly Media[]) => media.filter((file) => typeof file === 'string').join(',')

@@ -12,7 +12,7 @@ import { color } from '@/app/theme'
 import { showProblem, showToast } from '@/app/toast'
 import { isOn, isSameId } from '@/app/values'
 import { Button } from '@/app/widgets/Buttons'
-import { choicesOf } from '@/app/widgets/choices'
+import { officeChoices } from '@/app/widgets/choices'
 import { SingleTag } from '@/app/widgets/Choosers'
 import { DatePicker } from '@/app/widgets/DatePicker'
 import { Labelled } from '@/app/widgets/Fields'
@@ -112,7 +112,7 @@ export function SendGroupText() {
           <SingleTag
             label={strings.SelectOffice}
             placeholder={strings.SelectOffice}
-            choices={choicesOf(offices, ({ officeId, officeName }) => ({ id: officeId, title: officeName }))}
+            choices={officeChoices(offices)}
             value={String(office?.officeId ?? '')}
             onChange={setChosenOffice}
           />

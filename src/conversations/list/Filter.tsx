@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { useAccountTags } from '@/app/calls/accountLists'
+import { useClientTags } from '@/app/calls/lists'
 import { SERVER_DAY } from '@/app/dateUtils'
 import { useGo } from '@/app/navigation/go'
 import { useParams } from '@/app/navigation/routes'
@@ -31,7 +31,7 @@ export function Filter() {
   const { filter, fields, setFilter } = useParams<'Filter'>()
   const { back } = useGo()
   const { user } = useStore('user')
-  const tags = tagChoices(useAccountTags())
+  const tags = tagChoices(useClientTags({}))
   const { bottom } = useSafeAreaInsets()
   const [form, setForm] = useState<ConversationFilter>({ ...filter, isUnread: false })
   const { from, to } = windowOf(form)

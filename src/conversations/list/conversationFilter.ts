@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { SERVER_DAY } from '@/app/dateUtils'
 import { splitIds } from '@/app/values'
+import { toChoice, type Choice } from '@/app/widgets/choices'
 import type { ConversationSearch } from '@/services/conversations'
 import type { DialogFilterFieldValues, DialogFilterSettings, Id } from '@/services/records'
 
@@ -12,9 +13,7 @@ export type FilterField = {
   data: Choice[]
 }
 
-export type Choice = { id: string; title: string }
-
-const choice = (id: Id, title?: string | null): Choice => ({ id: String(id), title: title || String(id) })
+const choice = (id: Id, title?: string | null) => toChoice({ id, title })
 
 const CONVERSATION_FILTER_FIELDS = [
   {

@@ -2,6 +2,7 @@ import { ask } from '@/app/ask'
 import { runCall } from '@/app/calls/runCall'
 import { strings } from '@/app/strings'
 import { showToast } from '@/app/toast'
+import { textOf } from '@/app/values'
 import type { OptionItem } from '@/app/widgets/Options'
 import type { SwipeAction } from '@/app/widgets/SwipeRow'
 import { deleteCustomerConversation, updateMarkAsRead, updateMarkAsUnread } from '@/services/messages'
@@ -21,9 +22,6 @@ import type { ServiceResult } from '@/services/send'
 
 const nameOf = (row: Conversation) => row.customerFullName?.trim() || row.customerPhoneNumber
 
-/** Only rows on the list in question offer the moves that need its entry's id. */
-const idOf = (entry: string | number | null | undefined) => String(entry ?? '')
-
 type Move = { title: string; send: (row: Conversation) => Promise<ServiceResult<unknown>> }
 
 /** Every way in which a customer's number changes from list to list. */
@@ -32,16 +30,16 @@ const moves = {
   clearDoNotText: { title: strings.ClearDoNotText, send: (row) => clearToDNT(row, {}) },
   doNotTextToWrong: {
     title: strings.ChangeToWrongNumber,
-    send: (row) => updateToWrongNumber(row, { customerName: nameOf(row), dntId: idOf(row.systemDNT) }),
+    send: (row) => updateToWrongNumber(row, { customerName: nameOf(row), dntId: textOf(row.systemDNT) }),
   },
   clearPause: { title: strings.ClearPause, send: (row) => clearToDNT(row, {}) },
   pauseToDoNotText: {
     title: strings.ChangeToDoNotText,
-    send: (row) => updatePauseToDNT(row, { pauseId: idOf(row.systemPause) }),
+    send: (row) => updatePauseToDNT(row, { pauseId: textOf(row.systemPause) }),
   },
   pauseToWrong: {
     title: strings.ChangeToWrongNumber,
-    send: (row) => updateToWrongNumber(row, { customerName: nameOf(row), dntId: idOf(row.systemPause) }),
+    send: (row) => updateToWrongNumber(row, { customerName: nameOf(row), dntId: textOf(row.systemPause) }),
   },
   wrongNumber: { title: strings.WrongNumber, send: (row) => addToWrongNumber(row, { customerName: nameOf(row) }) },
   clearWrongNumber: {
@@ -50,7 +48,7 @@ const moves = {
   },
   wrongToDoNotText: {
     title: strings.ChangeToDoNotText,
-    send: (row) => updateWrongToDNT(row, { name: nameOf(row), wrongNumberId: idOf(row.systemWrongNumber) }),
+    send: (row) => updateWrongToDNT(row, { name: nameOf(row), wrongNumberId: textOf(row.systemWrongNumber) }),
   },
   block: {
     title: strings.BlockThisNumber,
@@ -58,7 +56,7 @@ const moves = {
   },
   clearBlock: {
     title: strings.ClearFromBlockedNumber,
-    send: (row) => clearToBlockNumber(row, { name: nameOf(row), doNotReceiveId: idOf(row.systemDNR) }),
+    send: (row) => clearToBlockNumber(row, { name: nameOf(row), doNotReceiveId: textOf(row.systemDNR) }),
   },
 } satisfies Record<string, Move>
 
