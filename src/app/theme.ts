@@ -60,6 +60,8 @@ export const fontSize = Object.fromEntries(
   Object.entries(sizes).map(([name, size]) => [name, textSize(size, device)]),
 ) as Record<keyof typeof sizes, number>
 
+export const fontStyle = { italic: 'italic', normal: 'normal' } as const
+
 export const fontFamily = {
   RobotoBlack: 'Roboto-Black',
   RobotoBold: 'Roboto-Bold',

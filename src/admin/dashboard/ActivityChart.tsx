@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { Platform, Pressable, ScrollView, StyleSheet, View } from 'react-native'
 import { Gesture, GestureDetector } from 'react-native-gesture-handler'
 import { BarChart } from 'react-native-gifted-charts'
-import { color, radius, shadow, space, type } from '@/app/theme'
+import { color, fontStyle, radius, shadow, space, type } from '@/app/theme'
 import { Text } from '@/app/widgets/Text'
 import { axisStep, showCount, type DashboardChartData, type Series } from './activity'
 
@@ -227,7 +227,7 @@ const styles = StyleSheet.create({
     width: HEIGHT,
     textAlign: 'center',
     color: color.hint,
-    fontStyle: 'italic',
+    fontStyle: fontStyle.italic,
     transform: [{ rotate: '-90deg' }],
   },
   figures: { alignItems: 'flex-end', justifyContent: 'space-between' },
