@@ -272,15 +272,21 @@ test('the company gets other hours and a break', onTabletToo, async ({ page }) =
   )
 })
 
-test('a company plan without days goes back as it was', async ({ page, service }) => {
+test('a company plan without days goes back as it was, until a day is ticked', async ({ page, service }) => {
   await enter(page, 'Links')
   await settingsReply(service, { company_working_plan: 'default' })
   await switchTo(page, 'Links', 'Settings', 'Business Logic')
-  await expect(page.getByText('No working days are stored.')).toBeVisible()
+  await expect(page.getByRole('checkbox', { checked: false })).toHaveCount(7)
   await press(page, 'Save')
   await expect
     .poll(() => bodies(service, 'POST', 'setting'))
     .toMatchObject([{ settings: [{ value: '' }, { value: 'default' }] }])
+
+  await page.getByRole('checkbox', { name: 'Monday' }).click()
+  await press(page, 'Save')
+  await expect
+    .poll(async () => (await bodies(service, 'POST', 'setting')).at(-1))
+    .toMatchObject({ settings: [{}, { value: expect.stringContaining('{"sunday":null,"monday":{') }] })
 })
 
 test('the logo and a colour are changed', onTabletToo, async ({ page }) => {

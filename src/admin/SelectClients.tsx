@@ -2,7 +2,8 @@ import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { busy, runCall } from '@/app/calls/runCall'
-import { restart, useGo } from '@/app/navigation/go'
+import { restart, rootRef, useGo } from '@/app/navigation/go'
+import { closing } from '@/app/navigation/unsaved'
 import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
 import { color, size, space } from '@/app/theme'
@@ -15,6 +16,8 @@ import { ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
 import { Text } from '@/app/widgets/Text'
 import { supportClientSelection } from '@/services/auth'
 import type { SupportClient } from '@/services/records'
+
+const STARTING_OVER = { title: 'Change clients?', message: 'What you have entered on another screen isn’t saved yet.' }
 
 /** The client accounts that a support user works for. Nothing changes before "Submit". */
 export function SelectClients() {
@@ -34,7 +37,9 @@ export function SelectClients() {
   const onPressSubmit = () => {
     if (selection.length === 0) return showProblem(strings.PleaseSelectAtleastOneClient)
     if (busy.get() > 0) return
-    void runCall(supportClientSelection(selection.map(({ clientId }) => clientId).join(',')), () => restart('Splash'))
+    const clientIds = selection.map(({ clientId }) => clientId).join(',')
+    const change = () => void runCall(supportClientSelection(clientIds), () => restart('Splash'))
+    closing(rootRef.getRootState()?.routes, change, STARTING_OVER)
   }
 
   return (

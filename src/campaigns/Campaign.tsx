@@ -1,6 +1,8 @@
+import { useRoute } from '@react-navigation/native'
 import { useState } from 'react'
 import { HeaderMenu } from '@/app/menus/HeaderMenu'
 import { TitleMenu } from '@/app/menus/TitleMenu'
+import { closing } from '@/app/navigation/unsaved'
 import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
 import { isSameId } from '@/app/values'
@@ -13,14 +15,19 @@ import { CampaignEditor } from './CampaignEditor'
 import { useCampaigns } from './queries'
 import { saysYes } from './wire'
 
+const LEAVING = { title: 'Leave this campaign?', message: 'Your changes to it aren’t saved yet.' }
+
 /** The tab of the automated campaigns: one of them at a time, chosen in the title. */
 export function Campaign() {
+  const screen = useRoute()
   const list = useCampaigns()
   const campaigns = list.data?.filter(isListed)
   const [selectedId, setSelectedId] = useState<Id>()
   const selected = campaigns?.find(({ campaignId }) => isSameId(campaignId, selectedId)) ?? campaigns?.[0]
   // The first one stays selected, however the list is ordered when it is read again.
   if (selected && !isSameId(selected.campaignId, selectedId)) setSelectedId(selected.campaignId)
+
+  const select = (id: Id) => !isSameId(id, selectedId) && closing([screen], () => setSelectedId(id), LEAVING)
 
   return (
     <ContainerComponent>
@@ -31,7 +38,7 @@ export function Campaign() {
             <TitleMenu
               title={selected.campaignName ?? ''}
               subject={strings.Campaigns}
-              options={getCampaignActions(campaigns ?? [], selected, setSelectedId)}
+              options={getCampaignActions(campaigns ?? [], selected, select)}
             />
           ) : (
             strings.Campaigns

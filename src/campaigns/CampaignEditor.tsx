@@ -74,9 +74,18 @@ function CampaignBody({ client, ...opened }: OpenCampaign & { client?: CampaignC
         onChange={campaign.onSwitch}
       />
 
-      <Editing value={{ form: campaign.form, clientId: client?.clientId }}>
-        <Fields key={campaign.edition} />
-      </Editing>
+      {hasEntries ? (
+        <Editing value={{ form: campaign.form, clientId: client?.clientId }}>
+          <Fields key={campaign.edition} />
+        </Editing>
+      ) : (
+        <ListFace
+          icon="bullhorn"
+          title="This campaign has no messages yet"
+          text="Reset it to start from the default ones."
+          button={{ title: strings.Reset, onPress: campaign.onPressReset }}
+        />
+      )}
 
       {hasEntries && (
         <View style={styles.commands}>

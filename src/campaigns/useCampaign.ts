@@ -36,12 +36,9 @@ export function useCampaign({ kind, query, first, readAgain }: OpenCampaign) {
   const [movedTo, setMovedTo] = useState<boolean>()
   /** Counts how often the form was replaced as a whole, after which its cards stand as after a load. */
   const [edition, setEdition] = useState(0)
-  /** The form as the server has it */
-  const stored = useRef(form.get())
   const deedsBegun = useRef(0)
 
   const edited = () => ({ query, record, form: form.get() })
-  const isUntouched = () => isSame(form.get(), stored.current)
 
   function show(next: CampaignInfo, values: CampaignForm) {
     setRecord(next)
@@ -51,15 +48,15 @@ export function useCampaign({ kind, query, first, readAgain }: OpenCampaign) {
   }
 
   function fill(next: CampaignInfo) {
-    stored.current = formOf(kind, next)
-    show(next, stored.current)
+    show(next, formOf(kind, next))
+    form.markSaved()
   }
 
   useOnReturn(async () => {
-    if (!isUntouched()) return
+    if (form.isUnsaved()) return
     const deedsBefore = deedsBegun.current
     const { data, isError } = await readAgain()
-    if (data && !isError && isUntouched() && deedsBegun.current === deedsBefore) fill(data)
+    if (data && !isError && !form.isUnsaved() && deedsBegun.current === deedsBefore) fill(data)
   })
 
   function run(deed: Deed) {
@@ -73,7 +70,7 @@ export function useCampaign({ kind, query, first, readAgain }: OpenCampaign) {
     const sent = edited()
     void run({
       send: () => kind.save(saveBodyOf(kind, sent)),
-      changed: () => (stored.current = sent.form),
+      changed: () => form.markSaved(sent.form),
       done: 'Campaign saved successfully',
     })
   }
@@ -119,7 +116,7 @@ export function useCampaign({ kind, query, first, readAgain }: OpenCampaign) {
         const result = await kind.reset(withIdAsText(query))
         if (!result.status) return result
         if (result.data?.campaignId && kind.afterReset === 'takesReply') {
-          stored.current = formOf(kind, result.data)
+          form.markSaved(formOf(kind, result.data))
           // A reply that doesn't say whether the campaign runs hasn't stopped it.
           const status = result.data.status ?? record.status
           show({ ...result.data, status }, formOfDefault(kind, result.data, form.get()))

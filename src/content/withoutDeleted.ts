@@ -26,6 +26,6 @@ export function useWithoutDeletedFiles<F extends { media: Media[] }>(form: Form<
     const deleted: Media[] = splitIds(storedIds).filter((id) => !library.some((file) => isSameId(file.mediaFileId, id)))
     if (deleted.length === 0) return
     const values = form.get()
-    form.set({ ...values, media: values.media.filter((file) => !deleted.includes(file)) })
+    form.amend({ ...values, media: values.media.filter((file) => !deleted.includes(file)) })
   })
 }

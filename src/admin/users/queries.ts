@@ -13,4 +13,4 @@ export const useAppointmentRoles = () =>
   useQuery({ queryKey: ['roles', 'appointments'], queryFn: () => dataOf(getAllUsersRoleList()) })
 
 /** Appointments go with a user, or with their role in the calendar. */
-export const usersChanged = () => Promise.all([changed(['users']), changed(['schedule'])])
+export const usersChanged = () => Promise.all([changed(['users']), changed(['schedule']), changed(['providers'])])

@@ -24,7 +24,8 @@ export const useKeywords = () =>
 export const useKeywordLimit = () =>
   useQuery({ queryKey: ['keywords', 'limit'], queryFn: () => dataOf(getKeywordLimit()) })
 
-export const keywordsChanged = () => changed(['keywords'])
+/** A tag names its keyword, and its next edit would save the old one back. */
+export const keywordsChanged = () => Promise.all([changed(['keywords']), changed(['tags'])])
 
 /** Of the selected clients; with `{}` of the account behind the session. */
 export const useContactLists = (fields = ofClients()) =>

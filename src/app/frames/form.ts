@@ -35,17 +35,26 @@ function createForm<F extends object>(initial: F) {
     refusals: 0,
   })
   let saved = initial
+  const isUnsaved = () => JSON.stringify(state.get().values) !== JSON.stringify(saved)
+
+  function set(change: Partial<F>) {
+    const { values, refused, refusals } = state.get()
+    const stillRefused = refused.filter((name) => !(name in change))
+    state.set({ values: { ...values, ...change }, refused: stillRefused, refusals })
+  }
+
   return {
     state,
-    isUnsaved: () => JSON.stringify(state.get().values) !== JSON.stringify(saved),
-    /** The server has the values as they stand. */
-    markSaved: () => void (saved = state.get().values),
+    isUnsaved,
+    /** The server has these values, or those that stand. */
+    markSaved: (values = state.get().values) => void (saved = values),
     /** The values as they stand, for handlers. What is drawn reads them by `useValue`. */
     get: () => state.get().values,
-    set(change: Partial<F>) {
-      const { values, refused, refusals } = state.get()
-      const stillRefused = refused.filter((name) => !(name in change))
-      state.set({ values: { ...values, ...change }, refused: stillRefused, refusals })
+    set,
+    /** For what the app fills in or puts right by itself: nobody is asked whether that may be lost. */
+    amend(change: Partial<F>) {
+      if (!isUnsaved()) saved = { ...saved, ...change }
+      set(change)
     },
     /** Runs the checks in their order. The first that fails is told, and its field turns red. */
     passes(checks: readonly Check<F>[], tell: (message: string) => void = showProblem) {

@@ -8,12 +8,10 @@ import {
   type ParamListBase,
 } from '@react-navigation/native'
 import { createContext, useContext, useSyncExternalStore } from 'react'
-import { confirm } from '@/app/ask'
-import { strings } from '@/app/strings'
 import { isTablet } from '@/platform/device'
 import type { RouteArgs, RouteName } from './routes'
 import { phoneTree, routesOf, tabletTree, type Branch, type Split, type TabName } from './trees'
-import { holdUnsaved } from './unsaved'
+import { closing, holdUnsaved } from './unsaved'
 
 export const tree = isTablet ? tabletTree : phoneTree
 
@@ -58,15 +56,12 @@ function backToFirstOf(stack?: NavigationState) {
   if (stack?.index) rootRef.dispatch({ ...StackActions.popToTop(), target: stack.key })
 }
 
-/** Does what closes all but the first screen of these stacks. Where that would lose something typed, the person decides. */
-function closingAllIn(stacks: (NavigationState | undefined)[], run: () => void) {
-  if (!stacks.some((stack) => holdUnsaved(stack?.routes.slice(1)))) return run()
-  confirm(
-    'What you have entered here isn’t saved yet.',
-    { title: strings.Discard, kind: 'destroys', run },
-    { cancel: 'Keep Editing', title: 'Leave this screen?' },
+/** `closing` for all but the first screen of these stacks */
+const closingAllIn = (stacks: (NavigationState | undefined)[], run: () => void) =>
+  closing(
+    stacks.flatMap((stack) => stack?.routes.slice(1) ?? []),
+    run,
   )
-}
 
 /** Uncovers the tabs and selects one. They are addressed by their key: a screen may have its tab's name. */
 function selectTab(tab: string, params?: object) {
@@ -80,7 +75,7 @@ function selectTab(tab: string, params?: object) {
  */
 export const openRoute = <R extends RouteName>(route: R, ...args: RouteArgs<R>) => openInPlaceOf([], route, ...args)
 
-/** The same, while these routes leave the stack that it opens in. */
+/** The same, while these routes leave the stack that it opens in, unless something in them is unsaved. */
 export function openInPlaceOf<R extends RouteName>(leaving: RouteName[], route: R, ...[params]: RouteArgs<R>) {
   const home = !params && tabWhere((branch) => (Array.isArray(branch) ? branch : branch.master)[0] === route)
   if (home) {
@@ -106,7 +101,7 @@ export function openInPlaceOf<R extends RouteName>(leaving: RouteName[], route: 
 }
 
 function openIn(stack: NavigationState, leaving: RouteName[], route: RouteName, params?: object) {
-  const staying = stack.routes.filter(({ name }) => !leaving.some((gone) => gone === name))
+  const staying = stack.routes.filter((each) => !leaving.some((gone) => gone === each.name) || holdUnsaved([each]))
   const action =
     staying.length === stack.routes.length
       ? StackActions.push(route, params)
@@ -122,7 +117,8 @@ function replaceDetail<R extends RouteName>(route: R, ...[params]: RouteArgs<R>)
   const stack = shownStackWith(route)
   if (!stack) return
   const routes = [...stack.routes.slice(0, 1), { name: route, params }]
-  rootRef.dispatch({ ...CommonActions.reset({ ...stack, index: 1, routes }), target: stack.key })
+  closingAllIn([stack], () =>
+ rootRef.dispatch({ ...CommonActions.reset({ ...stack, index: 1, routes }), target: stack.key }))
 }
 
 const onNavigation = (listener: () => void) => rootRef.addListener('state', listener)
@@ -139,7 +135,8 @@ export function useDetailPane() {
   return {
     params: params as Record<string, unknown> | undefined,
     clear() {
-      backToFirstOf(pane && detailStack())
+      const stack = pane && detailStack()
+      closingAllIn([stack], () => backToFirstOf(stack))
     },
   }
 }
@@ -170,7 +167,7 @@ export function useGo() {
     back() {
       if (navigation.canGoBack()) navigation.goBack()
       // A list that fills the screen with its detail pane: what is open there closes first, then both.
-      else if (pane && rootRef.canGoBack()) rootRef.goBack()
+      else if (pane && rootRef.canGoBack()) closing(detailStack()?.routes.slice(-1), () => rootRef.goBack())
     },
     /** Closes the calling screen with those of its own route right below it: an editor, and the view of its record. */
     close({ keepsView = false } = {}) {
@@ -190,6 +187,11 @@ export function useGo() {
     /** Back to where the calling screen's stack began. */
     backToFirst() {
       navigation.dispatch(StackActions.popToTop())
+    },
+    /** The same for a screen that a notification or a shortcut may have laid over an editor: that one stays. */
+    leave() {
+      const below = navigation.getState()?.routes.slice(1, -1)
+      navigation.dispatch(holdUnsaved(below) ? StackActions.pop() : StackActions.popToTop())
     },
   }
 }

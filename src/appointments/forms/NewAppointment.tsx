@@ -73,7 +73,7 @@ function useFirstService(form: Form<AppointmentValues>) {
   useEffect(() => {
     if (!first || isTaken.current) return
     isTaken.current = true
-    form.set(fromFirstService(first, form.get(), blank))
+    form.amend(fromFirstService(first, form.get(), blank))
   }, [first, form, blank])
 }
 

@@ -32,7 +32,6 @@ export function WorkingDays({ variant, value: plan, onChange, disabled }: Props)
   return (
     <View style={styles.rows}>
       <Heading />
-      {plan.days.length === 0 && <Note>No working days are stored.</Note>}
       {plan.days.map((row) => {
         const name = capitalizeFirstLetter(row.day)
         return (

@@ -23,9 +23,7 @@ export type WorkingPlan = {
 
 /** All in which a provider's plan and the company's differ. */
 export type PlanVariant = {
-  /** The rows where no plan is stored */
-  defaultDays: readonly string[]
-  /** Whether the empty text is sent back, or the default rows in its place */
+  /** Whether the empty text is sent back, or a week off in its place */
   keepsEmptyText: boolean
   isWorking: (stored: Hours) => boolean
   /** For a day off, and a time that is missing */
@@ -46,7 +44,6 @@ export type PlanVariant = {
 export const DAY_KEYS = ['sunday', 'monday', 'tuesday', 'wednesday', 'thursday', 'friday', 'saturday']
 
 export const providerPlan: PlanVariant = {
-  defaultDays: DAY_KEYS,
   keepsEmptyText: false,
   isWorking: ({ start }) => start !== '',
   defaultHours: { start: '09:00', end: '18:00' },
@@ -62,7 +59,6 @@ export const providerPlan: PlanVariant = {
 }
 
 export const companyPlan: PlanVariant = {
-  defaultDays: [],
   keepsEmptyText: true,
   isWorking: ({ start, end }) => start !== '' && end !== '',
   defaultHours: { start: '', end: '' },
@@ -103,7 +99,7 @@ function readBreaks(day: string, stored: unknown): BreakRow[] {
 export function readPlan(text: string, variant: PlanVariant): WorkingPlan {
   const stored = storedDays(text)
   if (stored.length === 0) {
-    const days = variant.defaultDays.map((day) => readDay(day, null, variant))
+    const days = DAY_KEYS.map((day) => readDay(day, null, variant))
     return { days, breaks: [], unread: text || variant.keepsEmptyText ? text : undefined }
   }
   return {

@@ -94,7 +94,7 @@ export const numberLists: Record<NumberKind, NumberListKind> = {
     load: calls.getAllWrongNumbers,
     idOf: (entry) => entry.wrongNumberId,
     nameOf: (entry) => joinWords(entry.customerName),
-    searchIn: (entry) => [entry.customerName],
+    searchIn: (entry) => [entry.customerName, ...numberTexts(entry)],
     rowLines: (entry) => [[strings.CreatedBy, entry.createdBy]],
     detailLines: (entry) => [
       [strings.Name, entry.customerName],
@@ -149,7 +149,7 @@ export const numberLists: Record<NumberKind, NumberListKind> = {
     load: calls.getAllRestrictedNumbers,
     idOf: (entry) => entry.restrictedPhoneId,
     nameOf: fullName,
-    searchIn: (entry) => [fullName(entry)],
+    searchIn: (entry) => [fullName(entry), ...numberTexts(entry)],
     rowLines: () => [],
     detailLines: (entry) => [
       [strings.Name, fullName(entry)],

@@ -107,7 +107,7 @@ function Keyword({ form, keepsUnlisted }: Part & { keepsUnlisted: boolean }) {
   const keywords = useKeywords()
   useFreshList(keywords, (list) => {
     const isListed = list.some(({ keyword }) => keyword === form.get().shortCodeKeyword)
-    if (!isListed && !keepsUnlisted) form.set({ shortCodeKeyword: '' })
+    if (!isListed && !keepsUnlisted) form.amend({ shortCodeKeyword: '' })
   })
   const hasKeyword = useValue(form, ({ shortCodeKeyword }) => shortCodeKeyword !== '')
   if (!hasKeyword && !keywords.data?.length) return null
@@ -152,7 +152,7 @@ function Client({ form, owner }: Part & { owner?: Id | null }) {
 function Confirmation({ form, title, clientIds }: Part & { title?: string; clientIds?: string }) {
   const offices = useOfficeDetails({ clientIds })
   useFreshList(offices, (list) => {
-    if (!list.some(({ officeId }) => isSameId(officeId, form.get().sendFrom))) form.set({ sendFrom: '' })
+    if (!list.some(({ officeId }) => isSameId(officeId, form.get().sendFrom))) form.amend({ sendFrom: '' })
   })
   if (!useValue(form, ({ sendsText }) => sendsText)) return null
 

@@ -1,9 +1,7 @@
-import { keywordsChanged } from '@/app/calls/accountLists'
 import { changed } from '@/app/calls/changed'
 
-/** Contacts and keywords show their tags, so they follow. */
+/** All that shows tags follows. An office knows its own only by their names. */
 export function tagsChanged() {
-  void changed(['contacts'])
-  void keywordsChanged()
+  for (const key of [['contacts'], ['blasts'], ['keywords'], ['users'], ['offices', 'account']]) void changed(key)
   return changed(['tags'])
 }

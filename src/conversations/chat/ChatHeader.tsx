@@ -16,13 +16,13 @@ import type { ChatRecord } from './useHistory'
 
 /** Whose conversation it is, and the ways to its files and to its card. A tap on the number calls it. */
 export function TopBar({ chat }: { chat: ChatRecord }) {
-  const { open, backToFirst } = useGo()
+  const { open, leave } = useGo()
   const name = chat.customerFullName?.trim() || (isGroup(chat) ? 'Group' : '')
   const card = isGroup(chat) ? groupCard : contactCard
 
   function onPressBack() {
     Keyboard.dismiss()
-    backToFirst()
+    leave()
   }
 
   return (

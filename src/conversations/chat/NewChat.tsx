@@ -31,7 +31,7 @@ const SHORTEST_SEARCH = 3
 /** A message to somebody new, or to several at once. It keeps no draft. */
 export function NewChat() {
   const params = useParams<'NewChat'>()
-  const { backToFirst } = useGo()
+  const { leave } = useGo()
   const { offerCalls, callSheet } = useCall()
   const limit = Number(useStore('user').user.groupTextLimit) || 0
   const [writing] = useState(createWriting)
@@ -65,7 +65,7 @@ export function NewChat() {
   }
   function onPressCancel() {
     Keyboard.dismiss()
-    backToFirst()
+    leave()
   }
 
   const isGroup = recipients.length > 1

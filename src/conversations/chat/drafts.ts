@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
 import { AppState } from 'react-native'
+import { useUnsaved } from '@/app/navigation/unsaved'
 import { changeJson, readJson } from '@/app/storage'
 import { isSameChat, isSamePartner, store } from '@/app/store'
 import { listIn } from '@/app/values'
@@ -97,10 +98,18 @@ function leave({ writing, save }: Owner) {
   save()
 }
 
+/** What `leave` would drop */
+function isAtStake({ writing, screens }: Owner) {
+  const { draft, edit, isSending, unconfirmed } = writing.state.get()
+  if (screens > 1 || isSending) return false
+  return edit !== undefined || (!unconfirmed && (draft.media.length > 0 || draft.note !== undefined))
+}
+
 /** What is being written in the calling screen's one conversation. */
 export function useDraft(chat: ConversationId): Writing {
   const [owner] = useState(() => ownerOf(chat))
   useEffect(() => visit(owner), [owner])
+  useUnsaved(() => isAtStake(owner))
   return owner.writing
 }
 

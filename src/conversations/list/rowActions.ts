@@ -1,4 +1,5 @@
 import { ask } from '@/app/ask'
+import { changed } from '@/app/calls/changed'
 import { runCall } from '@/app/calls/runCall'
 import { strings } from '@/app/strings'
 import { showToast } from '@/app/toast'
@@ -60,11 +61,14 @@ const moves = {
   },
 } satisfies Record<string, Move>
 
-const sayIt = (_data: unknown, message: string) => showToast(message)
+function onMoved(_data: unknown, message: string) {
+  showToast(message)
+  void changed(['numberLists'])
+}
 
 const move = (row: Conversation, key: keyof typeof moves) => ({
   title: moves[key].title,
-  run: () => void runCall<unknown>(moves[key].send(row), sayIt),
+  run: () => void runCall<unknown>(moves[key].send(row), onMoved),
 })
 
 /** The icons on a row that tell on which lists its number is, and what they offer. */
@@ -98,7 +102,7 @@ const PAUSE_DAY_OPTIONS = [1, 3, 7, 10, 15, 30, 45, 60, 90, 180]
 export const pauseOptions = (row: Conversation): OptionItem[] =>
   PAUSE_DAY_OPTIONS.map((days) => ({
     title: `${days} ${strings.Days}`,
-    run: () => void runCall(addToDoNotText(row, { numberOfDays: String(days) }), sayIt),
+    run: () => void runCall(addToDoNotText(row, { numberOfDays: String(days) }), onMoved),
   }))
 
 const askToDelete = (row: Conversation) =>
