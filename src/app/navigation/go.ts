@@ -118,7 +118,8 @@ function replaceDetail<R extends RouteName>(route: R, ...[params]: RouteArgs<R>)
   if (!stack) return
   const routes = [...stack.routes.slice(0, 1), { name: route, params }]
   closingAllIn([stack], () =>
- rootRef.dispatch({ ...CommonActions.reset({ ...stack, index: 1, routes }), target: stack.key }))
+    rootRef.dispatch({ ...CommonActions.reset({ ...stack, index: 1, routes }), target: stack.key }),
+  )
 }
 
 const onNavigation = (listener: () => void) => rootRef.addListener('state', listener)

@@ -1,0 +1,185 @@
+// What is begun or changed in one place while another is used.
+import type { Page } from '@playwright/test'
+import {
+  addClient,
+  button,
+  chooser,
+  expect,
+  expectAccessible,
+  field,
+  hold,
+  line,
+  manage,
+  message,
+  openChat,
+  openMenu,
+  openTab,
+  press,
+  pressInSheet,
+  requestsTo,
+  row,
+  signIn,
+  signInAsSupport,
+  swipe,
+  switchTo,
+  test,
+} from './fixtures'
+
+const campaignText = (page: Page) => page.getByPlaceholder('Write your message...')
+
+test.describe('on an upright tablet', () => {
+  test.use({ viewport: { width: 820, height: 1180 } })
+
+  test('a list asks before it replaces or closes an editor with edits, and only then', async ({ page }) => {
+    await signIn(page, 'owner')
+    await manage(page, 'Users')
+    await line(page, 'Sam Idris').click()
+    await press(page, 'Edit')
+    await line(page, 'Sam Idris').click()
+    await press(page, 'Edit')
+    await field(page, 'Last Name').fill('Idris-Vale')
+
+    for (const tap of [line(page, 'Sam Idris'), button(page, 'Back').first()]) {
+      await tap.click()
+      await expectAccessible(page)
+      await press(page, 'Keep Editing')
+      await expect(field(page, 'Last Name')).toHaveValue('Idris-Vale')
+    }
+    await line(page, 'Sam Idris').click()
+    await press(page, 'Discard')
+    await expect(field(page, 'Last Name')).toHaveValue('Idris')
+  })
+
+  test('a text waits in its conversation, and a picture isn’t dropped unasked', async ({ page }) => {
+    await openChat(page, 'Ines Halvard')
+    await message(page).fill('Here is the map')
+    await row(page, 'Marguerite Okonkwo-Fitzwarren').click()
+    await row(page, 'Ines Halvard').click()
+    await expect(message(page)).toHaveValue('Here is the map')
+
+    await press(page, 'Media Library')
+    await pressInSheet(page, 'parking-map.png')
+    await row(page, 'Marguerite Okonkwo-Fitzwarren').click()
+    await press(page, 'Keep Editing')
+    await expect(button(page, 'Remove parking-map.png')).toBeVisible()
+  })
+})
+
+test('the way back from a notification leads to the editor that it has covered', async ({ page }) => {
+  await signIn(page, 'owner')
+  await openTab(page, 'Contacts')
+  await press(page, 'New Contact')
+  await field(page, 'Notes').fill('Calls back on Monday')
+  const push = { customerNumber: '(555) 010-2213', customerFullName: 'Ines Halvard' }
+  await page.evaluate((quillory) => window.postMessage({ quillory }, location.origin), { push })
+  await expect(page.getByRole('heading', { name: 'Ines Halvard' })).toBeVisible()
+  await press(page, 'Back')
+  await expect(field(page, 'Notes')).toHaveValue('Calls back on Monday')
+})
+
+test('a campaign’s edits aren’t dropped unasked for another campaign or other clients', async ({ page }) => {
+  await signInAsSupport(page)
+  await openTab(page, 'Campaigns')
+  await campaignText(page).fill('Many happy returns')
+  await press(page, 'Birthday Greeting')
+  await pressInSheet(page, 'Return Acceptance')
+  await press(page, 'Keep Editing')
+  await openMenu(page, 'Select Clients (1 Selected)')
+  await page.getByRole('checkbox', { name: 'Bright Paws' }).click()
+  await press(page, 'Submit')
+  await press(page, 'Keep Editing')
+  await press(page, 'Cancel')
+  await expect(campaignText(page)).toHaveValue('Many happy returns')
+
+  await press(page, 'Save')
+  await press(page, 'Yes')
+  await expect(page.getByText('Campaign saved successfully')).toBeVisible()
+  await switchTo(page, 'Birthday Greeting', 'Return Acceptance')
+  await expect(chooser(page, 'Send On')).toBeVisible()
+})
+
+test('campaigns that are stored without rows can be set up', async ({ page, service }) => {
+  const withoutRows = () =>
+    page.route(
+      /generic\/getCampaignInfo/,
+      async (route) => {
+        const reply = await (await route.fetch()).json()
+        await route.fulfill({ json: { ...reply, data: { ...reply.data, messageDetails: null } } })
+      },
+      { times: 1 },
+    )
+  await signIn(page, 'owner')
+  await openTab(page, 'Campaigns')
+  await withoutRows()
+  await switchTo(page, 'Birthday Greeting', 'Refund Disbursement')
+  await expect(page.getByText('This campaign has no messages yet')).toBeVisible()
+  await press(page, 'Reset')
+  await press(page, 'Yes')
+  await expect(campaignText(page)).toHaveCount(2)
+
+  await withoutRows()
+  await switchTo(page, 'Refund Disbursement', 'After-Hours Responder')
+  await expect(page.getByRole('checkbox', { checked: false })).toHaveCount(7)
+  await page.getByRole('checkbox', { name: 'Tuesday' }).click()
+  await press(page, 'Save')
+  await press(page, 'Yes')
+  await expect
+    .poll(async () => JSON.stringify(await requestsTo(service, 'generic/saveCampaign')))
+    .toContain('"officeHours":{"tuesday":{"start":"","end":""}}')
+})
+
+test('support’s copy of a blast belongs to the client of its original', async ({ page }) => {
+  await signInAsSupport(page)
+  await addClient(page, 'Bright Paws')
+  await openTab(page, 'My Campaigns')
+  await press(page, 'New Text Blast')
+  await page.getByRole('radio', { name: 'Bright Paws' }).click()
+  await press(page, 'Submit')
+  await field(page, 'Title').fill('Summer cuts')
+  await chooser(page, 'Send to').click()
+  await page.getByRole('checkbox', { name: 'Dog' }).click()
+  await press(page, 'Next')
+  await press(page, 'Send')
+
+  await line(page, 'Summer cuts').click()
+  await press(page, 'Duplicate')
+  await press(page, 'Next')
+  await press(page, 'Send')
+  await expect(line(page, 'Summer cuts-copy')).toContainText('48590: Bright Paws Grooming')
+})
+
+test('a list that stands open follows what is changed elsewhere', async ({ page }) => {
+  await signIn(page, 'owner')
+  await openTab(page, 'Contacts')
+  await switchTo(page, 'All Contacts', 'Wrong Numbers')
+  await expect(line(page, 'Ezra Whitcombe')).toBeVisible()
+  await openTab(page, 'Dialog')
+  await hold(row(page, 'Ines Halvard'))
+  await pressInSheet(page, 'Wrong Number')
+  await openTab(page, 'Contacts')
+  await page.getByPlaceholder('Search Wrong Numbers...').fill('0102213')
+  await expect(page.getByRole('link')).toHaveText([/Ines Halvard/])
+
+  await openTab(page, 'My Campaigns')
+  await expect(line(page, 'Bring your documents')).toBeVisible()
+  await openTab(page, 'Contacts')
+  await switchTo(page, 'Wrong Numbers', 'Customer Tags')
+  await manage(page, 'Short Code Keywords')
+  await line(page, 'TAXTIME').click()
+  await press(page, 'Edit')
+  await field(page, 'Keyword').fill('REFUND')
+  await press(page, 'Update')
+  await expect(line(page, 'REFUND')).toBeVisible()
+  await press(page, 'Back')
+
+  await swipe(page, line(page, 'New client'), 250)
+  await press(page, 'Edit')
+  await expect(button(page, 'Short Code Keywords, REFUND')).toBeVisible()
+  await field(page, 'Tag Name').fill('Newcomer')
+  await page.getByRole('checkbox', { name: /^I certify/ }).click()
+  await press(page, 'Update')
+  await press(page, 'Yes')
+  await expect(line(page, 'Newcomer')).toBeVisible()
+  await openTab(page, 'My Campaigns')
+  await expect(line(page, 'Newcomer').first()).toBeVisible()
+})
