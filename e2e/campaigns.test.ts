@@ -3,6 +3,7 @@ import {
   addClient,
   button,
   choose,
+  changeReply,
   chooser,
   expect,
   expectAccessible,
@@ -60,9 +61,13 @@ const edits: Record<string, { edit: (page: Page) => Promise<void>; shows: (page:
       await chooser(page, 'When To Start?, 7:00 AM - 5:00 PM').click()
       await pickDate(page, { time: '8:15 AM' })
       await pickDate(page, { time: '1:45 PM' })
-      await press(page, 'Remove happy-birthday.png')
     },
-    shows: (page) => [page.getByText('8:15 AM - 1:45 PM'), page.getByRole('button', { name: /^Remove/ })],
+    shows: (page) => [page.getByText('8:15 AM - 1:45 PM')],
+  },
+  // Its other file has left the library, and stays all the same.
+  'On-Hold Clients': {
+    edit: (page) => press(page, 'Remove office-hours.png'),
+    shows: (page) => [page.getByRole('button', { name: /^Remove/ })],
   },
   'Speed to Lead': {
     async edit(page) {
@@ -165,7 +170,7 @@ test('every campaign opens and has a preview', onTabletToo, async ({ page }) => 
   const rows = page.getByRole('dialog').locator('button[aria-label]:not([aria-label="Close"])')
   await expect(rows).toHaveCount(20)
   const names = await rows.evaluateAll((all) => all.map((each) => each.getAttribute('aria-label') ?? ''))
-  await press(page, 'Speed To Lead')
+  await press(page, 'Tour Reminder')
   await expect(page.getByText('This campaign can’t be edited in the app')).toBeVisible()
 
   for (const name of names.slice(0, 19)) {
@@ -175,6 +180,22 @@ test('every campaign opens and has a preview', onTabletToo, async ({ page }) => 
     await expect(page.getByText('From: Harbor Lane')).toBeVisible()
     await press(page, 'Back')
   }
+})
+
+test('a preview says so where a message has no text', async ({ page }) => {
+  await openCampaigns(page)
+  await changeReply(page, /preview/i, (reply) =>
+    JSON.parse(JSON.stringify(reply, (key, value) => (/Text$|^TEXT$|MEDIA_FILE_IDS$/.test(key) ? '' : value))),
+  )
+  await openCampaign(page, 'Refund Disbursement')
+  await press(page, 'Full Preview')
+  await expect(page.getByText('this campaign has no text').first()).toBeInViewport()
+
+  await press(page, 'Back')
+  await openCampaign(page, 'On-Hold Clients')
+  await press(page, 'Full Preview')
+  await expect(page.getByRole('checkbox', { name: /No text$/ })).toHaveCount(6)
+  await expectAccessible(page)
 })
 
 test('a test text is the ticked message, or the page in view', onTabletToo, async ({ page, service }) => {

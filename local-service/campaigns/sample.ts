@@ -226,7 +226,7 @@ export function ownCampaigns(client: Client): Partial<Record<Code, Content>> {
       fromTime: '09:30 AM',
       toTime: '05:00 PM',
       greeting_temp: 'Happy birthday, <FIRST_NAME>! All of us at Harbor Lane wish you a wonderful year.',
-      mediaFileIds: `${files(3)},${gone.file}`,
+      mediaFileIds: files(3),
     },
     AHR: responder('Harbor Lane is closed right now. We will answer first thing in the morning.', files(0)),
     STL: {
@@ -356,7 +356,7 @@ export function ownCampaigns(client: Client): Partial<Record<Code, Content>> {
     },
     PY: season([21, 7, -1], 'you came to us about this time last year.', files(2)),
     RR: season([3, 14, 30], 'a friend of yours gets 20 dollars off with your name.', files(0, 1)),
-    OH: season([5, -1, 20], 'we still need a few papers to finish your return.', gone.file),
+    OH: season([5, -1, 20], 'we still need a few papers to finish your return.', `${files(0)},${gone.file}`),
     NRC: {
       ...season([10, 20, -1], "come back and save on this year's return.", files(2)),
       nrcDiscount: '$25',

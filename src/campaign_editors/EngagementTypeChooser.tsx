@@ -1,3 +1,4 @@
+import { strings } from '@/app/strings'
 import { isSameId, splitIds } from '@/app/values'
 import { choicesOf } from '@/app/widgets/choices'
 import { SingleTag } from '@/app/widgets/Choosers'
@@ -13,7 +14,7 @@ export function EngagementTypeChooser({ entry }: { entry: number }) {
   return (
     <SingleTag
       label="Engagement type"
-      placeholder=""
+      placeholder={strings.SelectAnOption}
       choices={choicesOf(types, ({ id, engagementType }) => ({
         id,
         title: engagementType,

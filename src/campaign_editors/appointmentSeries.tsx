@@ -253,7 +253,7 @@ function FollowUpFields({ status, services, message, after }: FollowUpWords) {
   return (
     <>
       <Schedule title={strings.ReminderStartTime} />
-      <ChoiceField form={form} name="apptStatus" label={status} placeholder="" choices={statuses} />
+      <ChoiceField form={form} name="apptStatus" label={status} choices={statuses} />
       <ServiceCards title={services}>
         {(entry) => (
           <>

@@ -56,12 +56,13 @@ export function Campaign() {
   )
 }
 
-/** A full circle marks a campaign that is on. */
+/** A full dot marks a campaign that is on. */
 const getCampaignActions = (campaigns: CampaignListItem[], selected: CampaignListItem, select: (id: Id) => void) =>
   campaigns.map((campaign) => ({
     key: String(campaign.campaignId),
     title: campaign.campaignName ?? '',
     icon: 'circle',
+    size: 11,
     unSolid: !saysYes(campaign.status),
     isSelected: campaign === selected,
     run: () => select(campaign.campaignId),

@@ -1,8 +1,7 @@
 import type { ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { color, space } from '@/app/theme'
+import { color } from '@/app/theme'
 import { AppIcon } from '@/app/widgets/AppIcon'
-import { Avatar } from '@/app/widgets/Avatar'
 import { TagLine } from '@/app/widgets/Tags'
 import { Text } from '@/app/widgets/Text'
 import type { ContactRecord, ContactTag } from '@/services/records'
@@ -14,7 +13,6 @@ export const clientLine = ({ clientId, clientName }: Pick<ContactRecord, 'client
   clientId ? `${clientId}: ${clientName ?? ''}` : ''
 
 type Props = {
-  /** A row that could have a name has an avatar, also when the name is empty. */
   name?: string
   phone: string
   client?: string
@@ -23,41 +21,37 @@ type Props = {
   children?: ReactNode
 }
 
-/** A person or a bare number in a list. */
+/** A person or a bare number in a list, beside the avatar. */
 export function ContactView({ name, phone, client, tags, children }: Props) {
   const firstHidden = tags?.[TAGS_SHOWN]
   return (
-    <View style={styles.row}>
-      {name !== undefined && <Avatar name={name} phone={phone} />}
-      <View style={styles.lines}>
-        <Text as="name" numberOfLines={1}>
-          {name || phone}
+    <View style={styles.lines}>
+      <Text as="name" numberOfLines={1}>
+        {name || phone}
+      </Text>
+      {name && phone ? (
+        <Text as="preview" style={styles.second}>
+          {phone}
         </Text>
-        {name && phone ? (
-          <Text as="preview" style={styles.second}>
-            {phone}
-          </Text>
-        ) : null}
-        {client ? (
-          <Text as="small" numberOfLines={1} style={styles.client}>
-            {client}
-          </Text>
-        ) : null}
-        {tags?.length ? (
-          <View style={styles.tags}>
-            <TagLine tags={tags.slice(0, TAGS_SHOWN)} />
-            {firstHidden && <AppIcon name="tags" size={11} color={firstHidden.colorCode || color.black} />}
-          </View>
-        ) : null}
-        {children}
-      </View>
+      ) : null}
+      {client ? (
+        <Text as="small" numberOfLines={1} style={styles.client}>
+          {client}
+        </Text>
+      ) : null}
+      {tags?.length ? (
+        <View style={styles.tags}>
+          <TagLine tags={tags.slice(0, TAGS_SHOWN)} />
+          {firstHidden && <AppIcon name="tags" size={11} color={firstHidden.colorCode || color.black} />}
+        </View>
+      ) : null}
+      {children}
     </View>
   )
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center', gap: space.m },
-  lines: { flex: 1, gap: 2 },
+  lines: { gap: 2 },
   second: { color: color.gray },
   client: { color: color.gray },
   tags: { flexDirection: 'row', alignItems: 'center' },

@@ -29,12 +29,18 @@ export function DLCStatus() {
       {status.isFetching && <Spinner size="large" style={styles.wait} />}
       {status.data &&
         (status.data.TcrRegistration ? (
-          <ListFace icon="verified-user" type="material" title={strings.Complete} />
+          <ListFace
+            icon="verified-user"
+            type="material"
+            title={strings.Complete}
+            text="Your business is registered with the phone carriers."
+          />
         ) : (
           <ListFace
             icon="ban"
             color={color.redStrong}
             title={strings.Incomplete}
+            text="Your business isn’t registered with the phone carriers yet."
             button={{ title: strings.Start, onPress: () => setFiling(true) }}
           />
         ))}

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native'
 import { useFilter } from '@/app/frames/form'
 import { ListScreen } from '@/app/frames/ListScreen'
 import { color, space } from '@/app/theme'
+import { orNoValue } from '@/app/widgets/Fields'
 import { IconButton } from '@/app/widgets/IconButton'
 import { Options } from '@/app/widgets/Options'
 import { Text } from '@/app/widgets/Text'
@@ -98,7 +99,7 @@ export function ReportList<T>({ report, page }: Props<T>) {
 /** "Balance: 184.50". It wraps, since no figure may be cut. */
 export const Fact = ({ pair: [label, value], isFirst }: { pair: Pair; isFirst?: boolean }) => (
   <Text as="preview" style={styles.fact}>
-    {label}: <Text as={isFirst ? 'label' : 'preview'}>{value}</Text>
+    {label}: <Text as={isFirst ? 'label' : 'preview'}>{orNoValue(value)}</Text>
   </Text>
 )
 

@@ -74,7 +74,7 @@ export const history: Report<BillingTransaction> = {
 const usage = {
   firstRange: () => ({ from: substractMonths(new Date(), 1, SERVER_DAY), to: dayjs().format(SERVER_DAY) }),
   downloading: 'Donwloading...',
-  empty: 'Nothing was bought or spent in these days',
+  empty: 'Nothing was bought or spent',
 }
 
 const sums = ({ amount, balance }: CreditUsageEntry | FundUsageEntry): Pair[] => [

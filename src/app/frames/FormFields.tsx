@@ -1,12 +1,12 @@
-import { useEffect, useEffectEvent, useRef, type ComponentProps, type ReactNode } from 'react'
+import { useContext, useEffect, useEffectEvent, useRef, type ComponentProps, type ReactNode } from 'react'
 import { View, type TextInput } from 'react-native'
 import { strings } from '@/app/strings'
 import { CheckBox } from '@/app/widgets/Buttons'
 import { MultiTag, SingleTag, type ChooserProps } from '@/app/widgets/Choosers'
-import { EditField, Labelled, NO_VALUE } from '@/app/widgets/Fields'
+import { EditField, Labelled } from '@/app/widgets/Fields'
 import { useReveal } from '@/app/widgets/Form'
 import { KeepParentClear } from '@/app/widgets/KeepClear'
-import { useField, useIsRefused, type Form, type NameOf } from './form'
+import { ReadOnly, useField, useIsRefused, type Form, type NameOf } from './form'
 
 type Place<F extends object, V> = {
   form: Form<F>
@@ -16,7 +16,8 @@ type Place<F extends object, V> = {
   star?: boolean
 }
 
-const titleOf = (label: string, star?: boolean) => (star ? `${label} *` : label)
+/** A form that is only looked at asks for nothing, and has no stars. */
+const useTitle = (label: string, star?: boolean) => (!useContext(ReadOnly) && star ? `${label} *` : label)
 
 /** `NameOf` lets only fields of this type in, which the compiler can't follow. */
 const useFieldOf = <F extends object, V>(form: Form<F>, name: NameOf<F, V>) =>
@@ -44,12 +45,13 @@ export function Field<F extends object>({
   children,
 }: Place<F, unknown> & { children: ReactNode }) {
   const frame = useRef<View>(null)
+  const title = useTitle(label, star)
   const reveal = useReveal()
   const isRefused = useIsRefused(form, name)
   useOnRefused(form, name, () => frame.current && reveal(frame.current))
   return (
     <View ref={frame} collapsable={false}>
-      <Labelled title={titleOf(label, star)}>{children}</Labelled>
+      <Labelled title={title}>{children}</Labelled>
       {isRefused && <KeepParentClear />}
     </View>
   )
@@ -71,13 +73,14 @@ export function TextField<F extends object>({
   ...input
 }: TextProps<F>) {
   const { value, onChange, isRefused, disabled } = useFieldOf<F, string>(form, name)
+  const title = useTitle(label, star)
   const ref = useRef<TextInput>(null)
   useOnRefused(form, name, () => ref.current?.focus())
   return (
     <EditField
       {...input}
       ref={ref}
-      title={titleOf(label, star)}
+      title={title}
       accessibilityLabel={label}
       placeholder={input.placeholder ?? label}
       value={value}
@@ -111,7 +114,7 @@ export function ChoiceField<F extends object>({
         {...chooser}
         {...field}
         label={label}
-        placeholder={field.disabled ? NO_VALUE : (chooser.placeholder ?? strings.SelectAnOption)}
+        placeholder={chooser.placeholder ?? strings.SelectAnOption}
         disabled={field.disabled || chooser.disabled}
         onChange={(id) => {
           field.onChange(id)
@@ -132,7 +135,7 @@ export function MultiChoiceField<F extends object>(props: ChoosingProps<F, reado
         {...chooser}
         {...field}
         label={label}
-        placeholder={field.disabled ? NO_VALUE : (chooser.placeholder ?? strings.SelectAnOption)}
+        placeholder={chooser.placeholder ?? strings.SelectAnOption}
         disabled={field.disabled || chooser.disabled}
         onChange={(ids) => {
           field.onChange(ids)

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { color, space } from '@/app/theme'
 import { Mark } from '@/app/widgets/Buttons'
+import { orNoValue } from '@/app/widgets/Fields'
 import { SwipeRow } from '@/app/widgets/SwipeRow'
 import { Text } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
@@ -53,9 +54,9 @@ export function ListRow({ id, name, leading, actions, isOpen, onPress, onLongPre
   )
 }
 
-type SelectableProps = { isSelected: boolean; onPress: () => void; children: ReactNode }
+type SelectableProps = Pick<Props, 'leading' | 'children'> & { isSelected: boolean; onPress: () => void }
 
-export const SelectableRow = ({ isSelected, onPress, children }: SelectableProps) => (
+export const SelectableRow = ({ isSelected, onPress, leading, children }: SelectableProps) => (
   <Touchable
     accessibilityRole="checkbox"
     aria-checked={isSelected}
@@ -63,6 +64,7 @@ export const SelectableRow = ({ isSelected, onPress, children }: SelectableProps
     style={[styles.row, isSelected && styles.tinted]}
   >
     <Mark of="radio" checked={isSelected} size={20} />
+    {leading}
     <View style={styles.content}>{children}</View>
   </Touchable>
 )
@@ -70,7 +72,7 @@ export const SelectableRow = ({ isSelected, onPress, children }: SelectableProps
 /** A line of a row that names its value: "Field Type: number". */
 export const RowLine = ({ label, isFirst, children }: { label: string; isFirst?: boolean; children: ReactNode }) => (
   <Text as="preview" numberOfLines={1} style={styles.label}>
-    {label}: <Text as={isFirst ? 'name' : 'preview'}>{children}</Text>
+    {label}: <Text as={isFirst ? 'name' : 'preview'}>{orNoValue(children)}</Text>
   </Text>
 )
 

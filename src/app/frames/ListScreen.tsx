@@ -146,7 +146,7 @@ export function ListBody<T>(props: BodyProps<T>) {
 
   const renderItem = ({ item }: { item: T }) =>
     selection?.isOn ? (
-      <SelectableRow isSelected={selection.has(item)} onPress={() => selection.toggle(item)}>
+      <SelectableRow leading={leading?.(item)} isSelected={selection.has(item)} onPress={() => selection.toggle(item)}>
         {row(item)}
       </SelectableRow>
     ) : (
@@ -209,7 +209,8 @@ export function ListBody<T>(props: BodyProps<T>) {
           title={nameOf?.(askedAbout)}
           options={actionsOf(askedAbout)
             .filter(({ isSwipeOnly }) => !isSwipeOnly)
-            .map((action) => ({ ...action, startsGroup: action.does === 'destroy' }))}
+            .map((action) => ({ ...action, startsGroup: action.does === 'destroy' }))
+            .sort((one, other) => Number(one.startsGroup) - Number(other.startsGroup))}
           onClosed={() => setAskedAbout(undefined)}
         />
       )}

@@ -61,7 +61,7 @@ const managementRows: MenuRow[] = [
   },
   {
     key: 'COMPANY_PROFILE',
-    icon: 'building',
+    icon: 'briefcase',
     title: strings.CompanyProfile,
     run: () => openRoute('CompanyProfile'),
     grantedAs: 'COMPANY PROFILE',
@@ -82,7 +82,7 @@ const managementRows: MenuRow[] = [
   },
   {
     key: 'SHORTCODE_KEYWORDS',
-    icon: 'stream',
+    icon: 'hashtag',
     title: strings.ShortCodeKeywords,
     run: () => openRoute('ShortcodeKeywords'),
     grantedAs: 'SHORT CODE KEYWORDS',
@@ -99,14 +99,14 @@ const billingRows: MenuRow[] = [
   },
   {
     key: 'CREDIT_USAGE',
-    icon: 'file-invoice',
+    icon: 'coins',
     title: `${strings.Credit} ${strings.Usage}`,
     run: () => openRoute('CreditUsage', { type: 'CREDIT_USAGE' }),
     grantedAs: 'CREDIT USAGE',
   },
   {
     key: 'FUND_USAGE',
-    icon: 'file-invoice',
+    icon: 'wallet',
     title: `${strings.Fund} ${strings.Usage}`,
     run: () => openRoute('CreditUsage', { type: 'FUND_USAGE' }),
     grantedAs: 'FUND USAGE',

@@ -7,7 +7,7 @@ export type Split = {
   detail: RouteName[]
   /** The master's share of the width. */
   ratio: number
-  /** What an empty detail pane says. */
+  /** What an empty detail pane says, where it has words of its own. */
   message?: 'NoConversationSelected'
 }
 

@@ -12,7 +12,7 @@ export function EmptyDialog() {
     <ContainerComponent>
       <TopNavigationBar />
       <View style={styles.pane}>
-        <Text style={styles.message}>{message && strings[message]}</Text>
+        <Text style={styles.message}>{message ? strings[message] : 'Nothing Selected'}</Text>
       </View>
     </ContainerComponent>
   )

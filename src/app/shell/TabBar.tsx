@@ -1,6 +1,6 @@
 import type { BottomTabBarProps } from '@react-navigation/bottom-tabs'
 import { useEffect, useRef, useState } from 'react'
-import { ScrollView, StyleSheet, View, type LayoutRectangle } from 'react-native'
+import { ScrollView, StyleSheet, View, type LayoutRectangle, type ScrollViewProps } from 'react-native'
 import { useKeyboardState } from 'react-native-keyboard-controller'
 import { tree } from '@/app/navigation/go'
 import type { TabName } from '@/app/navigation/trees'
@@ -35,10 +35,15 @@ const tabItems = [
 export const tabsFor = (tabList: SessionUser['tabList']) =>
   tabItems.filter(({ name }) => tabList?.some((granted) => granted.name === name))
 
+/** Before the first tab and after the last */
+const MARGIN = 8
+
 /** Brings the current tab to the bar's middle, as far as that goes: it is seen whole, and its neighbours beside it. */
 function useCentred(current: string | undefined) {
   const scroller = useRef<ScrollView>(null)
   const [room, setRoom] = useState(0)
+  const [whole, setWhole] = useState(0)
+  const [offset, setOffset] = useState(0)
   const [middles, setMiddles] = useState<Record<string, number>>({})
   const middle = current && middles[current]
 
@@ -48,15 +53,29 @@ function useCentred(current: string | undefined) {
 
   const place = (route: string, { x, width }: LayoutRectangle) =>
     setMiddles((known) => ({ ...known, [route]: x + width / 2 }))
-  return { scroller, setRoom, place }
+  const scrolling: ScrollViewProps = {
+    onLayout: ({ nativeEvent }) => setRoom(nativeEvent.layout.width),
+    onContentSizeChange: setWhole,
+    onScroll: ({ nativeEvent }) => setOffset(nativeEvent.contentOffset.x),
+    scrollEventThrottle: 100,
+  }
+  const hides = { left: offset > MARGIN, right: room > 0 && whole - room - offset > MARGIN }
+  return { scroller, scrolling, place, hides }
 }
+
+/** Where more tabs follow, the bar fades out towards an arrow. */
+const MoreTabs = ({ side }: { side: 'left' | 'right' }) => (
+  <View style={[styles.more, { [side]: 0 }]}>
+    <AppIcon name={`chevron-${side}`} size={10} color={color.hint} />
+  </View>
+)
 
 /** The tabs share the bar's width; where their names need more, it scrolls. */
 export function TabBar({ state, navigation, insets }: BottomTabBarProps) {
   const { unreadCount } = useStore('unreadCount')
   const shown = tabItems.filter(({ route }) => state.routeNames.includes(route))
   const current = state.routeNames[state.index]
-  const { scroller, setRoom, place } = useCentred(current)
+  const { scroller, scrolling, place, hides } = useCentred(current)
   const isTyping = useKeyboardState(({ isVisible }) => isVisible)
   if (tree.tabBarGivesWay && isTyping) return null
 
@@ -65,39 +84,43 @@ export function TabBar({ state, navigation, insets }: BottomTabBarProps) {
       role="tablist"
       style={[styles.bar, { paddingBottom: insets.bottom, paddingLeft: insets.left, paddingRight: insets.right }]}
     >
-      <ScrollView
-        ref={scroller}
-        onLayout={({ nativeEvent }) => setRoom(nativeEvent.layout.width)}
-        horizontal
-        alwaysBounceHorizontal={false}
-        showsHorizontalScrollIndicator={false}
-        contentContainerStyle={styles.row}
-      >
-        {shown.map(({ label, route, icon, size, ...item }) => {
-          const isCurrent = current === route
-          const unread = route === 'Messages' ? unreadCount : 0
-          const tone = isCurrent ? color.blueText : color.themeIconGray
-          return (
-            <Touchable
-              key={route}
-              role="tab"
-              accessibilityLabel={unread > 0 ? `${label}, ${unread} unread` : label}
-              aria-selected={isCurrent}
-              onPress={() => navigation.navigate(route)}
-              onLayout={({ nativeEvent }) => place(route, nativeEvent.layout)}
-              style={[styles.tab, isCurrent && styles.current]}
-            >
-              <View style={styles.icon}>
-                <AppIcon name={icon} type={'type' in item ? item.type : undefined} size={size} color={tone} />
-                {unread > 0 && <Badge badge={unread} backgroundColor={color.redStrong} style={styles.badge} />}
-              </View>
-              <Text as="smallStrong" numberOfLines={1} style={[styles.label, { color: tone }]}>
-                {label}
-              </Text>
-            </Touchable>
-          )
-        })}
-      </ScrollView>
+      <View style={styles.window}>
+        <ScrollView
+          ref={scroller}
+          {...scrolling}
+          horizontal
+          alwaysBounceHorizontal={false}
+          showsHorizontalScrollIndicator={false}
+          contentContainerStyle={styles.row}
+        >
+          {shown.map(({ label, route, icon, size, ...item }) => {
+            const isCurrent = current === route
+            const unread = route === 'Messages' ? unreadCount : 0
+            const tone = isCurrent ? color.blueText : color.themeIconGray
+            return (
+              <Touchable
+                key={route}
+                role="tab"
+                accessibilityLabel={unread > 0 ? `${label}, ${unread} unread` : label}
+                aria-selected={isCurrent}
+                onPress={() => navigation.navigate(route)}
+                onLayout={({ nativeEvent }) => place(route, nativeEvent.layout)}
+                style={[styles.tab, isCurrent && styles.current]}
+              >
+                <View style={styles.icon}>
+                  <AppIcon name={icon} type={'type' in item ? item.type : undefined} size={size} color={tone} />
+                  {unread > 0 && <Badge badge={unread} backgroundColor={color.redStrong} style={styles.badge} />}
+                </View>
+                <Text as="smallStrong" numberOfLines={1} style={[styles.label, { color: tone }]}>
+                  {label}
+                </Text>
+              </Touchable>
+            )
+          })}
+        </ScrollView>
+        {hides.left && <MoreTabs side="left" />}
+        {hides.right && <MoreTabs side="right" />}
+      </View>
     </KeepClear>
   )
 }
@@ -109,7 +132,19 @@ const styles = StyleSheet.create({
     borderTopColor: color.hairline,
     ...shadow.raised,
   },
-  row: { flexGrow: 1, height: 60, alignItems: 'center', justifyContent: 'center', paddingHorizontal: 8, gap: 4 },
+  window: { overflow: 'hidden' },
+  more: {
+    position: 'absolute',
+    top: -12,
+    bottom: -12,
+    width: 12,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: color.white,
+    boxShadow: `0px 0px 12px 10px ${color.white}`,
+    pointerEvents: 'none',
+  },
+  row: { flexGrow: 1, height: 60, alignItems: 'center', justifyContent: 'center', paddingHorizontal: MARGIN, gap: 4 },
   tab: {
     flexGrow: 1,
     minWidth: 72,

@@ -14,7 +14,7 @@ import {
   type Choices,
 } from './choices'
 import { ChoiceRow, DropDown, ROW_HEIGHT } from './DropDown'
-import { SearchBar } from './Fields'
+import { NO_VALUE, SearchBar } from './Fields'
 import { Spinner } from './Spinner'
 import { Text } from './Text'
 
@@ -105,7 +105,7 @@ function Chooser({
   return (
     <DropDown
       {...frame}
-      header={isBlank ? placeholder : (summary ?? namesOf(ids, list, known))}
+      header={isBlank ? (frame.disabled ? NO_VALUE : placeholder) : (summary ?? namesOf(ids, list, known))}
       isHint={isBlank}
       data={rows}
       start={isOneOfMany || sought ? 0 : rows.findIndex(({ id }) => ids.includes(id))}

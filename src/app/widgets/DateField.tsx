@@ -118,10 +118,7 @@ function Box({
         onPress={onPress}
         style={[styles.field, isNarrow && styles.narrow]}
       >
-        <Text
-          numberOfLines={1}
-          style={[styles.text, isNarrow && styles.centred, disabled && styles.readOnly, !text && styles.hint]}
-        >
+        <Text numberOfLines={1} style={[styles.text, isNarrow && styles.centred, !text && styles.hint]}>
           {shown}
         </Text>
         {!disabled && !clear && !isNarrow && <AppIcon name={icon} size={16} />}
@@ -156,6 +153,5 @@ const styles = StyleSheet.create({
   narrow: { paddingLeft: 0, paddingRight: 0 },
   text: { flex: 1 },
   centred: { textAlign: 'center' },
-  readOnly: { color: color.gray },
   hint: { color: color.hint },
 })

@@ -140,7 +140,7 @@ const styles = StyleSheet.create({
   refused: { borderColor: color.redStrong, borderWidth: 2, margin: -1 },
   header: { minHeight: 46, flexDirection: 'row', alignItems: 'center', gap: space.s, paddingHorizontal: 14 },
   // Choices that begin with the same words differ only in their second line.
-  title: { flex: 1, paddingVertical: space.xs },
+  title: { flex: 1, marginVertical: space.xs },
   hint: { color: color.hint },
   row: {
     minHeight: ROW_HEIGHT,

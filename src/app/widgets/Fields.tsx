@@ -62,6 +62,9 @@ type FieldProps = Omit<TextInputProps, 'onChangeText' | 'onChange'> & {
 /** What a field that can't be changed shows when it is empty */
 export const NO_VALUE = '–'
 
+/** A label never stands alone. Zero is a value. */
+export const orNoValue = (value: ReactNode) => (value || value === 0 ? value : NO_VALUE)
+
 const isSecret = (kind: FieldKind) => kind === 'password' || kind === 'newPassword'
 
 /** A field in its box, whatever the box looks like. Passwords come with an eye that shows them. */

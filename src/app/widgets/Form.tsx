@@ -9,6 +9,7 @@ import {
   type ViewStyle,
 } from 'react-native'
 import { KeyboardAwareScrollView, type KeyboardAwareScrollViewRef } from 'react-native-keyboard-controller'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { size, space } from '@/app/theme'
 import { focusedField } from '@/platform/focus'
 import { keptClearMoved } from './KeepClear'
@@ -56,6 +57,7 @@ type Props = { children: ReactNode; style?: StyleProp<ViewStyle> }
  */
 export function FormBody({ children, style, tabIndex }: Props & Pick<ScrollViewProps, 'tabIndex'>) {
   const { frame, scroller, reveal, scrolling } = useScrolling<KeyboardAwareScrollViewRef>()
+  const { bottom } = useSafeAreaInsets()
   return (
     <View ref={frame} style={styles.frame}>
       <KeyboardAwareScrollView
@@ -64,7 +66,7 @@ export function FormBody({ children, style, tabIndex }: Props & Pick<ScrollViewP
         tabIndex={tabIndex}
         bottomOffset={space.xl}
         style={inBrowser && styles.block}
-        contentContainerStyle={[styles.body, inBrowser && styles.centred, style]}
+        contentContainerStyle={[styles.body, { paddingBottom: bottom + space.xl }, inBrowser && styles.centred, style]}
       >
         <Reveal value={reveal}>{children}</Reveal>
       </KeyboardAwareScrollView>
@@ -110,6 +112,6 @@ const styles = StyleSheet.create({
     alignSelf: 'center',
     gap: space.l,
     paddingHorizontal: space.xl,
-    paddingVertical: space.l,
+    paddingTop: space.l,
   },
 })

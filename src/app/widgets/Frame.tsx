@@ -35,7 +35,10 @@ export const TopNavigationBar = ({ children, ...ends }: BarProps) => (
   <KeepClear style={styles.bar}>{children ?? <TitleBetween {...ends} />}</KeepClear>
 )
 
-/** The ends get what they need. The title stands in the middle of the bar, or as near to it as its length allows. */
+/**
+ * The ends get what they need. The title stands in the middle of the bar, or as near to it as it can without
+ * touching an end.
+ */
 function TitleBetween({ title, left, right }: BarProps) {
   const [leftWidth, setLeftWidth] = useState(left ? 44 : 0)
   const [rightWidth, setRightWidth] = useState(right ? 44 : 0)
@@ -45,7 +48,7 @@ function TitleBetween({ title, left, right }: BarProps) {
         {left}
       </View>
       <View style={styles.middle}>
-        <View style={[styles.balance, { width: Math.max(0, rightWidth - leftWidth) }]} />
+        <View style={[styles.balance, { width: space.xxl + Math.max(0, rightWidth - leftWidth) }]} />
         {title && typeof title === 'string' ? (
           <Text
             as={title.length > size.titleLetters ? 'strongName' : 'title'}
@@ -58,7 +61,7 @@ function TitleBetween({ title, left, right }: BarProps) {
         ) : (
           <View style={styles.menu}>{title || null}</View>
         )}
-        <View style={[styles.balance, { width: Math.max(0, leftWidth - rightWidth) }]} />
+        <View style={[styles.balance, { width: space.xxl + Math.max(0, leftWidth - rightWidth) }]} />
       </View>
       <View style={styles.end} onLayout={({ nativeEvent }) => setRightWidth(nativeEvent.layout.width)}>
         {right}

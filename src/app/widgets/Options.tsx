@@ -13,6 +13,7 @@ export type OptionItem = {
   icon?: string
   type?: Glyph['type']
   unSolid?: boolean
+  size?: number
   isSelected?: boolean
   /** A line above it parts it from the rows before. */
   startsGroup?: boolean
@@ -42,13 +43,13 @@ export const Options = ({ options, children, ...sheet }: Props) => (
 )
 
 function OptionRow({ option, onPress }: { option: OptionItem; onPress: () => void }) {
-  const { title, icon, type, unSolid, isSelected, run, accessory } = option
+  const { title, icon, type, unSolid, size = 20, isSelected, run, accessory } = option
   const tone = isSelected ? color.blueText : color.gray
   const content = (
     <>
       {icon && (
         <View style={styles.icon}>
-          <AppIcon name={icon} type={type} outline={unSolid} size={20} color={tone} />
+          <AppIcon name={icon} type={type} outline={unSolid} size={size} color={tone} />
         </View>
       )}
       <Text as={isSelected ? 'strongName' : 'name'} numberOfLines={1} style={[styles.title, { color: tone }]}>

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState, type ReactNode } from 'react'
-import { Keyboard, Platform, StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native'
+import { Keyboard, Platform, StyleSheet, View } from 'react-native'
 import Animated, { FadeOut, useReducedMotion } from 'react-native-reanimated'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { color, motion, radius, shadow, size, space } from '@/app/theme'
@@ -86,12 +86,10 @@ function Layer({ title, onClose, children, align = 'center', isLeaving, holdFocu
 
 const dims = { transitionProperty: 'opacity', transitionDuration: motion.sheetOut } as const
 
-const Title = ({ children, style }: { children: string; style?: StyleProp<ViewStyle> }) => (
-  <View style={style}>
-    <Text as="title" style={styles.title} accessibilityRole="header">
-      {children}
-    </Text>
-  </View>
+const SheetTitle = ({ children }: { children: string }) => (
+  <Text as="strongName" style={[styles.title, styles.sheetTitle]} accessibilityRole="header">
+    {children}
+  </Text>
 )
 
 type DialogProps = {
@@ -111,7 +109,11 @@ export function Dialog({ title, onClose, children, buttons, hasList }: DialogPro
       <KeepClear style={styles.cardPlace}>
         <Animated.View style={[styles.card, fades.in]}>
           <Body style={[styles.cardBody, hasList && styles.shrinks]}>
-            {title ? <Title>{title}</Title> : null}
+            {title ? (
+              <Text as="title" style={styles.title} accessibilityRole="header">
+                {title}
+              </Text>
+            ) : null}
             {children}
           </Body>
           <View style={buttons ? [styles.buttons, styles.cardButtons] : styles.cardEnd}>{buttons}</View>
@@ -168,7 +170,7 @@ type TwoButtonSheetProps = Omit<SheetProps, 'onClose'> & TwoProps
 export function TwoButtonSheet({ title, children, cancel, submit, isLow }: TwoButtonSheetProps) {
   const content = (
     <>
-      <Title style={styles.sheetTitle}>{title}</Title>
+      <SheetTitle>{title}</SheetTitle>
       {children}
     </>
   )
@@ -209,7 +211,7 @@ const styles = StyleSheet.create({
   title: { textAlign: 'center' },
   buttons: { flexDirection: 'row', gap: space.m },
   half: { flex: 1, minWidth: 0, paddingHorizontal: space.s },
-  sheetTitle: { marginTop: space.xl, marginHorizontal: space.xl },
+  sheetTitle: { marginTop: 18, marginHorizontal: space.xl },
   sheetButtons: { marginHorizontal: space.xl, marginVertical: space.m },
   fullSheet: { width: '100%', maxWidth: size.fullSheetWidth, height: '97%' },
   highBody: { flex: 1, overflow: 'hidden' },

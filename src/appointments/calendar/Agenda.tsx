@@ -90,7 +90,11 @@ function Row({ day, place, entry, isToday, ...on }: AgendaRow & Presses & { isTo
           onLongPress={() => on.onLongPressEntry(entry)}
         />
       ) : (
-        <Touchable accessibilityLabel={`Nothing on ${name}`} {...dayPresses} style={styles.empty} />
+        <Touchable accessibilityLabel={`Nothing on ${name}`} {...dayPresses} style={styles.empty}>
+          <Text as="preview" selectable={false} style={styles.nothing}>
+            Nothing on {date.format('dddd')}
+          </Text>
+        </Touchable>
       )}
     </View>
   )
@@ -102,9 +106,13 @@ const styles = StyleSheet.create({
   first: { paddingTop: space.m },
   date: { width: 60, alignItems: 'center', paddingTop: space.xs },
   pressed: { opacity: 0.5 },
+  nothing: { color: color.hint },
   empty: {
     flex: 1,
     minHeight: 80,
+    alignItems: 'center',
+    justifyContent: 'center',
+    padding: space.m,
     borderRadius: radius.m,
     borderWidth: 1,
     borderColor: color.hairline,

@@ -4,7 +4,7 @@ import { strings } from '@/app/strings'
 import { capitalizeFirstLetter } from '@/app/stringUtils'
 import { color, space } from '@/app/theme'
 import { readTime, showTime } from '@/app/timeOfDay'
-import { BottomFlatButton, CheckBox } from '@/app/widgets/Buttons'
+import { CheckBox, ImageTextButton } from '@/app/widgets/Buttons'
 import { SingleOptionsView } from '@/app/widgets/ChoiceDialog'
 import { IconButton } from '@/app/widgets/IconButton'
 import { Note, SectionTitle } from '@/app/widgets/Layout'
@@ -71,8 +71,8 @@ export function WorkingBreaks({ variant, value: plan, onChange, disabled }: Prop
       <SectionTitle>Breaks</SectionTitle>
       <Note>Add the working breaks during each day. During breaks the provider will not accept any appointments.</Note>
       {!disabled && (
-        <BottomFlatButton
-          kind="second"
+        <ImageTextButton
+          leftIcon="plus"
           title={strings.AddBreak}
           onPress={() => setBreaks([{ ...variant.newBreak, ...opened }, ...plan.breaks])}
           style={styles.add}
@@ -154,12 +154,7 @@ function Break({ variant, row, disabled, onChange, onRemove }: BreakProps) {
       )}
       {!row.isEdit && !disabled && (
         <View style={styles.buttons}>
-          <IconButton
-            {...blue}
-            icon={variant.editIcon}
-            label={`${strings.Edit} ${name}`}
-            onPress={() => onChange(opened)}
-          />
+          <IconButton {...blue} icon="pen" label={`${strings.Edit} ${name}`} onPress={() => onChange(opened)} />
           <IconButton {...remove} icon="trash-alt" />
         </View>
       )}
@@ -182,7 +177,7 @@ function Break({ variant, row, disabled, onChange, onRemove }: BreakProps) {
 
 const styles = StyleSheet.create({
   rows: { gap: space.s },
-  add: { alignSelf: 'flex-start', marginVertical: space.xs },
+  add: { alignSelf: 'flex-start' },
   break: { paddingTop: space.s, borderTopWidth: 1, borderTopColor: color.hairline },
   // Where there is no room beside the fields, the buttons stand below them.
   wrapping: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'flex-end' },

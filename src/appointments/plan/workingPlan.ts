@@ -35,7 +35,6 @@ export type PlanVariant = {
   breakHints: Hours
   canCloseBreak: (row: BreakRow) => boolean
   canRemoveOpenBreak: boolean
-  editIcon: string
   /** The key under which a day is written, and by which its breaks find it */
   keyOf: (day: string) => string
   writeBreak: (row: BreakRow) => Hours
@@ -53,7 +52,6 @@ export const providerPlan: PlanVariant = {
   breakHints: { start: '', end: '' },
   canCloseBreak: () => true,
   canRemoveOpenBreak: false,
-  editIcon: 'edit',
   keyOf: (day) => day.toLowerCase(),
   writeBreak: (row) => row,
 }
@@ -68,7 +66,6 @@ export const companyPlan: PlanVariant = {
   breakHints: { start: 'Start', end: 'End' },
   canCloseBreak: ({ day, start, end }) => Boolean(day && start && end),
   canRemoveOpenBreak: true,
-  editIcon: 'pen',
   keyOf: (day) => day,
   writeBreak: ({ start, end }) => ({ start, end }),
 }

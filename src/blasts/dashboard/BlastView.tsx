@@ -15,12 +15,8 @@ import type { Blast } from '@/blasts/readBlast'
 import type { CustomerTag } from '@/services/records'
 
 export const BlastIcon = ({ blast: { family, mediaIds } }: { blast: Blast }) => (
-  <View style={[styles.icon, family !== 'drip' && styles.badge]}>
-    {family === 'drip' ? (
-      <AppIcon name="bullhorn" size={17} color={color.themeOrange} />
-    ) : (
-      <AppIcon name={mediaIds.length > 0 ? 'image' : 'align-left'} size={14} />
-    )}
+  <View style={styles.icon}>
+    <AppIcon name={family === 'drip' ? 'bullhorn' : mediaIds.length > 0 ? 'image' : 'align-left'} size={14} />
   </View>
 )
 
@@ -77,8 +73,9 @@ const styles = StyleSheet.create({
     alignSelf: 'flex-start',
     alignItems: 'center',
     justifyContent: 'center',
+    borderRadius: radius.pill,
+    backgroundColor: color.themeIconBg,
   },
-  badge: { borderRadius: radius.pill, backgroundColor: color.themeIconBg },
   second: { flexShrink: 1, color: color.gray },
   faint: { color: color.themeIconGray },
   state: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: space.s },

@@ -72,6 +72,6 @@ export function CampaignPreview() {
 
 const styles = StyleSheet.create({
   body: { flex: 1, width: '100%', maxWidth: size.formWidth, alignSelf: 'center' },
-  parties: { padding: space.l, paddingBottom: space.m },
-  send: { paddingTop: space.m, paddingHorizontal: space.l, borderTopWidth: 1, borderTopColor: color.hairline },
+  parties: { paddingHorizontal: space.xl, paddingVertical: space.l },
+  send: { paddingTop: space.m, paddingHorizontal: space.xl, borderTopWidth: 1, borderTopColor: color.hairline },
 })

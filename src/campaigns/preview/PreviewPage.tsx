@@ -1,8 +1,11 @@
 import { ScrollView, StyleSheet, View } from 'react-native'
 import { useMediaLibrary } from '@/app/calls/content'
-import { color, radius, space } from '@/app/theme'
+import { color, space } from '@/app/theme'
 import { isSameId, joinWords, splitIds } from '@/app/values'
+import { Bubble } from '@/app/widgets/Bubble'
 import { Mark } from '@/app/widgets/Buttons'
+import { SectionTitle } from '@/app/widgets/Layout'
+import { ListFace } from '@/app/widgets/ListFaces'
 import { TagChips } from '@/app/widgets/Tags'
 import { Text } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
@@ -19,83 +22,96 @@ type Props = {
 }
 
 /** All that one customer would get. */
-export const PreviewPage = ({ layout, record, page, ticked, onTick }: Props) => (
-  <ScrollView tabIndex={0} keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
-    {layout.rowsOf(record, page + 1).map(({ title, tags = [], messages }, row) => (
-      <View key={row} style={styles.panel}>
-        {title && <Text as="strongName">{title}</Text>}
-        {tags.length > 0 && (
-          // A chip's colour is made to be read on white.
-          <View style={styles.message}>
-            <TagChips tags={tags} />
-          </View>
-        )}
-        {messages.map((message, slot) => (
-          <Message
-            key={slot}
-            message={message}
-            boxes={layout.boxes}
-            isTicked={ticked?.page === page && ticked.row === row && ticked.slot === slot}
-            onTick={() => onTick({ page, row, slot })}
-          />
-        ))}
-      </View>
-    ))}
-  </ScrollView>
-)
+export function PreviewPage({ layout, record, page, ticked, onTick }: Props) {
+  const urlsOf = useUrls()
+  const rows = layout.rowsOf(record, page + 1)
+  const hasBox = ({ text }: PreviewMessage) => layout.boxes === 'all' || (layout.boxes === 'written' && text !== '')
+  const isShown = (message: PreviewMessage) => hasBox(message) || message.text !== '' || urlsOf(message).length > 0
 
-type MessageProps = { message: PreviewMessage; boxes: PreviewLayout['boxes']; isTicked: boolean; onTick: () => void }
+  if (!rows.some(({ messages }) => messages.some(isShown)))
+    return <ListFace icon="eye" title="Nothing to preview" text="As it is saved, this campaign has no text." />
 
-function Message({ message: { label, text, mediaFileIds, urls }, boxes, isTicked, onTick }: MessageProps) {
-  const words = (
-    <View style={styles.words}>
-      {label && (
-        <Text as="label" style={styles.label}>
-          {label}
-        </Text>
-      )}
-      <Text>{text}</Text>
-    </View>
-  )
   return (
-    <>
-      {boxes === 'none' && <View style={styles.message}>{words}</View>}
-      {(boxes === 'all' || (boxes === 'written' && text !== '')) && (
-        <Touchable
-          accessibilityRole="checkbox"
-          accessibilityLabel={joinWords(label, text)}
-          aria-checked={isTicked}
-          onPress={onTick}
-          style={[styles.message, isTicked && styles.ticked]}
-        >
-          <Mark of="checkbox" checked={isTicked} size={20} />
-          {words}
-        </Touchable>
+    <ScrollView tabIndex={0} keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
+      {rows.map(
+        ({ title, tags, messages }, row) =>
+          messages.some(isShown) && (
+            <View key={row} style={styles.row}>
+              {title && <SectionTitle>{title}</SectionTitle>}
+              <TagChips tags={tags} />
+              {messages.map(
+                (message, slot) =>
+                  isShown(message) && (
+                    <Message
+                      key={slot}
+                      message={message}
+                      urls={urlsOf(message)}
+                      isTicked={ticked?.page === page && ticked.row === row && ticked.slot === slot}
+                      onTick={hasBox(message) ? () => onTick({ page, row, slot }) : undefined}
+                    />
+                  ),
+              )}
+            </View>
+          ),
       )}
-      {urls ? <FileTiles urls={urls} /> : <LibraryFiles ids={splitIds(mediaFileIds)} />}
-    </>
+    </ScrollView>
   )
 }
 
 /** A file that has left the library reaches no customer. Until the library is known, each is a plain tile. */
-function LibraryFiles({ ids }: { ids: string[] }) {
+function useUrls() {
   const { data: library } = useMediaLibrary()
-  const urlsOf = (id: string) =>
+  const inLibrary = (id: string) =>
     library?.filter(({ mediaFileId }) => isSameId(mediaFileId, id)).map(({ url }) => url) ?? [undefined]
-  return <FileTiles urls={ids.flatMap(urlsOf)} />
+  return ({ urls, mediaFileIds }: PreviewMessage) => urls ?? splitIds(mediaFileIds).flatMap(inLibrary)
 }
 
+type MessageProps = {
+  message: PreviewMessage
+  urls: (string | null | undefined)[]
+  isTicked: boolean
+  /** Gives it a box. */
+  onTick?: () => void
+}
+
+function Message({ message: { label, text }, urls, isTicked, onTick }: MessageProps) {
+  const content = (
+    <View style={styles.content}>
+      {label && (
+        <Text as="label" style={styles.gray}>
+          {label}
+        </Text>
+      )}
+      <Bubble>
+        {text !== '' && <Text>{text}</Text>}
+        {text === '' && urls.length === 0 && <Text style={styles.gray}>{NO_TEXT}</Text>}
+        <FileTiles urls={urls} />
+      </Bubble>
+    </View>
+  )
+  if (!onTick) return <View style={styles.message}>{content}</View>
+  return (
+    <Touchable
+      accessibilityRole="checkbox"
+      accessibilityLabel={joinWords(label, text || NO_TEXT)}
+      aria-checked={isTicked}
+      onPress={onTick}
+      style={styles.message}
+      pressed={styles.pressed}
+    >
+      <Mark of="checkbox" checked={isTicked} />
+      {content}
+    </Touchable>
+  )
+}
+
+const NO_TEXT = 'No text'
+
 const styles = StyleSheet.create({
-  page: { gap: space.m, paddingHorizontal: space.l, paddingBottom: space.s },
-  panel: { gap: space.s, padding: space.m, borderRadius: radius.m, backgroundColor: color.themeLightGray },
-  message: {
-    flexDirection: 'row',
-    gap: space.m,
-    padding: space.m,
-    borderRadius: radius.m,
-    backgroundColor: color.white,
-  },
-  ticked: { backgroundColor: color.themeLightBlue2 },
-  words: { flex: 1, gap: space.xs },
-  label: { color: color.gray },
+  page: { gap: space.l, paddingHorizontal: space.xl, paddingBottom: space.s },
+  row: { gap: space.m },
+  message: { flexDirection: 'row', gap: space.m },
+  pressed: { opacity: 0.7 },
+  content: { flex: 1, gap: 6 },
+  gray: { color: color.gray },
 })

@@ -8,6 +8,7 @@ import { strings } from '@/app/strings'
 import { color, radius, space } from '@/app/theme'
 import { fullName } from '@/app/values'
 import { AppIcon } from '@/app/widgets/AppIcon'
+import { Avatar } from '@/app/widgets/Avatar'
 import { SectionTitle } from '@/app/widgets/Layout'
 import { TagChips } from '@/app/widgets/Tags'
 import { ContactView } from '@/contacts/ContactView'
@@ -48,6 +49,7 @@ export function GroupInfo() {
           </View>
         )
       }
+      leading={(member) => <Avatar name={fullName(member)} phone={member.mobile ?? ''} />}
       row={(member) => <ContactSummaryRow title={fullName(member)} mobile={member.mobile ?? ''} />}
       onPress={view}
       empty={{ icon: 'users', title: 'This group has no members' }}

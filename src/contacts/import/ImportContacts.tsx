@@ -12,6 +12,7 @@ import { useGo } from '@/app/navigation/go'
 import { strings } from '@/app/strings'
 import { color, screen, space } from '@/app/theme'
 import { showProblem } from '@/app/toast'
+import { Avatar } from '@/app/widgets/Avatar'
 import { Button, ImageTextButton } from '@/app/widgets/Buttons'
 import { officeChoices, tagChoices, withFirst } from '@/app/widgets/choices'
 import { MultiInputTag } from '@/app/widgets/Choosers'
@@ -81,6 +82,7 @@ export function ImportContacts() {
           </>
         ) : null
       }
+      leading={({ name, numbers }) => <Avatar name={name} phone={numbers} />}
       row={({ name, numbers }) => <ContactView name={name} phone={numbers} />}
       empty={data?.isAllowed ? { icon: 'address-book', title: 'No contact here has a number' } : notAllowed}
     />

@@ -31,7 +31,7 @@ export function ContactFilterView({ filters, onPressClose, onPressApply }: Props
       submit={{ title: strings.Apply, onPress: () => onPressApply(rows.map(({ criterion }) => criterion)) }}
     >
       <FormBody style={styles.body}>
-        <ImageTextButton title={strings.AddFilter} leftIcon="plus-circle" onPress={add} style={styles.add} />
+        <ImageTextButton title={strings.AddFilter} leftIcon="plus" onPress={add} style={styles.add} />
         {rows.map((row, index) => (
           <Criterion
             key={row.key}

@@ -11,6 +11,7 @@ import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
 import { color } from '@/app/theme'
 import { fullName } from '@/app/values'
+import { Avatar } from '@/app/widgets/Avatar'
 import { Badge } from '@/app/widgets/Badge'
 import { Button } from '@/app/widgets/Buttons'
 import { BackButton } from '@/app/widgets/Frame'
@@ -74,6 +75,7 @@ export function Contacts() {
       search={search}
       selection={selection}
       toolbar={<SelectAll selection={selection} rows={contacts.data} />}
+      leading={(contact) => <Avatar name={fullName(contact)} phone={firstNumber(contact)} />}
       row={(contact) => (
         <ContactView
           name={fullName(contact)}

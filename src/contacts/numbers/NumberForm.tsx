@@ -54,7 +54,7 @@ function NumberForm({ list }: { list: NumberKind }) {
       left={<Button title={strings.Cancel} onPress={back} />}
     >
       {names.map((name) => (
-        <TextField key={name} form={form} name={name} placeholder="" {...fields[name].input} />
+        <TextField key={name} form={form} name={name} {...fields[name].input} />
       ))}
     </Editor>
   )

@@ -6,6 +6,7 @@ import { useSearch } from '@/app/frames/useSearch'
 import { useGo } from '@/app/navigation/go'
 import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
+import { Avatar } from '@/app/widgets/Avatar'
 import { contactOptions, ContactsHeader } from '@/contacts/ContactsHeader'
 import { clientLine, ContactView } from '@/contacts/ContactView'
 import type { NumberKind } from '@/contacts/routes'
@@ -34,6 +35,7 @@ function NumberList({ forWhat }: { forWhat: NumberKind }) {
       idOf={(entry) => kind.idOf(entry) ?? numberOf(entry)}
       search={search}
       searchIn={kind.searchIn}
+      leading={(entry) => <Avatar name={kind.nameOf?.(entry)} phone={numberOf(entry)} />}
       row={(entry) => (
         <ContactView
           name={kind.nameOf?.(entry)}

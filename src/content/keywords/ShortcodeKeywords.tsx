@@ -36,7 +36,7 @@ export function ShortcodeKeywords() {
         }),
       ]}
       empty={{
-        icon: 'stream',
+        icon: 'hashtag',
         title: 'No keywords yet',
         button: hasRoom ? { title: strings.AddNew, onPress: add } : undefined,
       }}

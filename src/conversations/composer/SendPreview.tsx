@@ -6,7 +6,7 @@ import { strings } from '@/app/strings'
 import { space } from '@/app/theme'
 import { showProblem, showToast } from '@/app/toast'
 import { BottomFlatButton } from '@/app/widgets/Buttons'
-import { EditField, Labelled, NO_VALUE } from '@/app/widgets/Fields'
+import { EditField, Labelled } from '@/app/widgets/Fields'
 import { sendMessageToPhoneNumber, type PreviewTestSendRequest } from '@/services/testSend'
 
 /** Ten digits, with the brackets, dashes and blanks that people put between them. */
@@ -67,10 +67,10 @@ export function SendPreview({ message, onSent, accepts = isTestNumber, label }: 
 export const Parties = ({ to, from }: Partial<Record<'to' | 'from', string | null>>) => (
   <View style={styles.parties}>
     <RowLine label={strings.ToUpper} isFirst>
-      {to || NO_VALUE}
+      {to}
     </RowLine>
     <RowLine label={strings.From} isFirst>
-      {from || NO_VALUE}
+      {from}
     </RowLine>
   </View>
 )

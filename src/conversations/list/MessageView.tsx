@@ -4,7 +4,7 @@ import { useSelector } from 'react-redux'
 import { messageTime } from '@/app/dateUtils'
 import { conversationKey, isOpenChat, type StoreState } from '@/app/store'
 import { strings } from '@/app/strings'
-import { color, radius, space } from '@/app/theme'
+import { color, radius, space, type } from '@/app/theme'
 import { AppIcon } from '@/app/widgets/AppIcon'
 import { Avatar } from '@/app/widgets/Avatar'
 import { Badge } from '@/app/widgets/Badge'
@@ -72,10 +72,9 @@ export const MessageView = memo(function MessageView(props: Props) {
           </Text>
           <Text
             as={isUnread ? 'smallStrong' : 'small'}
-            numberOfLines={1}
             style={[styles.time, isOpen && styles.openTime, isUnread && styles.newTime]}
           >
-            {time}
+            {breakingAfterDay(time)}
           </Text>
         </View>
         <View style={styles.line}>
@@ -105,6 +104,9 @@ export const MessageView = memo(function MessageView(props: Props) {
   )
 })
 
+/** Beside a long name the hour falls to a second line, which is out of sight: no number is cut in two. */
+const breakingAfterDay = (time: string) => time.replaceAll(' ', '\u00A0').replace(/(\d),/, '$1\u200B,')
+
 const stateColors = {
   systemWrongNumber: '#8A5A00',
   systemDNT: color.redStrong,
@@ -131,8 +133,16 @@ const styles = StyleSheet.create({
     borderBottomColor: color.hairline,
   },
   line: { flexDirection: 'row', gap: space.m },
-  name: { flexShrink: 0, maxWidth: '70%' },
-  time: { flex: 1, marginTop: 2, textAlign: 'right', color: color.hint },
+  name: { flexShrink: 1 },
+  time: {
+    flexGrow: 1,
+    width: 78,
+    maxHeight: type.small.lineHeight + 2,
+    overflow: 'hidden',
+    marginTop: 2,
+    textAlign: 'right',
+    color: color.hint,
+  },
   openTime: { color: color.gray },
   newTime: { color: color.blueText },
   preview: { flex: 1, minWidth: 0, color: color.gray },
