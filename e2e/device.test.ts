@@ -369,7 +369,7 @@ test('a voice shortcut is handed to the system to be added', async ({ page }) =>
   expect((await handedOver(page)).presentedShortcuts).toEqual(['com.app.quillory.NewMessage'])
 })
 
-test('a review is asked for after seven days in a row, and not on the next', async ({ page }) => {
+test('a review is asked for after seven days in a row, and not on the next', onTabletToo, async ({ page }) => {
   const first = dayjs('2031-03-01T17:00:00Z')
   await page.clock.install({ time: first.toDate() })
   await start(page)

@@ -7,7 +7,7 @@ import { useFirstRoute } from '@/app/navigation/go'
 import { signal, useSignal } from '@/app/signal'
 import { Storage } from '@/app/storage'
 import { useStore } from '@/app/store'
-import { listenToSystem } from '@/platform/fromSystem'
+import { forgetShares, listenToSystem } from '@/platform/fromSystem'
 import {
   createToneChannels,
   dismissNotifications,
@@ -67,7 +67,10 @@ function SignedIn() {
     tryTo(setQuickActions(quickActions.filter(({ to }) => canReach(to))))
     tryTo(donateShortcuts(getShortcutList()))
     tryTo(startTone())
-    return () => shared.set(undefined)
+    return () => {
+      shared.set(undefined)
+      if (!waiting.get()) tryTo(forgetShares())
+    }
   }, [])
 
   useEffect(() => tryTo(updateNotificationBadge(unreadCount)), [unreadCount])

@@ -21,6 +21,8 @@ export function listenToSystem(listener: (event: SystemEvent) => void) {
   hear(takeLaunch())
 }
 
+export async function forgetShares() {}
+
 /** It leaves the address, so that a reload doesn't bring it again. */
 function takeLaunch(): Sent {
   const address = new URL(location.href)

@@ -11,6 +11,13 @@ import type { Share } from './systemEvent'
 /** Our own, in `modules/shared-file`. iOS needs none. */
 const android = requireOptionalNativeModule<{ uncover: () => boolean }>('SharedFile')
 
+const copies = () => new Directory(Paths.cache, 'shares')
+
+/** Not among `forgetFiles`: a share that launches the app outlives the expired session that it finds there. */
+export async function forgetShares() {
+  if (copies().exists) copies().delete()
+}
+
 /** Tells the share that has launched the app, and every later one. */
 export function onShare(listener: (share: Share) => void) {
   let isReading = false
@@ -54,7 +61,7 @@ async function read(): Promise<Share | undefined> {
   if (resolved?.value !== value || !resolved.contentUri) return { problem: 'unreadable' }
 
   // The library's own copy goes when the share is cleared.
-  const folder = new Directory(Paths.cache, 'shares', String(Date.now()))
+  const folder = new Directory(copies(), String(Date.now()))
   folder.create({ intermediates: true })
   const copy = new File(folder, safeName(resolved.originalName ?? ''))
   await new File(resolved.contentUri).copy(copy)
