@@ -1,4 +1,5 @@
 import { defineConfig } from '@playwright/test'
+import { timeZone } from './local-service/testing'
 import { findChromium } from './scripts/chromium.mjs'
 
 export default defineConfig({
@@ -16,7 +17,7 @@ export default defineConfig({
     // Without it a sheet asks for it.
     permissions: ['notifications'],
     locale: 'en-US',
-    timezoneId: 'America/New_York',
+    timezoneId: timeZone,
     screenshot: 'only-on-failure',
     launchOptions: {
       executablePath: findChromium(),

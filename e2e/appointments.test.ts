@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import dayjs from 'dayjs'
+import type { Dayjs } from 'dayjs'
 import {
   button,
   choose,
@@ -16,15 +16,13 @@ import {
   pickDate,
   press,
   requestsTo,
+  sees,
   signIn,
   signInAsSupport,
   swipe,
   switchTo,
   test,
 } from './fixtures'
-
-/** Today where the browser and the service are. */
-const todayIn = async (page: Page) => dayjs(await page.evaluate(() => new Date().toLocaleDateString('sv')))
 
 const card = (page: Page, text: string) => page.getByRole('button', { name: new RegExp(`${text}`) })
 
@@ -44,8 +42,7 @@ async function add(page: Page, what: string) {
 }
 
 /** Opens the month and leafs to the next one, whose 20th has nothing booked. */
-async function findEmptyDay(page: Page) {
-  const today = await todayIn(page)
+async function findEmptyDay(page: Page, today: Dayjs) {
   await press(page, today.format('MMMM'))
   await press(page, 'Next month')
   const day = today.add(1, 'month').date(20)
@@ -55,9 +52,8 @@ async function findEmptyDay(page: Page) {
 test(
   'a first visit shows today and tomorrow, and a chosen provider stays chosen',
   onTabletToo,
-  async ({ page, service }) => {
+  async ({ page, service, today }) => {
     await openCalendar(page)
-    const today = await todayIn(page)
     await expect(card(page, 'Ines Halvard - - Tax return').first()).toBeInViewport()
     await expect(button(page, today.format('[Add to] dddd, MMMM D'))).toBeInViewport()
     await expect(button(page, today.format('dddd, MMMM D, YYYY'))).toHaveAttribute('aria-pressed', 'true')
@@ -88,7 +84,7 @@ test('the newest filter wins, also when it can’t be saved', async ({ page, ser
   await expect.poll(() => requestsTo(service, 'api/v1/setting/config', 'POST')).toHaveLength(1)
   await service.dev('/dev/fault', { path: 'api/v1/setting/config', method: 'POST', status: 500 })
   await display(page, 'Maya Fenn')
-  await expect(page.getByText('Something went wrong')).toBeVisible()
+  await sees(page, 'Something went wrong')
   await release()
   await expect(card(page, 'Provider: Maya Fenn').first()).toBeVisible()
   await expect(card(page, 'Provider: Sam Idris')).toHaveCount(0)
@@ -115,13 +111,13 @@ test('a manager is held to the saved view, though the providers fail', async ({ 
 test(
   'a long press books a customer, who is viewed, edited twice and deleted',
   onTabletToo,
-  async ({ page, service }) => {
+  async ({ page, service, today }) => {
     await openCalendar(page)
-    const { day, cell } = await findEmptyDay(page)
-    await hold(cell)
+    const { day, cell } = await findEmptyDay(page, today)
+    await hold(cell, button(page, 'Save'))
     await expect(button(page, `End Date / Time, ${day.format('MM/DD/YYYY')} 01:15 AM`)).toBeVisible()
     await press(page, 'Save')
-    await expect(page.getByText('Please select provider')).toBeVisible()
+    await sees(page, 'Please select provider')
     await choose(page, 'Provider', 'Sam Idris')
     await press(page, /^Customer Details, /)
     await page.getByRole('searchbox', { name: 'Customer Search' }).fill('okafor')
@@ -180,9 +176,9 @@ test('what is typed while statuses and customers are late is what is saved', onT
   ])
 })
 
-test('a free period stays free, and is edited as a period', onTabletToo, async ({ page, service }) => {
+test('a free period stays free, and is edited as a period', onTabletToo, async ({ page, service, today }) => {
   await openCalendar(page)
-  const { day, cell } = await findEmptyDay(page)
+  const { day, cell } = await findEmptyDay(page, today)
   await cell.click()
   await press(page, day.format('[Nothing on] dddd, MMMM D'))
   await press(page, 'New Busy Time')
@@ -201,9 +197,9 @@ test('a free period stays free, and is edited as a period', onTabletToo, async (
   expect(await requestsTo(service, 'api/v1/appointment', 'PUT')).toEqual([])
 })
 
-test('a save outside the loaded days selects that day', async ({ page }) => {
+test('a save outside the loaded days selects that day', async ({ page, today }) => {
   await openCalendar(page)
-  const day = (await todayIn(page)).add(1, 'year')
+  const day = today.add(1, 'year')
   await hold(card(page, 'Team lunch').first())
   await press(page, 'Edit')
   await press(page, /^Start Date/)
@@ -220,7 +216,7 @@ test('a service with a weekly override is made and offered in the form', onTable
   await add(page, 'New Service')
   await field(page, 'Name').fill('Saturday clinic')
   await press(page, 'Save')
-  await expect(page.getByText('Please fill required fields.')).toBeVisible()
+  await sees(page, 'Please fill required fields.')
   for (const name of [
     'Duration (Minutes)',
     'Minimum Attendees',
@@ -244,7 +240,7 @@ test('a service with a weekly override is made and offered in the form', onTable
   await dialog.getByRole('textbox').fill('4')
   await dialog.getByRole('button', { name: 'Update' }).click()
   await press(page, 'Save')
-  await expect(page.getByText('Service added successfully.')).toBeVisible()
+  await sees(page, 'Service added successfully.')
   const attendants_number_overrides =
     '[{"start":"Monday 09:00 AM","end":"Monday  05:00 PM","attendants_number":"4","is_day":true}]'
   expect(await requestsTo(service, 'api/v1/service', 'POST')).toMatchObject([{ body: { attendants_number_overrides } }])
@@ -290,7 +286,7 @@ test('an edited service keeps its category and its override’s further keys, th
   await expect(page.getByRole('dialog')).toBeHidden()
   await press(page, 'Update')
 
-  await expect(page.getByText('This service no longer exists.')).toBeVisible()
+  await sees(page, 'This service no longer exists.')
   await expect(field(page, 'Name')).toHaveValue('Notary')
   const attendants_number_overrides = JSON.stringify([{ ...override, attendants_number: '6' }])
   expect(await requestsTo(service, 'api/v1/service', 'PUT')).toMatchObject([
@@ -305,7 +301,7 @@ test('the catalogue pages to its end with no row missing after a delete', onTabl
   await swipe(page, page.getByRole('link', { name: /^Joint tax return/ }), -120)
   await press(page, 'Delete')
   await press(page, 'Yes')
-  await expect(page.getByText('Service deleted successfully.')).toBeVisible()
+  await sees(page, 'Service deleted successfully.')
 
   const seen = new Set<string>()
   await page.getByText('15 Minutes').first().hover()

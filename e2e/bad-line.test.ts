@@ -9,6 +9,7 @@ import {
   onTabletToo,
   press,
   row,
+  sees,
   signIn,
   signOut,
   tab,
@@ -27,7 +28,7 @@ test('a text that was being typed doesn’t wait for the next user', onTabletToo
   await message(page).fill('Between us')
   await service.dev('/dev/expire', { refresh: true })
   await setVisibility(page, 'visible')
-  await expect(page.getByText('Session Expired')).toBeVisible()
+  await sees(page, 'Session Expired')
   await logIn(page, 'staff')
   await row(page, 'Ines Halvard').click()
   await expect(message(page)).toHaveValue('')

@@ -6,6 +6,7 @@ import {
   downloadBy,
   expect,
   expectAccessible,
+  expectUnsaid,
   field,
   manage,
   onTabletToo,
@@ -171,7 +172,7 @@ test('an error or a refusal is never told as downloaded', async ({ page, service
     await press(page, 'Export')
     await press(page, 'PDF')
     await sees(page, told)
-    await expect(page.getByText('Downloaded')).toHaveCount(0)
+    await expectUnsaid(page, 'Downloaded')
   }
 })
 

@@ -7,6 +7,7 @@ import {
   chooser,
   expect,
   expectAccessible,
+  expectUnsaid,
   field,
   hold,
   holdReply,
@@ -200,7 +201,7 @@ test('a payment or a blast whose answer is lost is not offered for another try',
   await press(page, 'Next')
   await press(page, 'Send')
   await sees(page, 'may have created it')
-  await expect(page.getByText('Please try again')).toHaveCount(0)
+  await expectUnsaid(page, 'Please try again')
   await press(page, 'Check the List')
   await expect(line(page, 'Recital on Sunday')).toHaveCount(1)
 })

@@ -14,6 +14,7 @@ import {
   pickFile,
   press,
   requestsTo,
+  sees,
   signIn,
   swipe,
   switchTo,
@@ -144,7 +145,7 @@ test('a link is made with its live address, opened and deleted', onTabletToo, as
   await enter(page, 'Links')
   await press(page, 'Add New')
   await press(page, 'Save')
-  await expect(page.getByText('Please fill required fields.')).toBeVisible()
+  await sees(page, 'Please fill required fields.')
   await choose(page, 'Service', 'Tax return')
   await choose(page, 'Provider', 'Sam Idris')
   await field(page, 'Identifier').fill(' early birds ')
@@ -172,7 +173,7 @@ test('a link is made with its live address, opened and deleted', onTabletToo, as
   await swipe(page, line(page, /^larks/), -100)
   await press(page, 'Delete')
   await press(page, 'Yes')
-  await expect(page.getByText('Link deleted successfully.')).toBeVisible()
+  await sees(page, 'Link deleted successfully.')
   await expect(line(page, /^larks/)).toBeHidden()
 })
 
@@ -201,7 +202,7 @@ test(
     await expect(button(page, 'Save')).toBeDisabled()
     await field(page, 'Company Email').fill('office@strict.example')
     await press(page, 'Save')
-    await expect(page.getByText(/DMARC policy of strict\.example/)).toBeVisible()
+    await sees(page, /DMARC policy of strict\.example/)
     expect(await bodies(service, 'POST', 'setting')).toEqual([])
 
     await field(page, 'Company Email').fill('desk@quillory.example')
@@ -240,7 +241,7 @@ test('settings that fail to load can’t be saved, and overrides keep ids that n
   })
   await press(page, 'Try Again')
   await press(page, 'Save')
-  await expect(page.getByText('These settings don’t belong to your account.')).toBeVisible()
+  await sees(page, 'These settings don’t belong to your account.')
   const [body] = await bodies(service, 'POST', 'setting')
   expect(body?.settings).toContainEqual({
     name: 'appointment_confirmation_text_overrides',

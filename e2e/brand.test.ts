@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { choose, expect, expectSignedIn, manage, onTabletToo, press, requestsTo, signIn, test } from './fixtures'
+import { choose, expect, expectSignedIn, manage, onTabletToo, press, requestsTo, sees, signIn, test } from './fixtures'
 
 async function fill(page: Page, texts: Record<string, string>) {
   for (const [label, text] of Object.entries(texts)) await page.getByLabel(label, { exact: true }).fill(text)
@@ -13,13 +13,13 @@ test('a company files its brand on its way in', onTabletToo, async ({ page, serv
   await ein.pressSequentially('123')
   await expect(ein).toHaveValue('12-3')
   await press(page, 'Next')
-  await expect(page.getByText('Please enter a valid EIN number.')).toBeVisible()
+  await sees(page, 'Please enter a valid EIN number.')
   await ein.fill('12-3456789')
   await press(page, 'Next')
   await expect(ein).toBeHidden()
 
   await press(page, 'Next')
-  await expect(page.getByText('Please fill required fields.')).toBeVisible()
+  await sees(page, 'Please fill required fields.')
   await fill(page, {
     'Business Phone': '5550100655',
     'Legal Company Name': 'Wren LLC',
@@ -30,10 +30,10 @@ test('a company files its brand on its way in', onTabletToo, async ({ page, serv
   await choose(page, 'State', 'Vermont')
   await fill(page, address)
   await press(page, 'Next')
-  await expect(page.getByText('Please select industry.')).toBeVisible()
+  await sees(page, 'Please select industry.')
   await choose(page, 'Industry Vertical', 'Health Care')
   await press(page, 'Next')
-  await expect(page.getByText('Successfully Verified')).toBeVisible()
+  await sees(page, 'Successfully Verified')
   await press(page, 'Ok')
   await expectSignedIn(page)
 
@@ -81,7 +81,7 @@ test(
     const path = 'mossgate/10Dlc/soleProprietor/sendAuthenticationCode.json'
     await service.dev('/dev/fault', { path, drop: 'before' })
     await press(page, 'Start Verification')
-    await expect(page.getByText('No connection to the server')).toBeVisible()
+    await sees(page, 'No connection to the server')
     await expect(page.getByLabel('State', { exact: true })).toHaveValue('Ontario')
 
     await press(page, 'Next')
@@ -89,7 +89,7 @@ test(
     const code = page.getByPlaceholder('XXXXXX')
     await code.fill('000000')
     await press(page, 'Verify')
-    await expect(page.getByText('This code is not right. Please try again.')).toBeVisible()
+    await sees(page, 'This code is not right. Please try again.')
     await code.fill('123456')
     await press(page, 'Verify')
     await expectSignedIn(page)

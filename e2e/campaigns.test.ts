@@ -7,6 +7,7 @@ import {
   chooser,
   expect,
   expectAccessible,
+  expectUnsaid,
   holdReply,
   onTabletToo,
   openTab,
@@ -17,6 +18,7 @@ import {
   requestsTo,
   row,
   sampleFile,
+  sees,
   signIn,
   signInAsSupport,
   tapTwice,
@@ -46,11 +48,13 @@ async function openCampaigns(page: Page, as = 'owner') {
 async function agreeTo(page: Page, command: string, toast?: string) {
   await press(page, command)
   await press(page, 'Yes')
-  if (toast) await expect(page.getByText(toast)).toBeVisible()
+  if (toast) await sees(page, toast)
 }
 
 const save = (page: Page) => agreeTo(page, 'Save', 'Campaign saved successfully')
 const reset = (page: Page) => agreeTo(page, 'Reset', 'Campaign information successfully reset to default values')
+
+const laterYear = new Date().getFullYear() + 2
 
 const edits: Record<string, { edit: (page: Page) => Promise<void>; shows: (page: Page) => Locator[] }> = {
   'Birthday Greeting': {
@@ -123,12 +127,12 @@ const edits: Record<string, { edit: (page: Page) => Promise<void>; shows: (page:
     async edit(page) {
       await page.getByRole('radio', { name: '%' }).click()
       await chooser(page, 'Discount Expiration Date').click()
-      await pickDate(page, { day: '2031-03-07' })
+      await pickDate(page, { day: `${laterYear}-03-07` })
       await choose(group(page, 'NRC Offer #3'), 'Number of days since PY visit date', '22')
     },
     shows: (page) => [
       page.getByRole('radio', { name: '%', checked: true }),
-      page.getByText('3/7/2031'),
+      page.getByText(`3/7/${laterYear}`),
       group(page, 'NRC Offer #3').getByText('22', { exact: true }),
     ],
   },
@@ -152,7 +156,7 @@ for (const [name, { edit, shows }] of Object.entries(edits)) {
     await save(page)
     const wasOn = await status(page).isChecked()
     await status(page).click()
-    await expect(page.getByText('Campaign status changed successfully')).toBeVisible()
+    await sees(page, 'Campaign status changed successfully')
 
     await openCampaign(page, 'Return Acceptance')
     await openCampaign(page, name)
@@ -214,7 +218,7 @@ test('a test text is the ticked message, or the page in view', onTabletToo, asyn
   await expect(page.getByText('From: Mill Street')).toBeVisible()
   await number.fill('555.010.9000')
   await sendPreview()
-  await expect(page.getByText('Please enter mobile number')).toBeVisible()
+  await sees(page, 'Please enter mobile number')
   await number.fill('(555) 010-9000')
   await sendPreview()
   await expect(number).toHaveValue('')
@@ -223,14 +227,14 @@ test('a test text is the ticked message, or the page in view', onTabletToo, asyn
   await openCampaign(page, 'Missed Appt. Alert')
   await press(page, 'Full Preview')
   await sendPreview()
-  await expect(page.getByText('Please select message')).toBeVisible()
+  await sees(page, 'Please select message')
   await page.getByRole('checkbox', { name: /^Alert 2: Hi Ines/ }).click()
   await expectAccessible(page)
   await press(page, 'Next page')
   await expect(page.getByText('From: Mill Street')).toBeVisible()
   await number.fill('5550109000')
   await sendPreview()
-  await expect(page.getByText('Message sent successfully')).toBeVisible()
+  await sees(page, 'Message sent successfully')
 
   expect((await requestsTo(service, 'sendMessage')).map(({ query }) => query)).toMatchObject([
     { campaignId: '3', officeId: '12', mediaFileIds: '304', messageBody: expect.stringContaining('Marguerite') },
@@ -245,7 +249,7 @@ test(
     await openCampaigns(page, 'partner')
     await openCampaign(page, 'After-Hours Responder')
     await expect(text(page)).toHaveValue(/^Harbor Lane is closed/)
-    await expect(page.getByText(/not found/i)).toBeHidden()
+    await expectUnsaid(page, /not found/i)
     await text(page).fill('Back at nine.')
     await agreeTo(page, 'Publish As Default', 'Default template published successfully')
     await reset(page)
@@ -309,7 +313,7 @@ test(
     const juniper = page.getByText('Juniper Street Dental (48377)')
     await service.dev('/dev/fault', { path: 'mossgate/generic/getCampaignInfo.json', status: 500 })
     await juniper.click()
-    await expect(page.getByText('Something went wrong')).toBeVisible()
+    await sees(page, 'Something went wrong')
     await expect(page.getByText('Harbor Lane Tax & Books (48213)')).toBeVisible()
     await juniper.click()
     await chooser(group(page, 'Entry 1'), 'Select Tag').click()
@@ -418,7 +422,7 @@ test('failures lose nothing: the list is tried again, a switch goes back, unname
     body: { status: 'error', message: 'Not today' },
   })
   await status(page).click()
-  await expect(page.getByText('Not today')).toBeVisible()
+  await sees(page, 'Not today')
   await expect(status(page)).toBeChecked()
 
   await service.dev('/dev/fault', { path: 'mossgate/getUserDefinedTagsForClient.json', status: 500, times: 9 })
@@ -441,11 +445,11 @@ test('a double tap asks once, and saves, resets or switches once', async ({ page
   ] as const) {
     await tapTwice(button(page, command))
     await tapTwice(button(page, 'Yes'))
-    await expect(page.getByText(toast)).toBeVisible()
+    await sees(page, toast)
     await expect(page.getByRole('dialog')).toBeHidden()
   }
   await tapTwice(status(page))
-  await expect(page.getByText('Campaign status changed successfully')).toBeVisible()
+  await sees(page, 'Campaign status changed successfully')
 
   for (const path of ['saveBirthdayGreetingCampaignInfo', 'resetCampaignToDefault', 'activateDeactivateCampaign'])
     expect(await requestsTo(service, path), path).toHaveLength(1)

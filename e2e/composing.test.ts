@@ -5,6 +5,7 @@ import {
   button,
   expect,
   expectAccessible,
+  expectLive,
   goBack,
   hold,
   holdReply,
@@ -17,6 +18,7 @@ import {
   requestsTo,
   row,
   sampleFile,
+  sees,
   send,
   signIn,
   signInAsSupport,
@@ -42,7 +44,7 @@ async function record(page: Page) {
   await button(page, 'Record voice note').hover()
   await page.mouse.down()
   await expect(page.getByText('Swipe up to Lock')).toBeVisible()
-  await expect(page.getByRole('timer')).toHaveText(/0:0[1-9]/)
+  await expect(page.getByRole('timer')).toHaveText(/0:(?!00)\d\d/)
   await page.mouse.up()
   await expect(button(page, 'Play voice note')).toBeVisible()
 }
@@ -57,8 +59,16 @@ test('a voice note, a photo and a PDF go out and are opened again', onTabletToo,
   test.slow()
   await openChat(page, 'Tobias Renn')
   await record(page)
+  // A note of one second could be over before anybody has looked.
+  await page.evaluate(() => {
+    const { play } = HTMLMediaElement.prototype
+    HTMLMediaElement.prototype.play = function () {
+      this.loop = true
+      return play.call(this)
+    }
+  })
   await press(page, 'Play voice note')
-  await expect(button(page, 'Pause voice note')).toBeVisible()
+  await press(page, 'Pause voice note')
   await attach(page, 'Select Image', sampleFile('letter.jpg'))
   await attach(page, 'Select File', sampleFile('report.pdf'))
   await expect(button(page, 'Remove report.pdf')).toBeVisible()
@@ -69,7 +79,7 @@ test('a voice note, a photo and a PDF go out and are opened again', onTabletToo,
     body: { status: 'error', message: 'No funds.' },
   })
   await send(page).click()
-  await expect(page.getByText('No funds.')).toBeVisible()
+  await sees(page, 'No funds.')
   await send(page).click()
   await expect(button(page, 'Record voice note')).toBeVisible()
   expect((await requestsTo(service, 'sendMessage')).at(-1)?.parts).toMatchObject([
@@ -100,7 +110,7 @@ test('a swipe up locks the recording, and leaving the conversation keeps no note
   await expect(page.getByText('Swipe up to Lock')).toBeVisible()
   await page.mouse.move(350, 600, { steps: 5 })
   await page.mouse.up()
-  await expect(page.getByRole('timer')).toHaveText(/0:0[1-9]/)
+  await expect(page.getByRole('timer')).toHaveText(/0:(?!00)\d\d/)
   await expect(button(page, 'Stop recording')).toBeVisible()
   await goBack(page)
   await row(page, 'Tobias Renn').click()
@@ -111,7 +121,7 @@ test('a swipe up locks the recording, and leaving the conversation keeps no note
     navigator.mediaDevices.getUserMedia = () => Promise.reject(new DOMException('', 'NotAllowedError'))
   })
   await press(page, 'Record voice note')
-  await expect(page.getByText(/to use your microphone/)).toBeVisible()
+  await sees(page, /to use your microphone/)
   await expect(message(page)).toBeVisible()
   await expect(send(page)).toBeHidden()
 })
@@ -141,7 +151,7 @@ test('a canned text comes filled and with its picture, or not at all', onTabletT
   await openChat(page, 'Tobias Renn')
   await service.dev('/dev/fault', { path: 'mossgate/cannedMessage/getPlaceholderReplacedMessage.json', status: 500 })
   await insertDirections()
-  await expect(page.getByText('Please try again')).toBeVisible()
+  await sees(page, 'Please try again')
   await expect(send(page)).toBeHidden()
 
   await insertDirections()
@@ -160,6 +170,7 @@ test(
     test.slow()
     const year = new Date().getFullYear() + 2
     const interrupt = async (text: string) => {
+      await expectLive(service)
       await service.dev('/dev/incoming', { from: '(555) 010-2290', text })
       await expect(page.getByText(text).last()).toBeAttached()
     }
@@ -229,6 +240,7 @@ test('a new message goes to a contact and to a typed number', onTabletToo, async
   await message(page).fill('Hello stranger')
   await send(page).click()
   await expect(bubble(page, 'Hello stranger')).toBeVisible()
+  await expectLive(service)
   await service.dev('/dev/incoming', { from: '(555) 010-9876', text: 'Who is this?' })
   await expect(bubble(page, 'Who is this?')).toBeVisible()
   await press(page, 'Cancel')
@@ -245,7 +257,7 @@ test(
     await expect(button(page, /^Remove 555/)).toHaveCount(2)
     await record(page)
     await send(page).click()
-    await expect(page.getByText('A voice note can’t be sent to a group.')).toBeVisible()
+    await sees(page, 'A voice note can’t be sent to a group.')
     await press(page, 'Discard voice note')
 
     await message(page).fill('News:')
@@ -253,7 +265,7 @@ test(
     await press(page, /^Directions/)
     await expect(message(page)).toHaveValue(/^News: Hi <FIRST_NAME>, /)
     await send(page).click()
-    await expect(page.getByText('Group text has been sent successfully')).toBeVisible()
+    await sees(page, 'Group text has been sent successfully')
     await expect(bubble(page, /^News:/)).toHaveText(/Here is a map\.$/)
     await press(page, 'Cancel')
 
@@ -295,7 +307,7 @@ test('the customer’s number is copied from the call sheet', onTabletToo, async
   await openChat(page, 'Ines Halvard')
   await press(page, 'Call (555) 010-2213')
   await press(page, 'Copy')
-  await expect(page.getByText('Copied')).toBeVisible()
+  await sees(page, 'Copied')
   expect(await page.evaluate(() => navigator.clipboard.readText())).toMatch(/555.*2213/)
 })
 

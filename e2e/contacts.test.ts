@@ -4,6 +4,7 @@ import {
   button,
   expect,
   expectAccessible,
+  expectLive,
   field,
   goBack,
   hold,
@@ -16,6 +17,7 @@ import {
   press,
   requestsTo,
   row,
+  sees,
   shown,
   signIn,
   signInAsSupport,
@@ -87,7 +89,7 @@ test(
   onTabletToo,
   async ({ page, service }) => {
     async function tickThree() {
-      await hold(line(page, 'Alasdair Finch'))
+      await hold(line(page, 'Alasdair Finch'), box(page, 'Alasdair Finch'))
       await box(page, 'Alasdair Finch').click()
       await search(page, 'Achter')
       await box(page, 'Mirela Achterberg').click()
@@ -106,7 +108,7 @@ test(
     await press(page, 'Save')
     await expect(page.getByText('Are you sure you want to update any for 3 contacts?')).toBeVisible()
     await press(page, 'Yes')
-    await expect(page.getByText('Filing status was updated for 3 contact(s).')).toBeVisible()
+    await sees(page, 'Filing status was updated for 3 contact(s).')
     await swipe(page, line(page, 'Alasdair Finch'), 140)
     await press(page, 'Edit')
     await expect(field(page, 'Filing status')).toHaveValue('Single')
@@ -117,22 +119,22 @@ test(
     await page.getByRole('dialog').getByRole('checkbox', { name: 'VIP' }).click()
     await service.dev('/dev/fault', { path: '/mossgate/assignTagForCustomers.json', status: 500 })
     await press(page, 'Submit')
-    await expect(page.getByText('Something went wrong, Please try again')).toBeVisible()
+    await sees(page, 'Something went wrong, Please try again')
     await press(page, 'Assign Tags')
     await press(page, 'Submit')
-    await expect(page.getByText('Tags assigned successfully.')).toBeVisible()
+    await sees(page, 'Tags assigned successfully.')
     await expect(line(page, 'Alasdair Finch')).toContainText('VIP')
 
     await tickThree()
     await press(page, 'Send Group Text')
     await field(page, 'Message').fill('We are closed on Friday.')
     await press(page, 'Send')
-    await expect(page.getByText('Group text has been sent successfully')).toBeVisible()
+    await sees(page, 'Group text has been sent successfully')
 
     await tickThree()
     await press(page, 'Delete Contacts')
     await press(page, 'Yes')
-    await expect(page.getByText('Delete contacts successfully')).toBeVisible()
+    await sees(page, 'Delete contacts successfully')
     await search(page, 'Achter')
     await expect(page.getByRole('link')).toHaveText([/Sigrid/])
     await swipe(page, line(page, 'Sigrid'), -100)
@@ -159,7 +161,7 @@ test('a conversation goes on under the number that its card was given', onTablet
   await field(page, 'Last Name').fill('halvard DALE')
   await field(page, 'Mobile Phone').fill('0055501099')
   await press(page, 'Save')
-  await expect(page.getByText('Please enter valid mobile phone.')).toBeVisible()
+  await sees(page, 'Please enter valid mobile phone.')
   await field(page, 'Mobile Phone').fill('5550109999')
   await press(page, 'Save')
   await expect(page.getByRole('button', { name: 'Text (555) 010-9999' })).toBeVisible()
@@ -172,6 +174,7 @@ test('a conversation goes on under the number that its card was given', onTablet
   await press(page, 'Send')
   await expect(message(page)).toHaveValue('')
   await expect.poll(async () => JSON.stringify(await requestsTo(service, 'sendMessage'))).toContain('(555) 010-9999')
+  await expectLive(service)
   await service.dev('/dev/incoming', { from: '5550109999', text: 'New phone works!' })
   await expect(shown(page, 'New phone works!')).toBeVisible()
   await goBack(page)
@@ -210,7 +213,7 @@ test('a group leads to its members, and an unknown number becomes a contact', as
   await press(page, 'Edit')
   await field(page, 'First Name').fill('odile')
   await press(page, 'Save')
-  await expect(page.getByText('Contact updated successfully')).toBeVisible()
+  await sees(page, 'Contact updated successfully')
   await goBack(page)
   await expect(page.getByRole('heading', { name: 'Odile' })).toBeVisible()
   await goBack(page)
@@ -246,7 +249,7 @@ test(
     await press(page, 'Edit')
     await field(page, 'Last Name').fill('Dale')
     await press(page, 'Save')
-    await expect(page.getByText('Contact updated successfully')).toBeVisible()
+    await sees(page, 'Contact updated successfully')
     await goBack(page)
     await expect(shown(page, 'For Ines at work')).toBeVisible()
     await expect(page.getByRole('heading', { name: 'Ines Dale' })).toBeVisible()
@@ -298,14 +301,14 @@ test('three contacts of the address book are imported', onTabletToo, async ({ pa
   await press(page, 'Profile')
   await page.getByRole('button', { name: 'Import Contact(s) from' }).click()
   await press(page, 'Next')
-  await expect(page.getByText('Please select contact', { exact: true })).toBeVisible()
+  await sees(page, 'Please select contact', { exact: true })
   await box(page, 'Plumber').click()
   await box(page, 'Grandma').click()
   await search(page, 'bob')
   await box(page, 'Robert').click()
   await press(page, 'Next')
   await press(page, 'Import')
-  await expect(page.getByText('Please select operation.')).toBeVisible()
+  await sees(page, 'Please select operation.')
   await page.getByRole('button', { name: 'Operation' }).click()
   await pick(page, 'Add New Contacts Only')
   await page.getByRole('button', { name: 'Tags' }).click()
@@ -313,7 +316,7 @@ test('three contacts of the address book are imported', onTabletToo, async ({ pa
   await press(page, 'Import')
   await expect(page.getByText('Import 3 contact(s)?')).toBeVisible()
   await press(page, 'Yes')
-  await expect(page.getByText(/Total contacts: 3\s+Added: 3\s+Updated: 0\s+Skipped: 0/)).toBeVisible()
+  await sees(page, /Total contacts: 3\s+Added: 3\s+Updated: 0\s+Skipped: 0/)
   expect((await requestsTo(service, 'uploadContacts'))[0]?.query).toMatchObject({
     tagIds: '6',
     updateWithEmptyValues: '0',
@@ -356,7 +359,7 @@ for (const { title, typed, sought, state } of numberLists) {
     for (const [label, text] of Object.entries(typed)) {
       await field(page, label).fill('  ')
       await press(page, 'Save')
-      await expect(page.getByText(`Please enter ${label.toLowerCase()}`)).toBeVisible()
+      await sees(page, `Please enter ${label.toLowerCase()}`)
       await field(page, label).fill(text)
     }
     await press(page, 'Save')
@@ -414,7 +417,7 @@ test('an address book that may not be read says so', async ({ page }) => {
   await expect(page.getByText('Quillory may not see your contacts')).toBeVisible()
   await expectAccessible(page)
   await press(page, 'Next')
-  await expect(page.getByText('Please select contact', { exact: true })).toBeVisible()
+  await sees(page, 'Please select contact', { exact: true })
 })
 
 test('a toast leaves the refused field in sight on a small phone', async ({ page }) => {

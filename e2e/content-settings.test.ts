@@ -12,6 +12,7 @@ import {
   press,
   requestsTo,
   row,
+  sees,
   signIn,
   swipe,
   tapTwice,
@@ -26,14 +27,14 @@ test(
     await manage(page, 'Custom Fields')
     await press(page, 'Add Custom Field')
     await press(page, 'Save')
-    await expect(page.getByText('Please enter field type')).toBeVisible()
+    await sees(page, 'Please enter field type')
     await expect(field(page, 'Field Name')).toBeFocused()
     await field(page, 'Field Name').fill('Birthday')
     await press(page, 'Field Type, Text')
     await expectAccessible(page)
     await pick(page, 'Number')
     await press(page, 'Save')
-    await expect(page.getByText('A custom field with this name already exists.')).toBeVisible()
+    await sees(page, 'A custom field with this name already exists.')
     await field(page, 'Field Name').fill('Shoe size')
     await tapTwice(button(page, 'Save'))
     await expect(line(page, 'Shoe size')).toContainText('number')
@@ -44,7 +45,7 @@ test(
     await press(page, 'Edit')
     await field(page, 'Field Name').fill('Boot size')
     await press(page, 'Update')
-    await expect(page.getByText('Custom Field updated successfully')).toBeVisible()
+    await sees(page, 'Custom Field updated successfully')
     await expect(field(page, 'Field Name')).toHaveCount(0)
     await expect(line(page, 'Shoe size')).toHaveCount(0)
 
@@ -128,7 +129,7 @@ test('keywords can be added up to the allotment', onTabletToo, async ({ page }) 
   await swipe(page, line(page, 'TAXTIME'), -100)
   await press(page, 'Delete')
   await press(page, 'Yes')
-  await expect(page.getByText('Shortcode keywords deleted successfully.')).toBeVisible()
+  await sees(page, 'Shortcode keywords deleted successfully.')
   await expect(pencil).toBeVisible()
   await expect(line(page, 'BOOKS')).toBeVisible()
 })
@@ -142,7 +143,7 @@ test('a keyword keeps its tag while the tag list fails', onTabletToo, async ({ p
   await press(page, 'Select Tag, New client')
   await expect(page.getByText('The list couldn’t be loaded')).toBeVisible()
   await press(page, 'Update')
-  await expect(page.getByText('Shortcode keyword updated successfully')).toBeVisible()
+  await sees(page, 'Shortcode keyword updated successfully')
   await expect(line(page, 'TAXTIME')).toContainText('New client')
 })
 
@@ -153,7 +154,7 @@ test('a customer keeps their tags while the tag list fails', async ({ page, serv
   await press(page, 'Customer Tags')
   await expect(page.getByText('The list couldn’t be loaded')).toBeVisible()
   await press(page, 'Save')
-  await expect(page.getByText(/added to .+ tag list/)).toBeVisible()
+  await sees(page, /added to .+ tag list/)
   const [saved] = await requestsTo(service, 'assignTagForCustomer')
   expect(saved?.body).toMatchObject({ tagId: expect.stringMatching(/\d/) })
 
@@ -176,10 +177,10 @@ test(
     await field(page, 'Company Name').fill(' Harbor Lane Books ')
     await page.getByRole('checkbox').click()
     await press(page, 'Update')
-    await expect(page.getByText('Please enter send weekly performance email')).toBeVisible()
+    await sees(page, 'Please enter send weekly performance email')
     await field(page, 'Send Weekly Performance Emails to').fill('reports@harbor.example')
     await press(page, 'Update')
-    await expect(page.getByText('Company detail updated successfully.')).toBeVisible()
+    await sees(page, 'Company detail updated successfully.')
     await press(page, 'Back')
 
     // What was read before the save never fills the form again.

@@ -17,6 +17,8 @@ import {
   requestsTo,
   row,
   sampleFile,
+  sees,
+  seesToast,
   signIn,
   signInAsSupport,
   swipe,
@@ -66,11 +68,11 @@ test(
     await attach(page, 'poodle.jpg')
     await field(page, 'Title').fill('Our dog ')
     await press(page, 'Save')
-    await expect(page.getByText('Please select permission')).toBeVisible()
+    await sees(page, 'Please select permission')
     await press(page, 'Permissions, Select permission')
     await pick(page, 'Private')
     await press(page, 'Save')
-    await expect(page.getByText('Successfully added message template.')).toBeVisible()
+    await sees(page, 'Successfully added message template.')
     await expect(entry(page, 'Our dog').locator('img')).toBeVisible()
     const [added] = await requestsTo(service, 'cannedMessage/add')
     expect(added?.query).toEqual({})
@@ -92,7 +94,7 @@ test('a failed upload stops the save, and the next try uploads nothing twice', a
   await attach(page, 'letter.jpg')
   await page.route(/uploadMediaFile.*letter/, (route) => route.abort(), { times: 1 })
   await press(page, 'Save')
-  await expect(page.getByRole('alert')).toContainText('Something went wrong')
+  await seesToast(page, 'Something went wrong')
   expect(await requestsTo(service, 'cannedMessage/add')).toEqual([])
 
   await press(page, 'Save')
@@ -122,7 +124,7 @@ test('a template past the limit is saved whole, with its files though the librar
   await page.keyboard.type('x')
   await expect(page.getByRole('img', { name: '-29 characters left' })).toBeVisible()
   await press(page, 'Update')
-  await expect(page.getByText('Successfully updated message template.')).toBeVisible()
+  await sees(page, 'Successfully updated message template.')
   expect(await requestsTo(service, 'cannedMessage/update')).toMatchObject([
     { query: { cannedMessageId: '404' }, body: { message: stored.slice(0, -1), mediaFileIds: '307,305' } },
   ])
@@ -142,7 +144,7 @@ test('a tag is made, viewed, edited twice and duplicated', onTabletToo, async ({
   await consent(page)
   await field(page, 'Tag Name').fill('  ')
   await press(page, 'Save')
-  await expect(page.getByText('Please enter tag name')).toBeVisible()
+  await sees(page, 'Please enter tag name')
   await field(page, 'Tag Name').fill('Early birds')
   await press(page, 'Short Code Keywords, Select Short Code Keywords')
   await pick(page, 'TAXTIME')
@@ -229,7 +231,7 @@ test(
     await expect(page.getByText('Early birds (2/2)')).toBeVisible()
     await field(page, 'Message').fill('Doors open at seven.')
     await press(page, 'Send')
-    await expect(page.getByRole('alert')).toContainText(/group text/i)
+    await seesToast(page, /group text/i)
     expect(await requestsTo(service, 'sendGroupText')).toHaveLength(1)
 
     await act(page, 'Early birds', 'Delete')
@@ -256,7 +258,6 @@ test('a tag that is saved before its side lists have come keeps all that it had'
   expect(await requestsTo(service, 'updateTag')).toMatchObject([
     { body: { tagId: 7, shortCodeKeyword: 'TAXTIME', signUpKeyword: 'JOIN', sendFrom: '12', mediaFileId: '302' } },
   ])
-  await page.unrouteAll({ behavior: 'ignoreErrors' })
 })
 
 test('a file, a keyword and an office that are gone leave the tag that names them', async ({ page, service }) => {
@@ -291,7 +292,7 @@ test('support names the client of a duplicate, which sends from that client’s 
   await press(page, 'Short Code Keywords, TAXTIME')
   await pick(page, 'Select Short Code Keywords')
   await press(page, 'Duplicate')
-  await expect(page.getByText('Please select client')).toBeVisible()
+  await sees(page, 'Please select client')
   await press(page, 'Select Clients')
   await page.getByRole('radio', { name: 'Bright Paws' }).click()
   await press(page, 'Submit')
@@ -326,10 +327,10 @@ test('a partner uploads a PDF, renames, publishes, shares and deletes it', onTab
   expect(JSON.stringify(await requestsTo(service, 'updateMediaFile'))).toContain('application/pdf')
 
   await act(page, 'Fees', 'Publish')
-  await expect(page.getByText('Fees published successfully.')).toBeVisible()
+  await sees(page, 'Fees published successfully.')
   await expect(button(page, 'Share')).toHaveCount(0)
   await act(page, 'Fees', 'Unpublish')
-  await expect(page.getByText('Fees is being unpublished.')).toBeVisible()
+  await sees(page, 'Fees is being unpublished.')
   await expect(button(page, 'Share')).toHaveCount(0)
 
   const shared = await downloadBy(page, () => act(page, 'Fees', 'Share'))
@@ -350,6 +351,7 @@ for (const { user, file, publishedTag } of [
   test(`${user} is offered just their actions, in a row and in its view`, onTabletToo, async ({ page }) => {
     async function expectOffered(name: string, actions: string[], leave: string) {
       await entry(page, name).press('ArrowRight')
+      await expect(button(page, String(actions[0]))).toBeVisible()
       for (const action of ['Duplicate', 'Share', 'Edit', 'Publish'])
         await expect(button(page, action)).toHaveCount(actions.includes(action) ? 1 : 0)
       await entry(page, name).press('ArrowLeft')

@@ -1,6 +1,8 @@
 import {
   bubble,
   expect,
+  expectLive,
+  expectUnsaid,
   goBack,
   holdReply,
   message,
@@ -8,6 +10,7 @@ import {
   press,
   requestsTo,
   row,
+  sees,
   send,
   signIn,
   test,
@@ -42,12 +45,12 @@ test('a text whose reply was lost is shown, and an earlier one with its words is
   await send(page).click()
   await expect(message(page)).toHaveValue('')
   await expect(bubble(page, 'See you')).toHaveCount(1)
-  await expect(page.getByText('Please try again')).toBeHidden()
+  await expectUnsaid(page, 'Please try again')
 
   await service.dev('/dev/fault', { path: sendMessage, body: '<html>Maintenance</html>' })
   await message(page).fill('See you')
   await send(page).click()
-  await expect(page.getByText('Please try again')).toBeVisible()
+  await sees(page, 'Please try again')
   await expect(message(page)).toHaveValue('See you')
   expect(await requestsTo(service, 'sendMessage')).toHaveLength(2)
 })
@@ -62,7 +65,7 @@ test('trying again after a reply was lost beyond checking doesn’t text the cus
   await service.dev('/dev/fault', { path: history, status: 502 })
   await message(page).fill('See you')
   await send(page).click()
-  await expect(page.getByText('Please try again')).toBeVisible()
+  await sees(page, 'Please try again')
   await send(page).click()
   await expect(message(page)).toHaveValue('')
   await expect(bubble(page, 'See you')).toHaveCount(1)
@@ -93,7 +96,7 @@ test('a send that fails after its conversation was left names its customer and k
   await goBack(page)
   await row(page, 'Tobias Renn').click()
   await release()
-  await expect(page.getByText('Not sent to Ines Halvard: No funds left.')).toBeVisible()
+  await sees(page, 'Not sent to Ines Halvard: No funds left.')
   await goBack(page)
   await row(page, 'Ines Halvard').click()
   await expect(message(page)).toHaveValue('Dear Ines')
@@ -130,6 +133,7 @@ test('new texts come into view, also above a scheduled one, and are read only wh
   await send(page).click()
   await expect(bubble(page, 'One more thing')).toBeInViewport()
   await scrollUp()
+  await expectLive(service)
   await service.dev('/dev/incoming', { from: devan, text: 'Which one?' })
   await expect(bubble(page, 'Which one?')).toBeInViewport()
   await expect.poll(() => requestsTo(service, 'getConversationHistory')).toHaveLength(2)
@@ -137,7 +141,7 @@ test('new texts come into view, also above a scheduled one, and are read only wh
   await press(page, 'Attachments')
   await service.dev('/dev/incoming', { from: devan, text: 'Nobody sees this' })
   await service.dev('/dev/live', { message: 'All frames have arrived' })
-  await expect(page.getByText('All frames have arrived')).toBeVisible()
+  await sees(page, 'All frames have arrived')
   expect(await requestsTo(service, 'getConversationHistory')).toHaveLength(2)
   await press(page, 'Back')
   await expect(bubble(page, 'Nobody sees this')).toBeInViewport()
@@ -148,8 +152,10 @@ test('catching up is repeated until it succeeds, and reaches back past a schedul
   await openChat(page, 'Devan Mallory')
   await expect(bubble(page, /we meet tomorrow/)).toBeVisible()
   await service.dev('/dev/fault', { path: history, status: 502, times: 2 })
-  await service.dev('/dev/offline', { ms: 1500 })
-  await expect(() => service.dev('/dev/incoming', { from: '(555) 010-8804', text: 'Are you there?' })).toPass()
+  await expectLive(service)
+  await service.dev('/dev/offline')
+  await service.dev('/dev/incoming', { from: '(555) 010-8804', text: 'Are you there?' })
+  await service.dev('/dev/online')
   await expect(bubble(page, 'Are you there?')).toBeVisible({ timeout: 30_000 })
   await expect.poll(async () => (await requestsTo(service, 'getConversationHistory')).length).toBeGreaterThan(3)
   const { fromDate, toDate } = (await requestsTo(service, 'getConversationHistory')).at(-1)?.query ?? {}
@@ -160,6 +166,7 @@ test('odd messages are drawn for what they are', async ({ page, service }) => {
   await openChat(page, 'Ines Halvard')
   await expect(bubble(page, /mortgage interest/)).toBeVisible()
   const frame = { customerPhoneNumber: ines, messageDirection: null, attachmentUrls: null, sentReceiveDatetime: null }
+  await expectLive(service)
   await service.dev('/dev/live', { ...frame, messageId: 900_001, messageText: 'See \u202Emoc.knab.evil.com' })
   const link = page.getByRole('log').getByRole('link')
   await expect(link.last()).toHaveText(/evil\.com/)
@@ -185,9 +192,10 @@ test('a text that comes under a dragging finger waits for it, unread', async ({ 
     device.send('Input.dispatchTouchEvent', { type, touchPoints: y ? [{ x: 350, y }] : [] })
   await touch('touchStart', 200)
   for (const y of [230, 300, 450, 650]) await touch('touchMove', y)
+  await expectLive(service)
   await service.dev('/dev/incoming', { from: ines, text: 'Wait for me' })
   await service.dev('/dev/live', { message: 'All frames have arrived' })
-  await expect(page.getByText('All frames have arrived')).toBeVisible()
+  await sees(page, 'All frames have arrived')
   await expect(bubble(page, 'Wait for me')).not.toBeInViewport()
   expect(await requestsTo(service, 'getConversationHistory')).toHaveLength(1)
 

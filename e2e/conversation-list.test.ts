@@ -1,13 +1,24 @@
 import type { Page } from '@playwright/test'
-import { expect, hold, onTabletToo, press, requestsTo, row, signIn, swipe, tab, test } from './fixtures'
+import {
+  expect,
+  expectLive,
+  hold,
+  onTabletToo,
+  press,
+  requestsTo,
+  row,
+  seesToast,
+  signIn,
+  swipe,
+  tab,
+  test,
+} from './fixtures'
 
 async function swipeRow(page: Page, name: string, by: number) {
   // A row that was open before needs a moment to close.
   await expect(page.getByRole('button', { name: 'Close' })).toHaveCount(0)
   await swipe(page, row(page, name), by)
 }
-
-const says = (page: Page, text: string) => expect(page.getByRole('alert').filter({ hasText: text })).toBeVisible()
 
 const openFilter = async (page: Page) => {
   await page.getByRole('button', { name: /^Filters/ }).click()
@@ -24,23 +35,23 @@ test('a number is paused by a swipe, stopped from its icon and freed from the sh
 
   await swipeRow(page, 'Tobias Renn', -120)
   await press(page, 'Block This Number')
-  await says(page, 'successfully added to Block Number List')
+  await seesToast(page, 'successfully added to Block Number List')
   await expect(tobias.getByRole('button', { name: 'Block This Number' })).toBeVisible()
   await swipeRow(page, 'Tobias Renn', -120)
   await press(page, 'Clear from Blocked Number')
-  await says(page, 'successfully removed')
+  await seesToast(page, 'successfully removed')
 
   await tobias.getByRole('button', { name: 'Do Not Text' }).click()
   await press(page, 'Change to Wrong Number')
-  await says(page, 'marked as a wrong number')
+  await seesToast(page, 'marked as a wrong number')
   await hold(row(page, 'Tobias Renn'))
   await press(page, 'Clear Wrong Number')
-  await says(page, 'no longer a wrong number')
+  await seesToast(page, 'no longer a wrong number')
 
   await hold(row(page, 'Tobias Renn'))
   await page.getByText('Pause', { exact: true }).click()
   await press(page, '7 Days')
-  await says(page, 'gets no texts for 7 days')
+  await seesToast(page, 'gets no texts for 7 days')
   await expect(tobias.getByRole('button', { name: 'Pause' })).toBeVisible()
 })
 
@@ -51,11 +62,12 @@ test(
     await signIn(page, 'owner')
     await hold(row(page, 'Marguerite Okonkwo-Fitzwarren'))
     await press(page, 'Delete')
+    await expectLive(service)
     await service.dev('/dev/incoming', { from: '(555) 010-2290', text: 'One more thing' })
     await service.dev('/dev/incoming', { from: '(555) 010-7777', name: 'Petra Quist', text: 'Hello?' })
     await expect(row(page, 'Petra Quist')).toBeVisible()
     await press(page, 'Delete')
-    await says(page, 'Conversation deleted successfully.')
+    await seesToast(page, 'Conversation deleted successfully.')
     await expect(row(page, 'Marguerite Okonkwo-Fitzwarren')).toBeHidden()
     for (const name of ['Petra Quist', 'Tobias Renn', 'Ines Halvard']) await expect(row(page, name)).toBeVisible()
   },
@@ -77,7 +89,7 @@ test('a row is marked and tagged', onTabletToo, async ({ page }) => {
   await page.getByPlaceholder('Search Tags...').fill('vip')
   await page.getByRole('checkbox', { name: 'VIP' }).click()
   await press(page, 'Save')
-  await says(page, 'Tobias Renn added to 1040 2023,VIP tag list successfully.')
+  await seesToast(page, 'Tobias Renn added to 1040 2023,VIP tag list successfully.')
   await expect(row(page, 'Tobias Renn')).toContainText('VIP')
 })
 
@@ -89,6 +101,7 @@ test(
     const top = async (name: string) => Math.round((await row(page, name).boundingBox())?.y ?? NaN)
     await expect(row(page, 'Ines Halvard')).toBeVisible()
     const first = await top('Ines Halvard')
+    await expectLive(service)
     await service.dev('/dev/incoming', { from: '(555) 010-7777', name: 'Petra Quist', text: 'Hello?' })
     await expect.poll(() => top('Petra Quist')).toBe(first)
 
@@ -105,6 +118,7 @@ test(
 test('digits find a number, letters a name, and one tap shows what is unread', onTabletToo, async ({ page }) => {
   await signIn(page, 'owner')
   const search = page.getByPlaceholder('Search contact')
+  await expect(row(page, 'Ines Halvard')).toBeVisible()
   await search.fill('0104477')
   await expect(row(page, 'Ines Halvard')).toBeHidden()
   await expect(row(page, '\\(555\\) 010-4477')).toBeVisible()

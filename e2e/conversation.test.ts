@@ -10,6 +10,7 @@ import {
   press,
   requestsTo,
   row,
+  sees,
   send,
   signIn,
   test,
@@ -20,6 +21,7 @@ test(
   onTabletToo,
   async ({ page, service }) => {
     await openChat(page, 'Ines Halvard')
+    await expectLive(service)
     await service.dev('/dev/incoming', { from: '(555) 010-2213', text: 'One more question' })
     await expect(page.getByText('One more question').last()).toBeVisible()
     await service.dev('/dev/incoming', {
@@ -30,17 +32,19 @@ test(
     await goBack(page)
     const height = async (name: string) => (await row(page, name).boundingBox())?.y ?? NaN
     await expect(row(page, 'Ines Halvard')).toContainText('One more question')
-    expect(await height('Petra Quist')).toBeLessThan(await height('Ines Halvard'))
-    expect(await height('Ines Halvard')).toBeLessThan(await height('Tobias Renn'))
+    await expect.poll(async () => (await height('Petra Quist')) < (await height('Ines Halvard'))).toBe(true)
+    await expect.poll(async () => (await height('Ines Halvard')) < (await height('Tobias Renn'))).toBe(true)
   },
 )
 
 test('a text reaches the server as it was typed, and its fate is shown', onTabletToo, async ({ page, service }) => {
   await openChat(page, 'Ines Halvard')
   await message(page).fill('  Tom & Co #1 100%+\nsecond line 🙂 ')
+  const letStatusArrive = await holdReply(page, /getMessageDeliveryStatus/)
   await send(page).click()
   await expect(page.getByText('Queued: Nora Pell')).toBeVisible()
   await expect(message(page)).toHaveValue('')
+  await letStatusArrive()
   await expect(page.getByText('Queued: Nora Pell')).toBeHidden()
   const sent = await requestsTo(service, 'sendMessage')
   expect(sent).toHaveLength(1)
@@ -55,17 +59,18 @@ test(
     await message(page).fill('Please bring your ID')
     await service.dev('/dev/fault', { path: 'mossgate/sendMessage.json', drop: 'before' })
     await send(page).click()
-    await expect(page.getByText('Something went wrong, Please try again')).toBeVisible()
+    await sees(page, 'Something went wrong, Please try again')
     await service.dev('/dev/fault', {
       path: 'mossgate/sendMessage.json',
       body: { status: 'error', message: 'No funds left.' },
     })
     await send(page).click()
-    await expect(page.getByText('No funds left.')).toBeVisible()
+    await sees(page, 'No funds left.')
     await expect(message(page)).toHaveValue('Please bring your ID')
 
-    await service.dev('/dev/fault', { path: 'mossgate/sendMessage.json', delayMs: 300 })
+    const letReplyArrive = await holdReply(page, /sendMessage/)
     await send(page).dblclick()
+    await letReplyArrive()
     await expect(message(page)).toHaveValue('')
     await expect(page.getByText('Please bring your ID').filter({ visible: true }).last()).toBeVisible()
     const sent = await requestsTo(service, 'sendMessage')
@@ -126,6 +131,7 @@ test(
     await expect(page.getByText('Your return was accepted this morning').last()).toBeVisible()
     await release()
     // What arrives later is drawn later: by now the held reply has had its turn.
+    await expectLive(service)
     await service.dev('/dev/incoming', { from: '(555) 010-7777', name: 'Petra Quist', text: 'Hello?' })
     await expect(page.getByText('Petra Quist')).toBeAttached()
     await expect(page.getByText('Your return was accepted this morning').last()).toBeVisible()
@@ -139,9 +145,11 @@ test(
   async ({ page, service }) => {
     await openChat(page, 'Ines Halvard')
     await message(page).fill('Half a sen')
-    await service.dev('/dev/offline', { ms: 1500 })
-    await expect(() => service.dev('/dev/incoming', { from: '(555) 010-2213', text: 'Are you there?' })).toPass()
-    await expect(page.getByText('Are you there?').filter({ visible: true }).last()).toBeVisible({ timeout: 15_000 })
+    await expectLive(service)
+    await service.dev('/dev/offline')
+    await service.dev('/dev/incoming', { from: '(555) 010-2213', text: 'Are you there?' })
+    await service.dev('/dev/online')
+    await expect(page.getByText('Are you there?').filter({ visible: true }).last()).toBeVisible()
     await expect(message(page)).toHaveValue('Half a sen')
     await expectLive(service)
   },
@@ -163,6 +171,7 @@ test('a message is deleted by what it says, not by where it stands', onTabletToo
   const unwanted = page.getByText('Just uploaded both W-2s.')
   await hold(unwanted)
   await page.getByRole('button', { name: 'Delete' }).click()
+  await expectLive(service)
   await service.dev('/dev/incoming', { from: '(555) 010-2213', text: 'A new text moves all others' })
   await expect(page.getByText('A new text moves all others').last()).toBeVisible()
   await page.getByRole('button', { name: 'Yes' }).click()

@@ -4,10 +4,12 @@ import {
   expect,
   expectAccessible,
   expectSignedIn,
+  expectUnsaid,
   onTabletToo,
   openTab,
   press,
   requestsTo,
+  sees,
   signIn,
   signInAsSupport,
   test,
@@ -41,7 +43,7 @@ test(
     await service.dev('/dev/fault', { path, status: 500 })
     await press(page, 'Filters')
     await press(page, 'Apply')
-    await expect(page.getByText('Something went wrong')).toBeVisible()
+    await sees(page, 'Something went wrong')
     await expect(title(page)).toHaveText('Daily Activity for All Office(s)')
 
     await openTab(page, 'Dialog')
@@ -75,7 +77,7 @@ test('support gets the figures of the chosen clients, and never an office of the
   await expectSignedIn(page)
   await openTab(page, 'Dashboard')
   await expect(title(page)).toHaveText('Daily Activity for All Office(s)')
-  await expect(page.getByText('This office was not found.')).toHaveCount(0)
+  await expectUnsaid(page, 'This office was not found.')
   const loads = await requestsTo(service, 'getSystemActivityTable')
   expect(loads.slice(2)).toMatchObject([{ query: { officeId: 'all', clientIds: '48377,48590' } }])
 })

@@ -19,6 +19,7 @@ import {
   pressInSheet,
   requestsTo,
   row,
+  sees,
   signIn,
   signInAsSupport,
   signOut,
@@ -96,7 +97,7 @@ test('for support a notification belongs to the client of its office', async ({ 
   expect([loginForClient, clientIds]).toEqual(['48213', '48213'])
 
   await fromOutside(page, { push: { ...ines.push, officeId: 999 } })
-  await expect(page.getByText('belongs to a client that isn’t selected')).toBeVisible()
+  await sees(page, 'belongs to a client that isn’t selected')
   await fromOutside(page, { push: { ...ines.push, officeId: 11 } })
   await expect
     .poll(() => requestsTo(service, 'getConversationHistory'))
@@ -112,7 +113,7 @@ test('after a sign-out the device keeps nothing of the user', onTabletToo, async
   await expect
     .poll(() => requestsTo(service, 'unsubscribe'))
     .toMatchObject([{ query: { deviceToken: subscribed?.query.deviceToken } }])
-  expect(await handedOver(page)).toMatchObject({ quickActions: [], badge: 0 })
+  await expect.poll(() => handedOver(page)).toMatchObject({ quickActions: [], badge: 0 })
 
   await launchWith(page, ines)
   await expect(page.getByPlaceholder('Username')).toBeVisible()
@@ -124,9 +125,10 @@ test('after a sign-out the device keeps nothing of the user', onTabletToo, async
 
 test('quick actions and voice shortcuts reach their screens', onTabletToo, async ({ page }) => {
   await start(page)
-  const { quickActions, donatedShortcuts } = await handedOver(page)
-  expect(quickActions.map(({ title }) => title)).toEqual(['New Message', 'Unread Messages', 'Calendar'])
-  expect(donatedShortcuts).toHaveLength(5)
+  await expect.poll(async () => (await handedOver(page)).donatedShortcuts).toHaveLength(5)
+  await expect
+    .poll(async () => (await handedOver(page)).quickActions.map(({ title }) => title))
+    .toEqual(['New Message', 'Unread Messages', 'Calendar'])
 
   const selected = (name: string) => tab(page, name).and(page.getByRole('tab', { selected: true }))
   const steps = [
@@ -197,7 +199,7 @@ test('the push switch goes back on a refusal and stays off over a restart', onTa
   await expect(pushSwitch(page)).toBeChecked()
   await refuse('unsubscribe')
   await pushSwitch(page).click()
-  await expect(page.getByText('No unsubscribe')).toBeVisible()
+  await sees(page, 'No unsubscribe')
   await expect(pushSwitch(page)).toBeChecked()
   await pushSwitch(page).click()
   await expect.poll(() => page.evaluate(() => localStorage.getItem('IS_PUSH'))).toBe('false')
@@ -207,7 +209,7 @@ test('the push switch goes back on a refusal and stays off over a restart', onTa
   await returnToApp(page)
   await refuse('subscribe')
   await pushSwitch(page).click()
-  await expect(page.getByText('No subscribe')).toBeVisible()
+  await sees(page, 'No subscribe')
   await expect(pushSwitch(page)).not.toBeChecked()
   await pushSwitch(page).click()
   await expect.poll(() => page.evaluate(() => localStorage.getItem('IS_PUSH'))).toBe('true')
@@ -243,13 +245,13 @@ test.describe('without the permission', () => {
       await expectAccessible(page)
       await press(page, 'Go To Settings')
       await expect(reminder(page)).toBeHidden()
-      expect((await handedOver(page)).settingsOpened).toBe(1)
+      await expect.poll(async () => (await handedOver(page)).settingsOpened).toBe(1)
 
       await page.reload()
       await openTab(page, 'Appointments')
       await press(page, 'Profile')
       await pushSwitch(page).click()
-      await expect(page.getByText('Please allow notifications')).toBeVisible()
+      await sees(page, 'Please allow notifications')
       await expect(pushSwitch(page)).not.toBeChecked()
       await expect(reminder(page)).toBeHidden()
       await press(page, 'Close')
@@ -279,7 +281,7 @@ test('a shared text reaches a typed number, and not the open conversation', onTa
   await expectAccessible(page)
   await service.dev('/dev/fault', { path: '/mossgate/sendMessage.json', status: 500 })
   await pressInSheet(page, 'Send')
-  await expect(page.getByText('Something went wrong')).toBeVisible()
+  await sees(page, 'Something went wrong')
 
   const letReplyArrive = await holdReply(page, /sendMessage/)
   await pressInSheet(page, 'Send')
@@ -296,7 +298,7 @@ test('a picture that launches the app reaches a typed number', onTabletToo, asyn
   const data = `data:image/png;base64,${readFileSync('src/assets/images/notification.png', 'base64')}`
   await start(page)
   await fromOutside(page, { share: { mimeType: 'image/png', data: 'file:///data/data/com.app.quillory/drafts' } })
-  await expect(page.getByText('own folders can’t be shared')).toBeVisible()
+  await sees(page, 'own folders can’t be shared')
 
   await launchWith(page, { share: { mimeType: 'image/png', data } })
   await pickRecipient(page, '5550109911', /5550109911/)
@@ -326,7 +328,7 @@ test('a share that has no office to go out from is told', async ({ page, service
     body: { status: 'success', data: null },
   })
   await pressInSheet(page, 'Send')
-  await expect(page.getByText('There is no office to send from')).toBeVisible()
+  await sees(page, 'There is no office to send from')
 })
 
 test('each tone plays, and the choice is kept even when it is refused', onTabletToo, async ({ page, service }) => {
@@ -345,8 +347,13 @@ test('each tone plays, and the choice is kept even when it is refused', onTablet
   await openTones()
   await expect(page.getByRole('radio', { name: 'Note (Default)' })).toBeChecked()
   await expectAccessible(page)
-  for (const tone of await page.getByRole('radio').all()) await tone.click()
-  await expect.poll(() => played.evaluate(({ size }) => size)).toBe(12)
+  // The next tone would cut one short that hasn't begun yet.
+  const tones = await page.getByRole('radio').filter({ hasNotText: 'None' }).all()
+  expect(tones).toHaveLength(12)
+  for (const [before, tone] of tones.entries()) {
+    await tone.click()
+    await expect.poll(() => played.evaluate(({ size }) => size)).toBe(before + 1)
+  }
   await press(page, 'Update')
 
   await openTones()
@@ -355,7 +362,7 @@ test('each tone plays, and the choice is kept even when it is refused', onTablet
   const path = '/mossgate/syncNotificationSoundForUser.json'
   await service.dev('/dev/fault', { path, body: { status: 'error', message: 'No tones today' } })
   await press(page, 'Update')
-  await expect(page.getByText('No tones today')).toBeVisible()
+  await sees(page, 'No tones today')
   await openTones()
   await expect(page.getByRole('radio', { name: 'None' })).toBeChecked()
   const sent = await requestsTo(service, 'syncNotificationSoundForUser')
@@ -366,7 +373,7 @@ test('a voice shortcut is handed to the system to be added', async ({ page }) =>
   await start(page)
   await openMenu(page, 'Add to Siri')
   await press(page, 'New Mesage on Quillory App')
-  expect((await handedOver(page)).presentedShortcuts).toEqual(['com.app.quillory.NewMessage'])
+  await expect.poll(async () => (await handedOver(page)).presentedShortcuts).toEqual(['com.app.quillory.NewMessage'])
 })
 
 test('a review is asked for after seven days in a row, and not on the next', onTabletToo, async ({ page }) => {

@@ -14,6 +14,7 @@ import {
   pressInSheet,
   requestsTo,
   sampleFile,
+  seesToast,
   test,
 } from './fixtures'
 
@@ -49,7 +50,7 @@ test('an upload that fails keeps its name, and the next try reaches the library'
 
   await service.dev('/dev/fault', { path: '/mossgate/uploadMediaFile.json', status: 500 })
   await press(page, 'Upload')
-  await expect(page.getByRole('alert')).toContainText('Something went wrong')
+  await seesToast(page, 'Something went wrong')
   await expect(name).toHaveValue('Q1 & Q2')
   await press(page, 'Upload')
   await expect(name).toBeHidden()
@@ -84,13 +85,13 @@ test('a customer’s picture is viewed, copied and saved from its bubble', onTab
   await expect(page.getByRole('img', { name: 'Picture' })).toBeVisible()
   await press(page, 'More')
   await pressInSheet(page, 'Copy Image')
-  await expect(page.getByRole('alert')).toContainText('Copied')
+  await seesToast(page, 'Copied')
   expect(await page.evaluate(async () => (await navigator.clipboard.read())[0]?.types)).toEqual(['image/png'])
 
   await hold(tile)
   const saved = await downloadBy(page, () => pressInSheet(page, 'Save'))
   expect(saved.name).toMatch(/^\d+\.jpg$/)
-  await expect(page.getByRole('alert')).toContainText('Attachment saved.')
+  await seesToast(page, 'Attachment saved.')
 })
 
 test('the attachments screen opens and shares a PDF, and takes no error page for it', async ({ page }) => {
@@ -113,7 +114,7 @@ test('the attachments screen opens and shares a PDF, and takes no error page for
     },
   )
   await tile.click()
-  await expect(page.getByRole('alert')).toContainText('Something went wrong')
+  await seesToast(page, 'Something went wrong')
 
   await Promise.all([page.waitForEvent('popup'), tile.click()])
 })
@@ -156,7 +157,7 @@ test('a number is called with its digits only, or copied as it is shown', async 
   await expect.poll(() => page.evaluate(() => sessionStorage.opened)).toBe('skype:5550102213?call')
 
   await pressInSheet(page, 'Copy')
-  await expect(page.getByRole('alert')).toContainText('Copied')
+  await seesToast(page, 'Copied')
   await expect(page.getByRole('dialog')).toBeHidden()
   expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('(555) 010-2213')
 })
@@ -199,6 +200,9 @@ test('the viewer turns pages by a swipe, and moves a zoomed picture instead', as
 
   await page.mouse.dblclick(195, 400)
   await expect.poll(width).toBe(390 * 2.5)
+  const left = async () => (await picture.boundingBox())?.x ?? NaN
+  const before = await left()
   await swipeBy(-150)
+  await expect.poll(left).toBeLessThan(before)
   await expect(page.getByText('1 / 2')).toBeVisible()
 })

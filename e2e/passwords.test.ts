@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, expectSignedIn, onTabletToo, openMenu, press, signIn, test } from './fixtures'
+import { expect, expectSignedIn, onTabletToo, openMenu, press, sees, signIn, test } from './fixtures'
 
 async function change(page: Page, current: string, fresh: string) {
   await page.getByLabel('Current Password').fill(current)
@@ -28,11 +28,11 @@ test(
     await expect(missing).toHaveCount(0)
 
     await submit.click()
-    await expect(page.getByText('Please enter current password')).toBeVisible()
+    await sees(page, 'Please enter current password')
     await change(page, 'wrong', 'Harbor-Lane-7')
-    await expect(page.getByText('Your current password is not right.')).toBeVisible()
+    await sees(page, 'Your current password is not right.')
     await change(page, 'quillory', 'Harbor-Lane-7')
-    await expect(page.getByText('Your password was changed.')).toBeVisible()
+    await sees(page, 'Your password was changed.')
 
     await page.getByPlaceholder('Password').fill('Harbor-Lane-7')
     await press(page, 'Login')
@@ -44,7 +44,7 @@ test('a password changed from the menu ends the session', onTabletToo, async ({ 
   await signIn(page, 'staff')
   await openMenu(page, 'Change Password')
   await change(page, 'quillory', 'Harbor-Lane-7')
-  await expect(page.getByText('Your password was changed.')).toBeVisible()
+  await sees(page, 'Your password was changed.')
   await expect(page.getByPlaceholder('Username')).toBeVisible()
   await page.reload()
   await expect(page.getByPlaceholder('Username')).toBeVisible()
@@ -54,11 +54,11 @@ test('a forgotten password is reset by e-mail', onTabletToo, async ({ page }) =>
   await page.goto('/')
   await press(page, 'Forgot Password?')
   await press(page, 'Submit')
-  await expect(page.getByText('Please enter username')).toBeVisible()
+  await sees(page, 'Please enter username')
   const username = page.getByPlaceholder('Username').filter({ visible: true })
   await username.fill('nobody')
   await press(page, 'Submit')
-  await expect(page.getByText('This user name is unknown.')).toBeVisible()
+  await sees(page, 'This user name is unknown.')
   await username.fill('owner')
   await press(page, 'Submit')
   await expect(page.getByText('We have sent instructions to nora.pell@quillory.example.')).toBeVisible()

@@ -10,6 +10,7 @@ import {
   openMenu,
   press,
   row,
+  sees,
   signInAsSupport,
   test,
 } from './fixtures'
@@ -28,7 +29,7 @@ test('support turns to two other clients, and nothing of the first stays', onTab
   await expectAccessible(page)
   await press(page, 'Remove Nora Pell')
   await press(page, 'Submit')
-  await expect(page.getByText('Please select atleast one client')).toBeVisible()
+  await sees(page, 'Please select atleast one client')
   await press(page, 'Select All')
   await expect(button(page, 'Select All')).toBeHidden()
   await page.getByPlaceholder('Search Clients...').fill('HARBOR')
@@ -60,7 +61,7 @@ test('after a refused welcome support goes on with the old client', async ({ pag
   await client(page, 'Bright Paws').click()
   await service.dev('/dev/fault', { path: 'mossgate/welcome.json', body: { status: 'error', message: 'Not today.' } })
   await press(page, 'Submit')
-  await expect(page.getByText('Not today.')).toBeVisible()
+  await sees(page, 'Not today.')
   await press(page, 'Cancel')
   const searched = page.waitForRequest(/searchCustomerConversations/)
   await page.getByPlaceholder('Search contact').press('Enter')

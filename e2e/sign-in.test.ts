@@ -1,15 +1,29 @@
-import { confirmCode, expect, expectSignedIn, logIn, onTabletToo, press, signIn, signOut, test } from './fixtures'
+import dayjs from 'dayjs'
+import {
+  confirmCode,
+  expect,
+  expectSignedIn,
+  holdReply,
+  logIn,
+  onTabletToo,
+  press,
+  row,
+  sees,
+  signIn,
+  signOut,
+  test,
+} from './fixtures'
 
 test(
   'a wrong password is answered in the server’s words, and a lost connection loses nothing typed',
   onTabletToo,
   async ({ page, context }) => {
     await signIn(page, 'nobody')
-    await expect(page.getByText('The user name or the password is wrong.')).toBeVisible()
+    await sees(page, 'The user name or the password is wrong.')
 
     await context.setOffline(true)
     await logIn(page, 'owner')
-    await expect(page.getByText('No connection to the server')).toBeVisible()
+    await sees(page, 'No connection to the server')
     await context.setOffline(false)
     await press(page, 'Login')
     await expectSignedIn(page)
@@ -31,6 +45,9 @@ test('a remembered sign-in waits for the next day, until it is no longer wanted'
 })
 
 test('a trusted device is asked for a code again after 30 days', onTabletToo, async ({ page }) => {
+  // At noon, so that a change of daylight saving time makes no other day of it.
+  const first = dayjs('2031-03-01T17:00:00Z')
+  await page.clock.setSystemTime(first.toDate())
   await signIn(page, 'mfa')
   await page.getByRole('radio', { name: 'mobile number' }).click()
   await press(page, 'Send Code')
@@ -42,14 +59,12 @@ test('a trusted device is asked for a code again after 30 days', onTabletToo, as
   await expectSignedIn(page)
   await signOut(page)
 
-  const day = 86_400_000
-  const today = Date.now()
-  await page.clock.setSystemTime(today + 30 * day)
+  await page.clock.setSystemTime(first.add(30, 'day').toDate())
   await logIn(page, 'mfa')
   await expectSignedIn(page)
   await signOut(page)
 
-  await page.clock.setSystemTime(today + 31 * day)
+  await page.clock.setSystemTime(first.add(31, 'day').toDate())
   await logIn(page, 'mfa')
   await expect(page.getByText('Two Step Verification')).toBeVisible()
 })
@@ -113,7 +128,7 @@ test(
     for (const body of [{}, { tokenId: 'any' }, closed]) {
       await service.dev('/dev/fault', { path: 'mossgate/welcome.json', body })
       await signIn(page, 'owner')
-      await expect(page.getByText('Login failed')).toBeVisible()
+      await sees(page, 'Login failed')
     }
   },
 )
@@ -151,6 +166,7 @@ test('an app that is locked opens to its owner only', onTabletToo, async ({ page
   await page.evaluate(() => localStorage.setItem('biometrics', 'failed'))
   await press(page, 'Profile')
   await page.getByRole('switch', { name: 'Touch ID' }).click()
+  await expect(page.getByRole('switch', { name: 'Touch ID' })).toBeChecked()
   await page.reload()
   await press(page, 'Ok')
   await expect(page.getByText('Authentication Failed')).toHaveCount(1)
@@ -159,20 +175,17 @@ test('an app that is locked opens to its owner only', onTabletToo, async ({ page
   await expectSignedIn(page)
 })
 
-test('nothing of one user reaches the next, however late it comes', onTabletToo, async ({ page, service }) => {
+test('nothing of one user reaches the next, however late it comes', onTabletToo, async ({ page }) => {
   await signIn(page, 'owner')
-  await expectSignedIn(page)
-  let lists = 0
-  page.on('response', (response) => {
-    if (response.url().includes('getCustomerConversations')) lists += 1
-  })
-  await service.dev('/dev/fault', { path: 'mossgate/getCustomerConversations.json', delayMs: 3000 })
+  await expect(row(page, 'Ines Halvard')).toBeVisible()
+  const letListArrive = await holdReply(page, /getCustomerConversations/)
   await page.reload()
   await signOut(page)
   await logIn(page, 'limited')
   await press(page, 'Skip for Now')
-  await expect.poll(() => lists).toBe(2)
-  await expect(page.getByText('Ines Halvard')).toHaveCount(0)
+  await expect(page.getByRole('link').first()).toBeVisible()
+  await letListArrive()
   await press(page, 'Profile')
   await expect(page.getByText('Felix Dunmore')).toBeVisible()
+  await expect(page.getByText('Ines Halvard')).toHaveCount(0)
 })

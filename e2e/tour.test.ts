@@ -1,6 +1,18 @@
-// Every screen, reached by its controls: nothing throws, no request is wrong, and axe-core finds nothing serious.
 import type { Page } from '@playwright/test'
-import { expect, expectAccessible, onTabletToo, press, sees, signIn, signInAsSupport, test } from './fixtures'
+// Every screen, reached by its controls: nothing throws, no request is wrong, and axe-core finds nothing serious.
+import type { RouteName } from '../src/app/navigation/routes'
+import {
+  addClient,
+  expect,
+  expectAccessible,
+  expectSignedIn,
+  expectUnsaid,
+  onTabletToo,
+  sees,
+  signIn,
+  signInAsSupport,
+  test,
+} from './fixtures'
 
 /** A control by its name, or something that has to be done first. */
 type Step = string | RegExp | ((page: Page) => Promise<unknown>)
@@ -16,6 +28,7 @@ const ines = /^Ines Halvard,/
 
 const ways = {
   conversations: {
+    Messages: ['Ines Halvard'],
     Filter: [/^Filters/, 'Advanced', 'Date range'],
     Chat: [ines, 'Just uploaded both W-2s.'],
     Attachment: [ines, 'Attachments', 'Attachments'],
@@ -109,7 +122,52 @@ const ways = {
     ShortcodeKeywords: [...manage, 'Short Code Keywords', 'TAXTIME'],
     AddShortcode: [...manage, 'Short Code Keywords', 'New Keyword', 'Select Tag'],
   },
-} satisfies Record<string, Record<string, Way>>
+} satisfies Record<string, { [Route in RouteName]?: Way }>
+
+const type = (placeholder: string, text: string) => (page: Page) => page.getByPlaceholder(placeholder).fill(text)
+const newAccount = 'Create Your Quillory Account'
+const company: Step[] = [
+  newAccount,
+  type('First Name', 'Ann'),
+  type('Last Name', 'Lee'),
+  type('Company', 'Lee Bikes'),
+  type('Email', 'ann@lee.example'),
+  (page) => page.getByRole('checkbox', { name: 'I agree to the' }).click(),
+  'Create My Account',
+]
+const mobile = [...company, type('Mobile', '5550100999'), 'Text My Code']
+
+const signedOut = {
+  Login: ['Remember me'],
+  ForgotPassword: ['Forgot Password?', 'Submit'],
+} satisfies Record<string, Way>
+
+/** A tablet has none. */
+const signUp = {
+  Signup: [newAccount, 'Create My Account'],
+  Signup2: [...company, 'Text My Code'],
+  Signup3: [...mobile, '6-digit code'],
+  Signup4: [...mobile, type('OTP', '123456'), 'Verify', 'Congratulations!'],
+} satisfies Record<string, Way>
+
+/** Every start passes the first, the second is the tabs, and a tablet shows the third beside each list. */
+type OnTheWay = 'Splash' | 'MessagesTab' | 'EmptyDialog'
+
+/** A route that no way leads to is a type error. */
+const to: Record<Exclude<RouteName, OnTheWay>, Way> = {
+  ...signedOut,
+  ...signUp,
+  ...ways.conversations,
+  ...ways.contacts,
+  ...ways['number lists'],
+  ...ways.blasts,
+  ...ways.appointments,
+  ...ways['booking site'],
+  ...ways['campaigns, dashboard and data'],
+  ...ways['profile and billing'],
+  ...ways.management,
+  SelectClients: ['Profile', /^Select Clients/, 'Bright Paws'],
+}
 
 /** In the sheet, while one is open */
 function control(page: Page, name: string | RegExp) {
@@ -124,7 +182,6 @@ function control(page: Page, name: string | RegExp) {
 async function walk(page: Page, tour: Record<string, Way>) {
   const wrong: string[] = []
   page.on('response', (reply) => void (reply.status() >= 400 && wrong.push(`${reply.status()} ${reply.url()}`)))
-  await expect(page.getByRole('tab').first()).toBeVisible()
 
   for (const [screen, way] of Object.entries(tour)) {
     await test.step(screen, async () => {
@@ -136,7 +193,7 @@ async function walk(page: Page, tour: Record<string, Way>) {
       await sees(page, String(way.at(-1)))
       await expect(page.getByRole('progressbar', { name: /^Loading/ })).toHaveCount(0)
       await expectAccessible(page)
-      await expect(page.getByText(/went wrong|couldn’t be loaded/)).toHaveCount(0)
+      await expectUnsaid(page, /went wrong|couldn’t be loaded/)
       if (process.env.SHOTS)
         await page.screenshot({ path: `${process.env.SHOTS}/${test.info().project.name}-${screen}.png` })
     })
@@ -156,60 +213,62 @@ test.describe.configure({ timeout: 240_000 })
 for (const [area, tour] of Object.entries(ways)) {
   test(`an owner reaches every screen of ${area}`, onTabletToo, async ({ page }) => {
     await signIn(page, 'owner')
+    await expectSignedIn(page)
     await walk(page, tour)
   })
 }
+
+test('the sign-in and its neighbours need no account', onTabletToo, async ({ page }, { project }) => {
+  await walk(page, project.name === 'phone' ? { ...signedOut, ...signUp } : signedOut)
+})
 
 test('staff have three tabs and the media library, and all of it works', async ({ page }) => {
   await signIn(page, 'staff')
   await expect(page.getByRole('tab')).toHaveCount(3)
   await walk(page, {
-    StaffContacts: ways.contacts.UserInfo,
-    StaffAppointment: ways.appointments.NewAppointment,
-    StaffMedia: ways.management.MediaLibrary,
-    StaffProfile: ways['profile and billing'].AddUser,
+    StaffContacts: to.UserInfo,
+    StaffAppointment: to.NewAppointment,
+    StaffMedia: to.MediaLibrary,
+    StaffProfile: to.AddUser,
   })
 })
 
 test('a partner may publish a campaign', async ({ page }) => {
   await signIn(page, 'partner')
+  await expectSignedIn(page)
   await walk(page, {
     PartnerCampaign: ['Campaigns', 'Publish As Default'],
-    PartnerTags: ways.contacts.CustomerTags,
-    PartnerTemplates: ways.conversations.CannedMessage,
-    PartnerMedia: ways.management.MediaLibrary,
+    PartnerTags: to.CustomerTags,
+    PartnerTemplates: to.CannedMessage,
+    PartnerMedia: to.MediaLibrary,
   })
 })
 
 test('support works for two clients in every tab and menu', onTabletToo, async ({ page }) => {
   await signInAsSupport(page)
-  await press(page, 'Profile')
-  await control(page, /^Select Clients/).click()
-  await page.getByRole('checkbox', { name: /48377/ }).click()
-  await expectAccessible(page)
-  await press(page, 'Submit')
-  await expect(page.getByPlaceholder('Search Clients...')).toHaveCount(0)
+  await addClient(page, 'Juniper Street')
+  await expectSignedIn(page)
 
-  const { conversations, contacts: people, appointments, management } = ways
   await walk(page, {
     SupportMenu: ['Profile', '(2 Selected)'],
-    SupportChat: conversations.Chat,
-    SupportNewChat: conversations.NewChat,
-    SupportContacts: people.UserInfo,
+    SelectClients: to.SelectClients,
+    SupportChat: to.Chat,
+    SupportNewChat: to.NewChat,
+    SupportContacts: to.UserInfo,
     SupportNewContact: ['Contacts', 'New Contact', 'Juniper Street Dental'],
-    SupportTags: people.CustomerTags,
-    SupportNumbers: ways['number lists'].BlockedContacts,
+    SupportTags: to.CustomerTags,
+    SupportNumbers: to.BlockedContacts,
     SupportBlast: ['My Campaigns', 'New Text Blast', 'Juniper Street Dental'],
     SupportCampaign: ['Campaigns', 'Juniper Street Dental'],
-    SupportCalendar: appointments.Appointment,
-    SupportSettings: ways['booking site'].ApptGeneral,
-    SupportDashboard: ways['campaigns, dashboard and data'].Dashboard,
-    SupportData: ways['campaigns, dashboard and data'].DataTable,
-    SupportBilling: ways['profile and billing'].BillingHistory,
-    SupportUsers: management.Users,
-    SupportOffices: management.AddOffice,
-    SupportMedia: management.MediaLibrary,
-    SupportKeywords: management.AddShortcode,
-    SupportCompany: management.CompanyProfile,
+    SupportCalendar: to.Appointment,
+    SupportSettings: to.ApptGeneral,
+    SupportDashboard: to.Dashboard,
+    SupportData: to.DataTable,
+    SupportBilling: to.BillingHistory,
+    SupportUsers: to.Users,
+    SupportOffices: to.AddOffice,
+    SupportMedia: to.MediaLibrary,
+    SupportKeywords: to.AddShortcode,
+    SupportCompany: to.CompanyProfile,
   })
 })

@@ -12,6 +12,7 @@ import { conversationsArea } from './conversations'
 import { devCalls, observed } from './core/dev'
 import { routes } from './core/http'
 import { liveChannel } from './core/live'
+import { reachable } from './core/network'
 import { WrongRequest } from './core/refusals'
 import { staticFiles } from './core/staticFiles'
 import { deviceArea } from './device'
@@ -52,6 +53,7 @@ export function createService() {
   app.use(bodyLimit({ maxSize: largestBody, onError: () => refuse('The body is too large.', 413) }))
 
   app.route('/dev', devCalls)
+  for (const path of partsOfInterface) app.use(path, reachable)
   app.get('/mossgate/websocket/null/:clients', liveChannel)
   for (const path of partsOfInterface) app.use(path, observed)
   app.route('/', routes(endpoints))

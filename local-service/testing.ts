@@ -28,18 +28,21 @@ interface Dev {
       times?: number
     },
   ): Promise<object>
-  (path: '/dev/offline', time: { ms: number }): Promise<object>
+  /** Between the two, only these calls get through. */
+  (path: '/dev/offline' | '/dev/online'): Promise<object>
   (path: '/dev/expire', tokens?: { refresh: boolean }): Promise<object>
 }
 
 export type Service = Awaited<ReturnType<typeof startService>>
 
+/** Its days begin when those of the browser tests do. */
+export const timeZone = 'America/New_York'
+
 /** Starts a service of its own on a free port. Its customers never text unasked. */
 export async function startService({ env = {} }: { env?: Record<string, string> } = {}) {
   const service = spawn(process.execPath, ['--import', 'tsx', join(__dirname, 'main.ts')], {
     cwd: join(__dirname, '..'),
-    // Its days begin when those of the browser tests do.
-    env: { ...process.env, PORT: '0', QUILLORY_QUIET: '1', TZ: 'America/New_York', ...env },
+    env: { ...process.env, PORT: '0', QUILLORY_QUIET: '1', TZ: timeZone, ...env },
     // The service tells its address through the last channel, and ends when that closes with this process.
     stdio: ['ignore', 'ignore', 'inherit', 'ipc'],
   })

@@ -59,9 +59,12 @@ export async function installChromium() {
   if (findChromium()) return
   if (process.getuid?.() === 0 && existsSync('/etc/debian_version')) {
     console.log('Installing Chromium …')
-    await run('apt-get update && (apt-get install -y chromium-headless-shell || apt-get install -y chromium)', {
+    const install = 'apt-get install -y chromium-headless-shell || apt-get install -y chromium'
+    // One source of packages that can't be read fails the update, though the others would do.
+    const { ok, output } = await run(`apt-get update; ${install}`, {
       env: { DEBIAN_FRONTEND: 'noninteractive' },
     })
+    if (!ok) console.error(output)
   }
   if (!findChromium()) {
     giveUp('The browser tests need Chromium or Chrome. Install one, or name its program in CHROMIUM, and try again.')

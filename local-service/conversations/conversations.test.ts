@@ -3,7 +3,7 @@ import { enter, withService, withUser, type Fields, type Row } from '../testClie
 const service = withService()
 const owner = withUser(service, 'owner')
 
-const lastYear = { fromDate: '2000-01-01', toDate: new Date().toISOString().slice(0, 10) }
+const allTime = { fromDate: '2000-01-01', toDate: '2100-01-01' }
 const namesOf = (data: { customerConversations: Row[] | null }) =>
   (data.customerConversations ?? []).map((row) => row.customerFullName || row.customerPhoneNumber)
 const ascending = (ids: number[]) => ids.every((id, index) => index === 0 || id > (ids[index - 1] ?? 0))
@@ -29,7 +29,7 @@ it('lists all conversations page by page, newest first', async () => {
 
 it('gives a history oldest first, and older pages on request', async () => {
   const chat = { customerNumber: '(555) 010-7781' }
-  const { data } = await owner.get('getConversationHistory', { officeID: 11, ...chat, ...lastYear })
+  const { data } = await owner.get('getConversationHistory', { officeID: 11, ...chat, ...allTime })
   expect(data.countOfRecords).toBe(100)
   const read = [...data.customerConversations]
   for (;;) {
@@ -166,6 +166,6 @@ it('answers at once with everything when the account is made large', async () =>
   expect(data.customerConversations).toHaveLength(10_000)
   expect(data.loadMoreConversations).toBe(false)
   const customerNumber = data.customerConversations[0]?.customerPhoneNumber ?? ''
-  const history = await owner.get('getConversationHistory', { customerNumber, ...lastYear })
+  const history = await owner.get('getConversationHistory', { customerNumber, ...allTime })
   expect(history.data.countOfRecords).toBe(5000)
 })

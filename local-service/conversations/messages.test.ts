@@ -7,10 +7,9 @@ const owner = withUser(service, 'owner')
 
 const ines = '(555) 010-2213'
 const awkward = 'Tom & Co #1 100%+\nsecond line, with ünïcode 👍\n\nNora Pell, Harbor Lane Tax & Books'
-const today = new Date().toISOString().slice(0, 10)
 
 const historyOf = async (customerNumber: string) =>
-  (await owner.get('getConversationHistory', { customerNumber, fromDate: '2000-01-01', toDate: today })).data
+  (await owner.get('getConversationHistory', { customerNumber, fromDate: '2000-01-01', toDate: '2100-01-01' })).data
     .customerConversations
 
 type Frame = Row & { unreadMessageCount: number; readMessageIds: string; message: string }

@@ -17,7 +17,7 @@ import {
   type Fields,
 } from './fields'
 import { closeAuthenticated, openConnections, pushToAll } from './live'
-import { closeUnused, cut, goOffline } from './network'
+import { closeUnused, cut, goOffline, goOnline } from './network'
 import { WrongRequest } from './refusals'
 import { endTokens } from './sessions'
 import { customerOf, state } from './state'
@@ -62,6 +62,7 @@ export const devCalls = new Hono<Env>()
     )
     requests = []
     faults = []
+    goOnline()
     return context.json({})
   })
   .get('/requests', (context) => context.json(requests))
@@ -93,9 +94,12 @@ export const devCalls = new Hono<Env>()
     if (fault.drop) closeUnused()
     return context.json({})
   })
-  .post('/offline', async (context) => {
-    const { ms } = await fieldsOf(context, { ms: whole })
-    context.env.outgoing.on('finish', () => goOffline(ms))
+  .post('/offline', (context) => {
+    goOffline(context.env)
+    return context.json({})
+  })
+  .post('/online', (context) => {
+    goOnline()
     return context.json({})
   })
   .post('/expire', async (context) => {

@@ -1,8 +1,10 @@
 import type { Server } from 'node:http'
 import type { Socket } from 'node:net'
 import type { HttpBindings } from '@hono/node-server'
+import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response'
+import type { MiddlewareHandler } from 'hono'
 
-let offlineUntil = 0
+let offline = false
 const sockets = new Set<Socket>()
 
 /**
@@ -12,16 +14,24 @@ const sockets = new Set<Socket>()
 export function watchConnections(server: Server) {
   server.maxRequestsPerSocket = 1
   server.on('connection', (socket: Socket) => {
-    if (Date.now() < offlineUntil) return socket.destroy()
     sockets.add(socket)
     socket.on('close', () => sockets.delete(socket))
   })
 }
 
-/** Cuts every connection, the live ones too, and refuses new ones for a while. */
-export function goOffline(ms: number) {
-  offlineUntil = Date.now() + ms
-  for (const socket of sockets) socket.destroy()
+/** Cuts every connection but one, the live ones too. */
+export function goOffline({ incoming }: HttpBindings) {
+  offline = true
+  for (const socket of sockets) if (socket !== incoming.socket) socket.destroy()
+}
+
+export const goOnline = () => void (offline = false)
+
+/** While the service is offline, whatever comes after this is cut. */
+export const reachable: MiddlewareHandler<{ Bindings: HttpBindings }> = async ({ env }, next) => {
+  if (!offline) return next()
+  cut(env)
+  return RESPONSE_ALREADY_SENT
 }
 
 export const cut = ({ incoming }: HttpBindings) => incoming.socket.destroy()

@@ -129,14 +129,9 @@ describe('faults', () => {
 
 it('goes offline for a while and keeps its state', async () => {
   await owner.post('sendMessage', { customerNumber: '(555) 010-2213', messageBody: 'Still here' })
-  await service.dev('/dev/offline', { ms: 300 })
+  await service.dev('/dev/offline')
   await expect(owner.get('getOffices')).rejects.toThrow()
-  const isBack = () =>
-    owner.get('getOffices').then(
-      () => true,
-      () => false,
-    )
-  while (!(await isBack()));
+  await service.dev('/dev/online')
   const { data } = await owner.get('getCustomerConversations')
   expect(data.customerConversations[0]?.messageText).toBe('Still here')
 })
