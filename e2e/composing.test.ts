@@ -176,7 +176,7 @@ test(
     }
     await openChat(page, 'Tobias Renn')
     await message(page).fill('We meet at 10')
-    await hold(send(page))
+    await hold(send(page), button(page, 'Schedule for Later'))
     await press(page, 'Schedule for Later')
     await pickDate(page, { day: `${year}-03-07`, time: '2:30 PM' })
     await expect(bubble(page, `Mar 7, ${year} 2:30 PM`)).toBeInViewport()

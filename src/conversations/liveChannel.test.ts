@@ -1,10 +1,9 @@
+import { waitFor } from '@testing-library/react-native'
 import { AppState, type AppStateStatus } from 'react-native'
-import { WebSocket } from 'ws'
-import { settings } from '@/app/settings'
 import { LOGIN_USER, RESET_STORE, store, SUPPORT_CLIENTS } from '@/app/store'
 import { toast } from '@/app/toast'
 import { authenticateUser } from '@/services/auth'
-import { startService } from '../../local-service/testing'
+import { withService } from '@/testing/service'
 import { openLiveChannel, socketMessage } from './liveChannel'
 
 jest.mock('@/platform/device', () => ({
@@ -13,34 +12,20 @@ jest.mock('@/platform/device', () => ({
   layoutWindow: { width: 390, height: 844 },
 }))
 
-let service: Awaited<ReturnType<typeof startService>>
-beforeAll(async () => {
-  Object.assign(globalThis, { WebSocket })
-  service = await startService()
-  Object.assign(settings, { serverUrl: `${service.url}/` })
-})
+const service = withService()
 let close = () => {}
 afterEach(() => {
   close()
   store.dispatch(RESET_STORE())
 })
-afterAll(() => service.stop())
 
 const tokenOf = async (j_username: string) => {
   const signIn = await authenticateUser({ j_username, j_password: 'quillory' })
   return 'tokenData' in signIn ? signIn.tokenData.access_token : ''
 }
 
-/** The connections that the service counts, once they are the expected ones or a while has passed. */
-async function settled(expected: { clients: string; authenticated: boolean }[]) {
-  const end = Date.now() + 10_000
-  let live = await service.dev('/dev/live')
-  while (JSON.stringify(live) !== JSON.stringify(expected) && Date.now() < end) {
-    await new Promise((resolve) => setTimeout(resolve, 50))
-    live = await service.dev('/dev/live')
-  }
-  return live
-}
+const expectConnections = (expected: { clients: string; authenticated: boolean }[]) =>
+  waitFor(async () => expect(await service.dev('/dev/live')).toEqual(expected))
 
 it('keeps exactly one connection through the background, a new token and another choice of clients', async () => {
   const one = [{ clients: 'null', authenticated: true }]
@@ -53,23 +38,23 @@ it('keeps exactly one connection through the background, a new token and another
 
   store.dispatch(LOGIN_USER({ tokenId: await tokenOf('owner') }))
   close = openLiveChannel()
-  expect(await settled(one)).toEqual(one)
+  await expectConnections(one)
 
   setAppState('background')
-  expect(await settled([])).toEqual([])
+  await expectConnections([])
   setAppState('active')
   setAppState('active')
-  expect(await settled(one)).toEqual(one)
+  await expectConnections(one)
 
   store.dispatch(LOGIN_USER({ tokenId: await tokenOf('owner') }))
-  expect(await settled(one)).toEqual(one)
+  await expectConnections(one)
 
   store.dispatch(SUPPORT_CLIENTS({ client: [], selClient: '48213' }))
   const others = [{ clients: '48213', authenticated: true }]
-  expect(await settled(others)).toEqual(others)
+  await expectConnections(others)
 
   close()
-  expect(await settled([])).toEqual([])
+  await expectConnections([])
 })
 
 it('does all that a frame tells, and ignores what it can’t read', () => {

@@ -33,7 +33,7 @@ describe('a change of clients', () => {
     expect(user).toMatchObject({ selClient: brightPaws, user: { terminology: { office: 'Salon' } } })
     expect(await readJson('USER_DATA')).toEqual(user.user)
     expect(await Storage.getAsyncValues('SELECT_CLIENTS')).toBe(brightPaws)
-    await waitFor(() => expect(shown()).toEqual(['Bright Paws']), { timeout: 10_000 })
+    await waitFor(() => expect(shown()).toEqual(['Bright Paws']))
     stop()
   })
 

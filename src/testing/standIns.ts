@@ -20,6 +20,8 @@ jest.mock('@react-native-async-storage/async-storage', () =>
 jest.mock('react-native-keyboard-controller', () => require('react-native-keyboard-controller/jest'))
 jest.mock('react-native-safe-area-context', () => require('react-native-safe-area-context/jest/mock').default)
 jest.mock('@sentry/react-native', () => ({ init: jest.fn(), addBreadcrumb: jest.fn(), captureException: jest.fn() }))
+// An icon would wait for its font, and draw itself again after its test.
+jest.mock('expo-font', () => ({ ...jest.requireActual('expo-font'), isLoaded: () => true }))
 jest.mock('expo-in-app-updates', () => ({ checkForUpdate: async () => ({ updateAvailable: false }) }))
 jest.mock('expo-media-library', () => ({ Album: {}, Asset: {}, requestPermissionsAsync: jest.fn() }))
 jest.mock('react-native-file-viewer-turbo', () => ({ open: jest.fn() }))

@@ -8,6 +8,7 @@ import { toast } from '@/app/toast'
 import { reportCrash } from '@/platform/crashReporter'
 import { logoutUser } from '@/services/auth'
 import { signInAs, withService } from './service'
+import { settle } from './settle'
 import { visits, type Sign } from './visits'
 
 jest.mock('@/platform/crashReporter', () => ({ startCrashReporter: jest.fn(), reportCrash: jest.fn() }))
@@ -28,14 +29,11 @@ async function expectSoundScreen(shows: Sign) {
   if (typeof shows === 'object' && 'label' in shows) await screen.findByLabelText(shows.label, {}, patiently)
   else await screen.findAllByText(shows, {}, patiently)
   await waitFor(() => expect(queryClient.isFetching()).toBe(0), patiently)
+  await settle()
   expect(bareTexts()).toEqual([])
   expect(reportCrash).not.toHaveBeenCalled()
   expect(toast.get()?.isProblem ? toast.get()?.text : '').toBe('')
 }
-
-// The app draws whenever the service answers, which no `act` can wrap.
-const complain = console.error
-console.error = (...words) => void (String(words[0]).includes('not wrapped in act') || complain(...words))
 
 beforeEach(async () => {
   jest.mocked(reportCrash).mockClear()
@@ -56,7 +54,7 @@ it('signs in and answers a customer', async () => {
   fireEvent.press(await screen.findByLabelText('Send', {}, patiently))
   await waitFor(() => expect(screen.getByLabelText('Message')).toHaveDisplayValue(''), patiently)
   await expectSoundScreen(/Yes, please bring it\./)
-  const sent = (await service.dev('/dev/requests')).filter(({ path }) => path.includes('sendMessage'))
+  const sent = (await act(() => service.dev('/dev/requests'))).filter(({ path }) => path.includes('sendMessage'))
   expect(sent).toMatchObject([{ query: { customerNumber: '(555) 010-2213' } }])
 })
 
@@ -64,7 +62,8 @@ it.each(Object.entries(visits))('opens %s', async (route, { params, shows }) => 
   await signInAs('owner')
   render(<AppRoot />)
   await screen.findAllByText('Ines Halvard', {}, patiently)
-  const given = await params?.()
+  // The app goes on drawing meanwhile.
+  const given = await act(async () => params?.())
   act(() => openRoute(route as RouteName, given))
   await expectSoundScreen(shows)
 })

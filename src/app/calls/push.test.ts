@@ -33,7 +33,7 @@ it('pauses while the permission is missing, and leaves the user’s choice alone
   await returnToApp()
   allow(false)
   expect([await returnToApp(), await returnToApp()]).toEqual([true, false])
-  await waitFor(() => expect(isPush()).toBe(false), { timeout: 10_000 })
+  await waitFor(() => expect(isPush()).toBe(false))
   expect(await Storage.getAsyncValues('IS_PUSH')).toBe('true')
   allow(true)
   await returnToApp()
@@ -58,5 +58,5 @@ it('unsubscribes at a sign-out whose token has ended', async () => {
   await service.dev('/dev/expire')
   await logoutUser()
   const expected = ['subscribe', 'unsubscribe', 'unsubscribe']
-  await waitFor(async () => expect(await pushCalls()).toEqual(expected), { timeout: 10_000 })
+  await waitFor(async () => expect(await pushCalls()).toEqual(expected))
 })

@@ -5,8 +5,6 @@ import { store, SUPPORT_CLIENTS } from '@/app/store'
 import { PortalHost } from '@/app/widgets/Portal'
 import { usePickClient } from './usePickClient'
 
-jest.mock('@/app/widgets/AppIcon', () => ({ AppIcon: () => null }))
-
 const client = [
   { clientId: 7, clientName: null, clientCompany: null },
   { clientId: '8', clientName: 'Levi Sandoval' },

@@ -5,7 +5,6 @@ import { LOGIN_USER, store } from '@/app/store'
 
 jest.mock('@/platform/device', () => ({ isTablet: true, layoutWindow: { width: 1180, height: 820 } }))
 jest.mock('@/app/menus/HeaderMenu', () => ({ HeaderMenu: () => null }))
-jest.mock('@/app/widgets/AppIcon', () => ({ AppIcon: () => null }))
 
 /** Screens that only say who they are, and open each other. */
 jest.mock('./screens', () => {

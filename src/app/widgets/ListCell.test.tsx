@@ -1,6 +1,7 @@
 import { FlashList } from '@shopify/flash-list'
 import { render, screen } from '@testing-library/react-native'
 import { Text, View } from 'react-native'
+import { settle } from '@/testing/settle'
 import { ListCell } from './ListCell'
 
 const list = (rows: string[]) => (
@@ -10,7 +11,9 @@ const list = (rows: string[]) => (
 it('lets the size of a row that has gone arrive late', async () => {
   render(list(['one', 'two']))
   await screen.findByText('two')
+  await settle()
   const { onLayout } = screen.UNSAFE_getByProps({ index: 1, target: 'Cell' }).findByType(View).props
   screen.rerender(list(['one']))
+  await settle()
   expect(() => onLayout({ nativeEvent: { layout: { width: 390, height: 60 } } })).not.toThrow()
 })

@@ -13,9 +13,6 @@ import { Sheet } from './Sheet'
 import { SwipeRow } from './SwipeRow'
 import { Text } from './Text'
 
-jest.mock('./AppIcon', () => ({ AppIcon: () => null }))
-jest.setTimeout(60_000)
-
 const Stack = createNativeStackNavigator()
 
 const show = (content: ReactNode) =>

@@ -1,11 +1,12 @@
 import { QueryClientProvider } from '@tanstack/react-query'
-import { fireEvent, render, screen } from '@testing-library/react-native'
+import { act, fireEvent, render, screen } from '@testing-library/react-native'
 import { useState } from 'react'
 import { GestureHandlerRootView } from 'react-native-gesture-handler'
 import { queryClient } from '@/app/calls/queries'
 import { splitIds } from '@/app/values'
 import { PortalHost } from '@/app/widgets/Portal'
 import { signInAs, withService } from '@/testing/service'
+import { settle } from '@/testing/settle'
 import { MessageSlot } from './MessageSlot'
 import * as counter from './smsCounter'
 
@@ -57,7 +58,7 @@ it('draws only the slot that is typed in, and loses nothing of the others', asyn
 
   expect(counted.mock.calls.map(([text]) => text)).toEqual(['Seven', 'Eight'])
   expect(saved.slice(6, 10).map(({ text }) => text)).toEqual(['Text 6', 'Seven', 'Eight', 'Text 9'])
-  const requests = await service.dev('/dev/requests')
+  const requests = await act(() => service.dev('/dev/requests'))
   expect(requests.filter(({ path }) => path.includes('getMediaFilesList'))).toHaveLength(1)
 })
 
@@ -80,4 +81,5 @@ it('keeps its files when the library fails, and offers another try', async () =>
   fireEvent.press(screen.getByLabelText('Media Library'))
   fireEvent.press(await screen.findByText('Try Again'))
   expect(await screen.findByText('parking-map.png')).toBeVisible()
+  await settle()
 })
