@@ -4,9 +4,9 @@ import { harborLane } from './conversations/sample/harborLane'
 import { otherTalks } from './conversations/sample/otherTalks'
 import { tell } from './conversations/sample/talks'
 import { customerOf, isPending, nextId, state, type Client, type Customer, type Message } from './core/state'
+import { dayMs, minuteMs } from './core/time'
 import { accounts, harborLaneId, users } from './session/sample'
 
-const minuteMs = 60_000
 const daysOfLargeAccount = 28
 
 /** Begins again with the sample data. With a size the owner's account becomes a large one. */
@@ -45,7 +45,7 @@ function enlarge(client: Client, conversations: number, messages: number) {
   const people = samples.map(({ name }) => name.split(' ')).filter(({ length }) => length === 2)
   const words = samples.flatMap((sample) => lastSent(2, sample))
   const newest = Date.now() - 10 * minuteMs
-  const gap = (daysOfLargeAccount * 24 * 60 * minuteMs) / conversations
+  const gap = (daysOfLargeAccount * dayMs) / conversations
   const copy = (index: number, at: number): Message[] => {
     const message = words[index % words.length]
     return message ? [{ ...message, at }] : []

@@ -1,4 +1,5 @@
 import type { Client } from '../core/state'
+import { dayMs } from '../core/time'
 import { harborLaneId, soloId } from '../session/sample'
 
 export type Cell = string | number | null
@@ -11,8 +12,6 @@ export interface DataFile {
   rows: Cell[][]
   changedAt?: number
 }
-
-const dayMs = 24 * 3_600_000
 
 const inTurn = <T>(list: T[], turn: number) => list[turn % list.length] ?? null
 

@@ -1,4 +1,4 @@
-import { ids, isRecord, optional, tokenId, type Field } from '../core/fields'
+import { isRecord, ofClients, type Field } from '../core/fields'
 import { endpoint } from '../core/http'
 import { perClient } from '../core/perClient'
 import { Refusal, WrongRequest } from '../core/refusals'
@@ -36,8 +36,6 @@ const settingList: Field<Setting[]> = {
     }
   },
 }
-
-const ofClients = { tokenId, clientIds: optional(ids) }
 
 export const forwardingEndpoints = [
   endpoint('GET mossgate/getOfficeSettings.json', {

@@ -1,4 +1,4 @@
-import { filled, ids, optional, tokenId, whole } from '../core/fields'
+import { filled, ids, ofClients, optional, tokenId, whole } from '../core/fields'
 import { endpoint } from '../core/http'
 import { perClient } from '../core/perClient'
 import { Refusal } from '../core/refusals'
@@ -37,7 +37,7 @@ const detailRecords = (client: Client) =>
 
 export const officeEndpoints = [
   endpoint('GET mossgate/getOffices.json', {
-    query: { tokenId, clientIds: optional(ids) },
+    query: ofClients,
     answer: ({ clients }) => ({
       officeList: clients.flatMap((client) =>
         client.offices.map(({ id, name, phone }) => ({

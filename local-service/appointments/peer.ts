@@ -1,4 +1,4 @@
-import { isRecord, list, optional, problemsIn, text, tokenId, valuesIn, whole } from '../core/fields'
+import { optional, text, tokenId, whole } from '../core/fields'
 import type { Field, Fields, NoFields, Values } from '../core/fields'
 import { endpoint } from '../core/http'
 import { Refusal, WrongRequest } from '../core/refusals'
@@ -48,25 +48,6 @@ export const dateTime: Field<string> = {
   is: 'a time like 2026-03-07 14:30:00',
   read: (value) => (/^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/.test(String(value)) ? String(value) : undefined),
 }
-
-/** A record inside a body, as strict as the body itself. */
-export const record = <F extends Fields>(fields: F): Field<Values<F>> => ({
-  is: 'a record',
-  read(value) {
-    if (!isRecord(value)) return undefined
-    const problems = problemsIn(value, fields, 'inner record')
-    if (problems.length) throw new WrongRequest(`${problems.join('; ')}.`)
-    return valuesIn(value, fields)
-  },
-})
-
-export const listOf = <T>(field: Field<T>): Field<T[]> => ({
-  is: `a list whose members are each ${field.is}`,
-  read(value) {
-    const members = list.read(value)?.map(field.read)
-    return members?.every((member) => member !== undefined) ? members : undefined
-  },
-})
 
 export const listQuery = { tokenId, search: optional(text), page: optional(whole), limit: optional(whole) }
 

@@ -1,5 +1,5 @@
-import { filled, text } from '../core/fields'
-import { boolean, diaryEndpoint, id, known, listOf, listQuery, pageOf, record } from './peer'
+import { filled, listOf, record, text } from '../core/fields'
+import { boolean, diaryEndpoint, id, known, listQuery, pageOf } from './peer'
 import { bit, type Provider, type Secretary } from './records'
 
 const wordsOf = ({ first_name, last_name, email }: Provider | Secretary) => `${first_name} ${last_name} ${email}`

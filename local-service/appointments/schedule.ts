@@ -1,7 +1,7 @@
-import { day, filled, oneOf, optional, text, tokenId, type Values } from '../core/fields'
+import { day, filled, oneOf, optional, record, text, tokenId, type Values } from '../core/fields'
 import { Refusal } from '../core/refusals'
 import { nextId, type Client } from '../core/state'
-import { boolean, dateTime, diaryEndpoint, id, known, listQuery, pageOf, record, remove } from './peer'
+import { boolean, dateTime, diaryEndpoint, id, known, listQuery, pageOf, remove } from './peer'
 import { bit, customerDetails, type Appointment, type Customer, type Diary } from './records'
 
 const statusIcons: Record<string, string> = {

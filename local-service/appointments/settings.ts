@@ -1,8 +1,8 @@
-import { filled, oneOf, optional, text, tokenId, type Field } from '../core/fields'
+import { anything, filled, listOf, oneOf, optional, record, text, tokenId, type Field } from '../core/fields'
 import { Refusal, WrongRequest } from '../core/refusals'
 import type { Client } from '../core/state'
 import { keepUpload } from '../core/uploads'
-import { boolean, diaryEndpoint, id, listOf, record } from './peer'
+import { boolean, diaryEndpoint, id } from './peer'
 
 const name = oneOf('calendar_view')
 
@@ -11,7 +11,6 @@ const STATUSES = 'appointment_statuses'
 /** Its DMARC policy lets nobody else send in its name. */
 const STRICT_DOMAIN = 'strict.example'
 
-const anything: Field<unknown> = { is: 'a value', read: (value) => value }
 const statuses = listOf(record({ name: text, published: boolean }))
 
 const overrides: Field<unknown> = {

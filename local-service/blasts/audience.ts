@@ -1,9 +1,9 @@
 import { membersOf } from '../contacts/contactLists'
 import { fillPlaceholders } from '../content/placeholders'
 import { tagRecord } from '../content/tags'
+import { idsIn } from '../core/fields'
 import { Refusal } from '../core/refusals'
 import type { Client, Customer } from '../core/state'
-import { idsIn } from './fields'
 import { toCents } from './ledger'
 
 export interface Audience {

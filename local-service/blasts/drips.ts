@@ -1,10 +1,10 @@
 import { libraryFiles } from '../content/library'
-import { ids, oneOf, optional, tokenId, whole, type Values } from '../core/fields'
+import { ofClients, oneOf, optional, record, tokenId, whole, type Values } from '../core/fields'
 import { endpoint } from '../core/http'
 import { Refusal } from '../core/refusals'
 import { nextId, type Client, type User } from '../core/state'
 import { checkSender, previewed, priceOf, recipientsOf, tagDetails, textsFor } from './audience'
-import { dripDetailFields, dripFields, in24Hours, nothing, recordOf } from './fields'
+import { dripDetailFields, dripFields, in24Hours, nothing } from './fields'
 import { toCents } from './ledger'
 import { clientFor, find, shelvesOf, type Drip } from './shelves'
 
@@ -14,7 +14,7 @@ const requestFields = {
   ...dripFields,
   ...phrases,
   tokenId,
-  campaignDetails: recordOf({ ...dripDetailFields, ...phrases }),
+  campaignDetails: record({ ...dripDetailFields, ...phrases }),
   clientId: optional(whole),
   id: optional(whole),
 }
@@ -42,7 +42,7 @@ export const switchDrip = endpoint('POST mossgate/activateDeactivateCampaign.jso
 
 export const dripEndpoints = [
   endpoint('GET mossgate/dripCampaign/getAllDripCampaigns.json', {
-    query: { tokenId, clientIds: optional(ids) },
+    query: ofClients,
     answer: ({ clients }) => ({
       dripCampaignList: clients.flatMap((client) => shelvesOf(client).drips.map((drip) => dripRecord(client, drip))),
     }),

@@ -1,42 +1,14 @@
-import {
-  day,
-  filled,
-  isRecord,
-  matching,
-  oneOf,
-  optional,
-  problemsIn,
-  text,
-  valuesIn,
-  whole,
-  type Field,
-  type Fields,
-  type Values,
-} from '../core/fields'
+import { day, filled, listOf, matching, oneOf, optional, record, text, weekDays, whole } from '../core/fields'
 
 /** The fields that requests of several families have. */
 
 export const idsOrNone = matching('ids with commas between them, or empty', /^([\w-]+(,[\w-]+)*)?$/)
-const weekDays = matching('days from 1 to 7 with commas between them', /^[1-7](,[1-7])*$/)
 const clock = matching('a time like 09:05 PM', /^(0[1-9]|1[0-2]):[0-5]\d [AP]M$/)
 export const looseDay = matching('a date like 2026-3-7', /^\d{4}-[1-9]\d?-[1-9]\d?$/)
 export const nothing = matching('an empty text', /^$/)
 
 /** A yes or no that travels as a text, also in JSON. */
 export const said = oneOf('true', 'false')
-
-export const recordOf = <F extends Fields>(fields: F): Field<Values<F>> => ({
-  is: `a record with a proper ${Object.keys(fields).join(', ')}`,
-  read: (value) => (isRecord(value) && !problemsIn(value, fields, '').length ? valuesIn(value, fields) : undefined),
-})
-
-const listOf = <T>(entry: Field<T>): Field<T[]> => ({
-  is: `a list of which each entry is ${entry.is}`,
-  read(value) {
-    const entries = Array.isArray(value) ? value.map(entry.read) : []
-    return entries.length && entries.every((read) => read !== undefined) ? entries : undefined
-  },
-})
 
 /** What one-time blasts, recurring blasts and the templates of both are sent with */
 export const mailingFields = {
@@ -87,13 +59,14 @@ export const dripFields = {
   endTime: clock,
   sendOn: weekDays,
   messagesDetails: listOf(
-    recordOf({
+    record({
       beforeOrAfter: oneOf('BEFORE', 'AFTER'),
       message: filled,
       reminderNumber: filled,
       reminderType: matching('Days, Weeks or Months', /^(days|weeks|months)$/i),
       mediaFileIds: idsOrNone,
     }),
+    { least: 1 },
   ),
 }
 
@@ -102,5 +75,3 @@ export function in24Hours(time: string) {
   const hour = (Number(time.slice(0, 2)) % 12) + (time.endsWith('PM') ? 12 : 0)
   return `${String(hour).padStart(2, '0')}${time.slice(2, 5)}:00`
 }
-
-export const idsIn = (joined: string) => joined.split(',').filter(Boolean)

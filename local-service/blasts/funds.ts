@@ -1,4 +1,4 @@
-import { filled, ids, optional, tokenId, whole, type Field } from '../core/fields'
+import { filled, ofClients, tokenId, whole, type Field } from '../core/fields'
 import { endpoint } from '../core/http'
 import { Refusal } from '../core/refusals'
 import { creditsForMms } from './audience'
@@ -28,7 +28,7 @@ function checkPayment(amount: number) {
 
 export const fundEndpoints = [
   endpoint('GET mossgate/getAvailableFunds.json', {
-    query: { tokenId, clientIds: optional(ids) },
+    query: ofClients,
     answer({ user, clients }) {
       const client = clientFor({ user, clients })
       return {
@@ -51,7 +51,7 @@ export const fundEndpoints = [
   }),
 
   endpoint('GET mossgate/getCreditRatesForClient.json', {
-    query: { tokenId, clientIds: optional(ids) },
+    query: ofClients,
     answer: () => ({
       data: {
         creditRateDetails: creditRates.map(({ credits, amount }) => ({

@@ -1,5 +1,6 @@
 import { perClient } from '../core/perClient'
 import type { Client } from '../core/state'
+import { dayMs } from '../core/time'
 import { soloId } from '../session/sample'
 
 /** An account pays for its blasts in dollars, or in credits that it has bought before. */
@@ -23,8 +24,6 @@ export interface LedgerEntry {
 }
 
 type Booking = Omit<LedgerEntry, 'at' | 'balance'> & { at?: number }
-
-const dayMs = 86_400_000
 
 export const toCents = (dollars: number) => Math.round(dollars * 100) / 100
 

@@ -1,10 +1,10 @@
 import { contactLists } from '../contacts/contactLists'
-import { ids, oneOf, optional, tokenId, whole, type Values } from '../core/fields'
+import { idsIn, ofClients, oneOf, optional, tokenId, whole, type Values } from '../core/fields'
 import { endpoint } from '../core/http'
 import { Refusal } from '../core/refusals'
 import { nextId, type Client } from '../core/state'
 import { checkSender, previewOf, recipientsOf, tagDetails, type Audience } from './audience'
-import { idsIn, in24Hours, recurringFields, said } from './fields'
+import { in24Hours, recurringFields, said } from './fields'
 import { clientFor, find, shelvesOf, type RecurringBlast } from './shelves'
 import { timeZones, wallClock } from './timeZones'
 
@@ -21,7 +21,7 @@ type Request = Values<typeof requestFields>
 
 export const recurringEndpoints = [
   endpoint('GET mossgate/recurringTextBlast/getAll.json', {
-    query: { tokenId, clientIds: optional(ids) },
+    query: ofClients,
     answer: ({ clients }) => ({
       data: clients.flatMap((client) => shelvesOf(client).recurring.map((blast) => recurringRecord(client, blast))),
     }),

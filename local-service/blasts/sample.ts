@@ -1,10 +1,9 @@
 import { localDay } from '../conversations/records'
 import type { Client } from '../core/state'
+import { dayMs } from '../core/time'
 import { harborLaneId, soloId } from '../session/sample'
 import { recipientsOf } from './audience'
 import type { Drip, OneTimeBlast, RecurringBlast, Shelves, Template } from './shelves'
-
-const dayMs = 86_400_000
 
 const inDays = (days: number) => Date.now() + days * dayMs
 

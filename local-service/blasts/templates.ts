@@ -1,19 +1,10 @@
 import { localTime } from '../conversations/records'
-import { filled, ids, isRecord, oneOf, optional, tokenId, whole, type Fields } from '../core/fields'
+import { filled, ids, isRecord, oneOf, optional, record, tokenId, whole, type Fields } from '../core/fields'
 import { either, endpoint } from '../core/http'
 import { Refusal } from '../core/refusals'
 import { nextId, type Client } from '../core/state'
 import { tagDetails } from './audience'
-import {
-  dripDetailFields,
-  dripFields,
-  idsOrNone,
-  mailingFields,
-  nothing,
-  recordOf,
-  recurringFields,
-  said,
-} from './fields'
+import { dripDetailFields, dripFields, idsOrNone, mailingFields, nothing, recurringFields, said } from './fields'
 import { clientFor, find, shelvesOf, type Template } from './shelves'
 
 const access = oneOf('private', 'public')
@@ -34,7 +25,7 @@ const recurring = {
   sendFromAssociatedOfficeFirst: said,
   allowCreatingRecurringTextBlastWithBlackListedPhrases: said,
 }
-const drip = { ...dripFields, access, tokenId, campaignDetails: recordOf(dripDetailFields) }
+const drip = { ...dripFields, access, tokenId, campaignDetails: record(dripDetailFields) }
 
 const family = { tokenId, campaignId: oneOf('6', '11', '15'), clientId: optional(whole) }
 

@@ -1,9 +1,9 @@
 import { diaryOf } from '../appointments/diary'
-import { ids, oneOf, optional, tokenId, whole } from '../core/fields'
+import { assertShape, ids, ofClients, oneOf, optional, tokenId, whole } from '../core/fields'
 import { endpoint } from '../core/http'
 import { Refusal, WrongRequest } from '../core/refusals'
 import type { Client } from '../core/state'
-import { asRead, assertShape, campaignWith, catalogue, type Campaign, type Content } from './catalogue'
+import { asRead, campaignWith, catalogue, type Campaign, type Content } from './catalogue'
 import { keptFor, partnerDefaults, recordOf } from './records'
 import { engagementTypes, factoryDefaults } from './sample'
 
@@ -186,7 +186,7 @@ export const campaignEndpoints = [
   }),
 
   endpoint('GET mossgate/appointment/getAllServices.json', {
-    query: { tokenId, clientIds: optional(ids) },
+    query: ofClients,
     answer: ({ clients }) => ({
       data: clients.flatMap((client) => diaryOf(client).services.map(({ id, name }) => [id, name])),
     }),
@@ -200,7 +200,7 @@ export const campaignEndpoints = [
   }),
 
   endpoint('GET mossgate/getEngagement.json', {
-    query: { tokenId, clientIds: optional(ids) },
+    query: ofClients,
     answer: ({ clients }) => ({ data: clients.flatMap(engagementTypes) }),
   }),
 ]

@@ -1,12 +1,15 @@
 import {
+  anything,
+  assertShape,
   blank,
   flag,
   ids,
   isRecord,
+  matching,
   oneOf,
   optional,
-  problemsIn,
   text,
+  weekDays,
   whole,
   type Field,
   type Fields,
@@ -18,26 +21,16 @@ export type Content = Record<string, unknown>
 
 export const three = [1, 2, 3]
 
-export function assertShape(sent: unknown, fields: Fields, place: string): asserts sent is Content {
-  const problems = isRecord(sent) ? problemsIn(sent, fields, place) : [`the ${place} must be a record`]
-  if (problems.length) throw new WrongRequest(`${problems.join('; ')}.`)
-}
-
-const like = (is: string, pattern: RegExp): Field<string> =>
-  optional({
-    is,
-    read: (value) => (typeof value === 'string' && pattern.test(value) ? value : undefined),
-  }) as Field<string>
+const like = (is: string, pattern: RegExp): Field<string> => optional(matching(is, pattern)) as Field<string>
 
 const clock12 = like('a time like 09:30 AM', /^(0\d|1[0-2]):[0-5]\d [AP]M$/)
 const clock24 = like('a time like 17:30:00', /^([01]\d|2[0-3]):[0-5]\d:[0-5]\d$/)
 const shortClock = like('a time like 9:30 AM', /^[01]?\d:[0-5]\d [AP]M$/)
 const date = like('a date like 3/7/2026', /^[1-9]\d?\/[1-9]\d?\/\d{4}$/)
-const weekDays = like('days from 1 to 7 with commas between them', /^[1-7](,[1-7])*$/)
 const digits = like('a text of digits', /^\d+$/)
 const message = like('a text of at most 1600 characters', /^[^]{0,1600}$/)
 const media = optional(ids)
-const anyValue = optional({ is: 'a value', read: (value) => value })
+const anyValue = optional(anything)
 const count: Field<number> = { is: 'the number 1, 2 or 3', read: (value) => three.find((known) => known === value) }
 
 const rows = (fields: Fields): Field<Content[]> => ({
@@ -51,7 +44,7 @@ const rows = (fields: Fields): Field<Content[]> => ({
 
 const numbered = (fields: (n: number) => Fields): Fields => Object.assign({}, ...three.map(fields))
 
-const schedule = (clock: Field<string>) => ({ startTime: clock, endTime: clock, sendOn: weekDays })
+const schedule = (clock: Field<string>) => ({ startTime: clock, endTime: clock, sendOn: optional(weekDays) })
 
 const openHours = { start: clock12, end: clock12 }
 

@@ -1,6 +1,7 @@
 import { ids, optional, tokenId } from '../core/fields'
 import { endpoint } from '../core/http'
 import type { Client, Customer } from '../core/state'
+import { dayMs } from '../core/time'
 
 /** Every account has the same lists. Some have only one of the two names. */
 export const contactLists = [
@@ -13,7 +14,7 @@ export const contactLists = [
 /** Whoever has a tag is a client, a current one after a text in the last 30 days; the others are prospects. */
 export function membersOf({ customers }: Client, shortName: string) {
   const listOf = ({ tags, messages }: Customer) => {
-    const isRecent = (messages.at(-1)?.at ?? 0) > Date.now() - 30 * 86_400_000
+    const isRecent = (messages.at(-1)?.at ?? 0) > Date.now() - 30 * dayMs
     return tags.length === 0 ? 'PROSPECTS' : isRecent ? 'CURRENT' : 'PRIOR'
   }
   return [...customers.values()].filter((customer) => ['ALL', listOf(customer)].includes(shortName))

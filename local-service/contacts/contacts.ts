@@ -1,5 +1,5 @@
 import { customFieldsOf } from '../content/customFields'
-import { filled, flag, ids, isRecord, list, optional, text, tokenId, whole } from '../core/fields'
+import { filled, flag, ids, idsIn, isRecord, list, optional, text, tokenId, whole } from '../core/fields'
 import type { Field, Values } from '../core/fields'
 import { endpoint } from '../core/http'
 import { Refusal, WrongRequest } from '../core/refusals'
@@ -130,7 +130,7 @@ export const contactEndpoints = [
   endpoint('POST mossgate/assignTagForCustomers.json', {
     query: { tokenId, tagId: optional(ids), customerIds: ids },
     answer({ query, clients }) {
-      const chosen = query.tagId?.split(',') ?? []
+      const chosen = idsIn(query.tagId)
       const contacts = contactsNamed(clients, query.customerIds)
       const added = contacts.map(({ client }) => tagsNamed(client, chosen))
       contacts.forEach(({ customer }, index) => {

@@ -1,9 +1,10 @@
 import { personOf } from '../conversations/groups'
-import { filled, ids, optional, tokenId, whole } from '../core/fields'
+import { filled, ids, ofClients, optional, tokenId, whole } from '../core/fields'
 import { endpoint } from '../core/http'
 import { perClient } from '../core/perClient'
 import { Refusal } from '../core/refusals'
 import { customerOf, nextId, phoneText, type Client, type Customer, type NumberLists, type User } from '../core/state'
+import { dayMs } from '../core/time'
 import { harborLaneId } from '../session/sample'
 
 /** What is on file about an entry of a list of special numbers. The customer holds only its id. */
@@ -15,8 +16,6 @@ interface Entry {
   name?: string
   days?: number
 }
-
-const dayMs = 24 * 60 * 60_000
 
 const entriesOf = perClient(() => new Map<number, Entry>())
 
@@ -76,7 +75,6 @@ const dates = new Intl.DateTimeFormat('en-US', { dateStyle: 'medium', timeStyle:
 
 const owner = (client: Client, user: User) => user.isSupport && { clientId: client.id, clientName: client.company }
 
-const ofClients = { tokenId, clientIds: optional(ids) }
 const clientId = optional(ids)
 
 export const entryEndpoints = [

@@ -1,5 +1,5 @@
 import Papa from 'papaparse'
-import { flag, ids, oneOf, optional, text, tokenId, whole } from '../core/fields'
+import { flag, ids, idsIn, oneOf, optional, text, tokenId, whole } from '../core/fields'
 import { endpoint } from '../core/http'
 import { pushTo } from '../core/live'
 import { Refusal, WrongRequest } from '../core/refusals'
@@ -42,7 +42,7 @@ export const importEndpoints = [
       const { officeId, operationMode: mode } = query
       const client = clients.find(({ offices }) => offices.some(({ id }) => id === officeId)) ?? accountOf(clients)
       checkOffice(client, officeId)
-      const tags = tagsNamed(client, query.tagIds?.split(',') ?? [])
+      const tags = tagsNamed(client, idsIn(query.tagIds))
       const job = { client, mode, tags, officeId, takesEmpty: query.updateWithEmptyValues === '1' }
       setTimeout(() => pushTo(client, { contactFileName: file.name, ...run(job, lines) }), queuedMs).unref()
       return {}

@@ -1,6 +1,6 @@
 import { statSync } from 'node:fs'
 import { basename, join } from 'node:path'
-import { ids, optional, text, tokenId, whole, type Field } from '../core/fields'
+import { ofClients, text, tokenId, whole, type Field } from '../core/fields'
 import { endpoint } from '../core/http'
 import { perClient } from '../core/perClient'
 import { Refusal, WrongRequest } from '../core/refusals'
@@ -43,7 +43,7 @@ const name: Field<string> = { is: 'a text that is not empty', read: (value) => t
 
 export const mediaLibraryEndpoints = [
   endpoint('GET mossgate/getMediaFilesList.json', {
-    query: { tokenId, clientIds: optional(ids) },
+    query: ofClients,
     answer({ clients, origin }) {
       return { mediaFilesList: clients.flatMap(libraryOf).map((file) => fileRecord(file, origin)) }
     },

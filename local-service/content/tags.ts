@@ -1,5 +1,18 @@
 import { tagOfCustomer } from '../conversations/records'
-import { filled, flag, ids, list, optional, text, tokenId, whole, type Field, type Values } from '../core/fields'
+import {
+  filled,
+  flag,
+  ids,
+  idsIn,
+  list,
+  ofClients,
+  optional,
+  text,
+  tokenId,
+  whole,
+  type Field,
+  type Values,
+} from '../core/fields'
 import { endpoint } from '../core/http'
 import { Refusal, WrongRequest } from '../core/refusals'
 import { accountOf, clientTextingWith, customerOf, nextId, type Client, type Tag } from '../core/state'
@@ -70,7 +83,7 @@ export const tagEndpoints = [
   }),
 
   endpoint('GET mossgate/getAllTags.json', {
-    query: { tokenId, clientIds: optional(ids) },
+    query: ofClients,
     answer: ({ clients }) => ({
       data: clients.flatMap((client) => client.tags.map((tag) => tagRecord(client, tag))),
     }),
@@ -124,7 +137,7 @@ export const tagEndpoints = [
     },
     answer({ body, clients }) {
       const client = clientTextingWith(clients, body.phoneNumber)
-      const chosen = body.tagId.split(',').filter(Boolean)
+      const chosen = idsIn(body.tagId)
       const tags = client.tags.filter(({ id }) => chosen.includes(String(id)))
       if (tags.length < chosen.length) throw new Refusal('One of these tags no longer exists.')
       const customer = customerOf(client, body.phoneNumber)

@@ -1,4 +1,4 @@
-import { day, filled, flag, ids, oneOf, optional, text, tokenId, whole } from '../core/fields'
+import { day, filled, flag, ids, ofClients, oneOf, optional, text, tokenId, whole } from '../core/fields'
 import { endpoint } from '../core/http'
 import { markRead, pushUnreadCount } from '../core/live'
 import {
@@ -22,7 +22,7 @@ const direction = oneOf('INCM', 'OUTG', 'INCMMGR')
 
 export const conversationEndpoints = [
   endpoint('GET mossgate/getCustomerConversations.json', {
-    query: { tokenId, clientIds: optional(ids) },
+    query: ofClients,
     answer: ({ user, clients, origin }) => ({
       ...firstRows(rowsOf(clients, user.filter), origin),
       ...filterRecords(user, clients),
@@ -89,7 +89,7 @@ export const conversationEndpoints = [
   }),
 
   endpoint('GET mossgate/getDialogFilterSettings.json', {
-    query: { tokenId, clientIds: optional(ids) },
+    query: ofClients,
     answer: ({ user, clients }) => ({ data: filterRecords(user, clients).dialogFilterSettings }),
   }),
 

@@ -7,9 +7,9 @@ import {
   type SavedFilter,
   type User,
 } from '../core/state'
+import { dayMs } from '../core/time'
 import { localDay } from './records'
 
-const dayMs = 86_400_000
 const daysShown = 30
 
 /** The choices of the conversation filter. */

@@ -1,4 +1,4 @@
-import { filled, ids, isRecord, list, optional, problemsIn, text, tokenId, valuesIn, whole } from '../core/fields'
+import { assertShape, filled, ids, isRecord, list, optional, text, tokenId, valuesIn, whole } from '../core/fields'
 import { endpoint } from '../core/http'
 import { Refusal, WrongRequest } from '../core/refusals'
 import { customerOf, nextId, phoneText, type Client, type Customer } from '../core/state'
@@ -76,7 +76,6 @@ async function readRequest(file: File) {
   const sent: unknown = await new Response(file).json().catch(() => undefined)
   if (!file.type.startsWith('application/json') || !isRecord(sent))
     throw new WrongRequest('groupTextRequest must be a JSON file with one record.')
-  const problems = problemsIn(sent, groupTextRequest, 'request file')
-  if (problems.length) throw new WrongRequest(`${problems.join('; ')}.`)
+  assertShape(sent, groupTextRequest, 'request file')
   return valuesIn(sent, groupTextRequest)
 }

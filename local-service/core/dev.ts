@@ -4,21 +4,20 @@ import { Hono, type Context, type HonoRequest, type MiddlewareHandler } from 'ho
 import { receive, stopAnswering } from '../conversations/answers'
 import { fillWithSample } from '../sample'
 import {
+  anything,
+  assertShape,
   filled,
   flag,
   isRecord,
   oneOf,
   optional,
-  problemsIn,
   text,
   valuesIn,
   whole,
-  type Field,
   type Fields,
 } from './fields'
 import { closeAuthenticated, openConnections, pushToAll } from './live'
 import { closeUnused, cut, goOffline, goOnline } from './network'
-import { WrongRequest } from './refusals'
 import { endTokens } from './sessions'
 import { customerOf, state } from './state'
 
@@ -167,12 +166,9 @@ async function contentOf(req: HonoRequest, contentType: string): Promise<Pick<Re
   return { body: isRecord(body) ? withoutSecrets(body) : body }
 }
 
-const anything: Field<unknown> = { is: 'anything', read: (value) => value }
-
 /** The fields of a call's JSON record; no body is the same as an empty one. */
 async function fieldsOf<F extends Fields>({ req }: Context, fields: F) {
   const sent: unknown = JSON.parse((await req.text()) || '{}')
-  const problems = isRecord(sent) ? problemsIn(sent, fields, 'body') : ['the body must be a JSON record']
-  if (!isRecord(sent) || problems.length) throw new WrongRequest(`${problems.join('; ')}.`)
+  assertShape(sent, fields, 'body')
   return valuesIn(sent, fields)
 }

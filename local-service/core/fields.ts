@@ -1,3 +1,5 @@
+import { WrongRequest } from './refusals'
+
 /** One field of a query or of a JSON body. `is` ends the sentence "messageId must be …". */
 export interface Field<T> {
   is: string
@@ -21,6 +23,9 @@ export const day: Field<string> = {
   read: (value) => (/^\d{4}-\d\d-\d\d$/.test(String(value)) && Date.parse(String(value)) ? String(value) : undefined),
 }
 export const ids = matching('ids with commas between them', /^[\w-]+(,[\w-]+)*$/)
+export const idsIn = (joined = '') => joined.split(',').filter(Boolean)
+export const weekDays = matching('days from 1 to 7 with commas between them', /^[1-7](,[1-7])*$/)
+export const anything: Field<unknown> = { is: 'a value', read: (value) => value }
 export const whole: Field<number> = {
   is: 'a whole number',
   read: (value) => (/^\d+$/.test(String(value)) ? Number(value) : undefined),
@@ -43,6 +48,9 @@ export const tokenId = matching('the access token of the Authorization header', 
 
 /** May be missing or empty. */
 export const optional = <T>(field: Field<T>): Field<T | undefined> => ({ ...field, isOptional: true })
+
+/** The query of a list that support may ask for several accounts. */
+export const ofClients = { tokenId, clientIds: optional(ids) }
 
 /** Sent by the app, but always empty so far. */
 export const blank = optional<never>({ is: 'empty', read: () => undefined })
@@ -71,5 +79,28 @@ export const valuesIn = <F extends Fields>(sent: Record<string, unknown>, fields
       isAbsent(sent[name], field) ? undefined : field.read(sent[name]),
     ]),
   ) as Values<F>
+
+export function assertShape(sent: unknown, fields: Fields, place: string): asserts sent is Record<string, unknown> {
+  const problems = isRecord(sent) ? problemsIn(sent, fields, place) : [`the ${place} must be a record`]
+  if (problems.length) throw new WrongRequest(`${problems.join('; ')}.`)
+}
+
+/** A record inside a body, as strict as the body itself. */
+export const record = <F extends Fields>(fields: F): Field<Values<F>> => ({
+  is: 'a record',
+  read(value) {
+    if (!isRecord(value)) return undefined
+    assertShape(value, fields, 'inner record')
+    return valuesIn(value, fields)
+  },
+})
+
+export const listOf = <T>(field: Field<T>, { least = 0 } = {}): Field<T[]> => ({
+  is: `a list${least ? ` of at least ${least}` : ''} whose members are each ${field.is}`,
+  read(value) {
+    const members = list.read(value)?.map(field.read)
+    return members?.every((member) => member !== undefined) && members.length >= least ? members : undefined
+  },
+})
 
 const isAbsent = (value: unknown, { isOptional }: Field<unknown>) => value === undefined || (isOptional && value === '')

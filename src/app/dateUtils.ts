@@ -11,6 +11,10 @@ export const DAY = 'DD/MM/YYYY'
 /** The form in which the server takes them. */
 export const SERVER_DAY = 'YYYY-MM-DD'
 
+export const storedToday = () => dayjs().format(DAY)
+/** So many days ahead, or back, as the server takes it. */
+export const dayFromToday = (days: number) => dayjs().add(days, 'day').format(SERVER_DAY)
+
 /** Year first, as in "2026-03-05 15:07:00.0" or "2026-03-05T15:07:00.000+0000" */
 const yearFirst = /^(\d{4}-\d\d-\d\d)[T ](\d\d:\d\d(?::\d\d)?)(?:\.(\d+))? ?(Z|[+-]\d\d(?::?\d\d)?)?$/
 
@@ -38,7 +42,7 @@ function timeIn(text: string) {
 /** For putting records in order: one without a time is the oldest. */
 export const serverMs = (value: DateLike | null | undefined) => serverTime(value)?.valueOf() ?? 0
 
-const twoDigits = (value: number) => String(value).padStart(2, '0')
+export const twoDigits = (value: number) => String(value).padStart(2, '0')
 
 /** 65 → "1:05", 3725 → "1:02:05" */
 export function fancyTimeFormat(seconds: number) {

@@ -1,6 +1,5 @@
-import dayjs from 'dayjs'
 import { requestStoreReview } from '@/platform/storeReview'
-import { DAY, dayDifference, lastDates } from './dateUtils'
+import { dayDifference, lastDates, storedToday } from './dateUtils'
 import { log } from './log'
 import { changeJson, readJson } from './storage'
 import { listIn } from './values'
@@ -9,11 +8,10 @@ const DAYS_IN_A_ROW = 7
 const PAUSE_DAYS = 45
 const KEPT_MESSAGES = 100
 
-const today = () => dayjs().format(DAY)
-
 /** Decides when a person has used the app long enough to be asked for a review. */
 export const ReviewTracker = {
-  addActivity: () => changeJson<string[]>('APP_ACTIVITY', (days) => [...new Set([...listIn<string>(days), today()])]),
+  addActivity: () =>
+    changeJson<string[]>('APP_ACTIVITY', (days) => [...new Set([...listIn<string>(days), storedToday()])]),
 
   addSendMessage(message?: object) {
     if (!message) return
@@ -31,8 +29,8 @@ export const ReviewTracker = {
     await changeJson<string[]>('REVIEW_REQUEST', (stored) => {
       const requests = listIn<string>(stored)
       const latest = requests.at(-1)
-      isDue = !latest || dayDifference(latest, today()) >= PAUSE_DAYS
-      return isDue ? [...requests, today()] : requests
+      isDue = !latest || dayDifference(latest, storedToday()) >= PAUSE_DAYS
+      return isDue ? [...requests, storedToday()] : requests
     })
     return isDue
   },

@@ -1,5 +1,6 @@
 import { plainStore } from '@/platform/plainStore'
 import { protectedStore } from '@/platform/protectedStore'
+import { queue } from './queue'
 import { jsonIn } from './values'
 
 /** Everything that outlives the app's run, and whether a log-out leaves it and the keychain keeps it. */
@@ -41,21 +42,18 @@ async function forgetEarlierInstallation() {
 }
 
 let isInstallationKnown = false
-let last: Promise<unknown> = Promise.resolve()
+const enqueue = queue()
 
 /**
  * Operations run one after the other, across both stores, in the order in which they were asked for: what is
  * read after a write is what was written, and a log-out never removes what the next sign-in stores.
  */
-function inTurn<T>(operation: () => Promise<T>): Promise<T> {
-  const turn = last.then(async () => {
+const inTurn = <T>(operation: () => Promise<T>) =>
+  enqueue(async () => {
     if (!isInstallationKnown) await forgetEarlierInstallation()
     isInstallationKnown = true
     return operation()
   })
-  last = turn.catch(() => undefined)
-  return turn
-}
 
 let isLoggedOut = false
 

@@ -1,9 +1,9 @@
 import dayjs from 'dayjs'
 import { avatarColor, getContrastYIQ, hexToRgb, isPotrait } from './colors'
 import { dayDifference, fancyTimeFormat, lastDates, messageTime } from './dateUtils'
+import { money } from './figures'
 import { linksIn, matchShortLink } from './links'
 import { redact } from './log'
-import { money } from './money'
 import {
   cleanNumber,
   getFileType,

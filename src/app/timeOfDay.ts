@@ -1,12 +1,10 @@
 import dayjs from 'dayjs'
-import { SERVER_DAY, type DateLike } from './dateUtils'
+import { SERVER_DAY, twoDigits, type DateLike } from './dateUtils'
 
 /** What a clock shows, as "HH:mm". It belongs to no day and no zone, so neither can shift it. */
 export type TimeOfDay = string
 
 export type TimeRange = { from: TimeOfDay; to: TimeOfDay }
-
-const twoDigits = (value: number) => String(value).padStart(2, '0')
 
 /** Reads a time as servers write it: "09:05 PM", "9:05 pm", "21:05" or "21:05:00". Nothing when it is none. */
 export function readTime(text: unknown): TimeOfDay | undefined {
@@ -17,6 +15,12 @@ export function readTime(text: unknown): TimeOfDay | undefined {
 }
 
 export const timeOf = (date: DateLike): TimeOfDay => dayjs(date).format('HH:mm')
+
+/** Pickers and patterns want a whole date. On this day no clock was put forward, so it has every time. */
+export function onAnyDay(text: unknown) {
+  const time = readTime(text)
+  return time ? dayjs(`2024-01-15T${time}`) : undefined
+}
 
 /** "21:05" → "9:05 PM"; no time, no text. */
 export function showTime(time?: TimeOfDay) {

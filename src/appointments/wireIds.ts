@@ -14,3 +14,6 @@ export function wireIds(ids: readonly string[], list: Records): Id[] {
   const listed = (list ?? []).map(({ id }) => id).filter((id) => ids.includes(String(id)))
   return [...listed, ...ids.filter((id) => !listed.some((other) => isSameId(other, id)))]
 }
+
+/** A place on the booking page; 0 is none. */
+export const wireSequence = (typed: string) => (Number.parseInt(typed, 10) > 0 ? typed.trim() : '0')

@@ -1,5 +1,4 @@
 import type { ReactNode } from 'react'
-import { ask } from '@/app/ask'
 import { useMediaLibrary } from '@/app/calls/content'
 import { Editor } from '@/app/frames/Editor'
 import { useValue } from '@/app/frames/form'
@@ -9,7 +8,7 @@ import { strings } from '@/app/strings'
 import { BottomFlatButton } from '@/app/widgets/Buttons'
 import { BLAST_FAMILIES } from '@/blasts/families'
 import { blastsChanged } from '@/blasts/queries'
-import { isValidateAttachmentSize } from '@/conversations/composer/attachments'
+import { acceptsFiles } from '@/conversations/composer/attachments'
 import { createNewCampaignTemplate, updateCampaignTemplate } from '@/services/blastTemplates'
 import type { BlastForm } from './blastForm'
 import { templateRequest } from './requests'
@@ -44,7 +43,7 @@ export function BlastEditor({ editor, onPreview, left, keepButton, children }: P
   }
 
   function next(values: BlastForm) {
-    if (!isValidateAttachmentSize(values.mediaIds)) return ask('File attachment size more then 10 MB.')
+    if (!acceptsFiles(values.mediaIds)) return
     return isTemplate ? saveTemplate(values) : onPreview(values)
   }
 

@@ -1,13 +1,12 @@
 import { StyleSheet, View } from 'react-native'
 import { strings } from '@/app/strings'
 import { capitalizeFirstLetter } from '@/app/stringUtils'
-import { color, space } from '@/app/theme'
+import { space } from '@/app/theme'
 import { textOf } from '@/app/values'
 import { CheckBox } from '@/app/widgets/Buttons'
 import { Section } from '@/app/widgets/Layout'
-import { Text } from '@/app/widgets/Text'
+import { HoursHeading, HoursLine } from '@/app/widgets/WeekHours'
 import { useFormField } from '@/campaigns/editing'
-import { TimeChoice } from '@/campaigns/fields'
 import { changedAt, type OfficeHoursRow } from '@/campaigns/form'
 import { CLOCK_12, firstOf } from '@/campaigns/wire'
 
@@ -35,13 +34,7 @@ export function BusinessHours() {
   return (
     <Section title={strings.BusinessHours}>
       <View style={styles.grid}>
-        <View style={styles.row}>
-          {[strings.Day, strings.Start, strings.End].map((title, column) => (
-            <Text key={title} as="label" style={[column === 0 ? styles.day : styles.time, styles.title]}>
-              {title}
-            </Text>
-          ))}
-        </View>
+        <HoursHeading />
         {rows.map((row, place) => (
           <Day key={row.day} {...row} onChange={(change) => setRows(changedAt(rows, place, () => change))} />
         ))}
@@ -58,37 +51,13 @@ function Day({
   onChange,
 }: OfficeHoursRow & { onChange: (change: Partial<OfficeHoursRow>) => void }) {
   const name = capitalizeFirstLetter(day)
-  const time = { pattern: CLOCK_12, placeholder: '', disabled: !isOpen, isNarrow: true }
   return (
-    <View style={styles.row}>
-      <View style={styles.day}>
-        <CheckBox label={name} checked={isOpen} onChange={(checked) => onChange({ isOpen: checked })} />
-      </View>
-      <View style={styles.time}>
-        <TimeChoice
-          {...time}
-          label={`${name} ${strings.Start}`}
-          value={start}
-          onChange={(picked) => onChange({ start: picked })}
-        />
-      </View>
-      <View style={styles.time}>
-        <TimeChoice
-          {...time}
-          label={`${name} ${strings.End}`}
-          value={end}
-          earliest={start}
-          onChange={(picked) => onChange({ end: picked })}
-        />
-      </View>
-    </View>
+    <HoursLine of={name} hours={{ start, end }} pattern={CLOCK_12} disabled={!isOpen} onChange={onChange}>
+      <CheckBox label={name} checked={isOpen} onChange={(checked) => onChange({ isOpen: checked })} />
+    </HoursLine>
   )
 }
 
 const styles = StyleSheet.create({
   grid: { gap: space.s },
-  row: { flexDirection: 'row', alignItems: 'center', gap: space.s },
-  title: { color: color.gray },
-  day: { flex: 3, minWidth: 0 },
-  time: { flex: 2.2, minWidth: 0 },
 })

@@ -6,8 +6,9 @@ import { tagChoices } from '@/app/widgets/choices'
 import { Labelled } from '@/app/widgets/Fields'
 import { Note, Pair } from '@/app/widgets/Layout'
 import { Switch } from '@/app/widgets/Switch'
+import { ClockField } from '@/app/widgets/TimeWindow'
 import { useEditing, useSlotField } from '@/campaigns/editing'
-import { Message, TimeChoice } from '@/campaigns/fields'
+import { Message } from '@/campaigns/fields'
 import { entriesInUse, entryCheck, type CampaignForm, type Entry, type SlotPlace } from '@/campaigns/form'
 import { campaignEditor } from '@/campaigns/kind'
 import { readEntries, readSlots, writeSlots } from '@/campaigns/wire'
@@ -99,10 +100,10 @@ function MessageOption(at: SlotPlace) {
       <Note>{`${strings.SendOn}: ${OPTIONS[at.slot]?.days}`}</Note>
       <Pair>
         <Labelled title={`${strings.FromTime}:`}>
-          <TimeChoice {...CLOCK} label={strings.From} value={start} onChange={setStart} />
+          <ClockField {...CLOCK} label={strings.From} value={start} onChange={setStart} />
         </Labelled>
         <Labelled title={`${strings.ToTime}:`}>
-          <TimeChoice {...CLOCK} label={strings.ToUpper} value={end} earliest={start} onChange={setEnd} />
+          <ClockField {...CLOCK} label={strings.ToUpper} value={end} earliest={start} onChange={setEnd} />
         </Labelled>
       </Pair>
       <Message {...at} />

@@ -1,12 +1,12 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
+import { useHasSeveralClients } from '@/app/calls/usePickClient'
 import { useValue } from '@/app/frames/form'
 import { useGo } from '@/app/navigation/go'
 import { useOnReturn } from '@/app/navigation/useOnReturn'
 import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
 import { space } from '@/app/theme'
-import { splitIds } from '@/app/values'
 import { BottomFlatButton } from '@/app/widgets/Buttons'
 import { FormBody } from '@/app/widgets/Form'
 import { ListFace, LoadingRows, NotLoaded } from '@/app/widgets/ListFaces'
@@ -21,9 +21,9 @@ import { useCampaign, type OpenCampaign } from './useCampaign'
 
 /** The one editor of all automated campaigns. Give it a new `key` with every campaign. */
 export function CampaignEditor({ kind, campaignId }: { kind: CampaignKind; campaignId: Id }) {
-  const { user, isSupport, selClient } = useStore('user', 'isSupport', 'selClient')
+  const { user } = useStore('user')
   const [client, setClient] = useState<CampaignClientStatus>()
-  const needsPick = kind.picksClient && isSupport && splitIds(selClient).length > 1
+  const needsPick = useHasSeveralClients() && kind.picksClient
   const query = { campaignId, clientId: client?.clientId }
   const record = useCampaignRecord(kind, query, { enabled: !needsPick || client !== undefined })
   usePartnerDefault(campaignId, { enabled: Boolean(user.isPartner) })

@@ -4,10 +4,10 @@ import { readTime, timeOf } from '@/app/timeOfDay'
 import { isSameWord } from '@/app/values'
 import { wordChoices } from '@/app/widgets/choices'
 import { SingleTag } from '@/app/widgets/Choosers'
-import { DateField, TimeField } from '@/app/widgets/DateField'
+import { DateField } from '@/app/widgets/DateField'
 import { Labelled } from '@/app/widgets/Fields'
 import { DaysField } from '@/app/widgets/OptionsField'
-import { onAnyDay, TimeWindow } from '@/app/widgets/TimeWindow'
+import { TimeWindow } from '@/app/widgets/TimeWindow'
 import { MessageSlot } from '@/conversations/composer/MessageSlot'
 import { useEditing, useFormField, useSlotField } from './editing'
 import { withSlot, type SlotPlace } from './form'
@@ -62,30 +62,6 @@ export function Schedule({ title }: { title: string }) {
 }
 
 type ValueProps = { label: string; value?: string; onChange: (value: string) => void }
-
-type TimeProps = ValueProps & {
-  pattern: string
-  placeholder?: string
-  earliest?: string
-  disabled?: boolean
-  isNarrow?: boolean
-}
-
-const clockOf = (text?: string) => {
-  const time = readTime(text)
-  return time && onAnyDay(time)
-}
-
-/** A time that is held as the server writes it. */
-export const TimeChoice = ({ value, onChange, pattern, earliest, ...field }: TimeProps) => (
-  <TimeField
-    {...field}
-    format={pattern}
-    value={clockOf(value)}
-    min={clockOf(earliest)}
-    onChange={(time) => onChange(time.format(pattern))}
-  />
-)
 
 export const DayChoice = ({ label, value = '', onChange }: ValueProps) => (
   <Labelled title={label}>

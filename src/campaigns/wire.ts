@@ -1,6 +1,6 @@
 /** Reading and writing what many campaigns have, under whatever names each gives it. */
 import dayjs from 'dayjs'
-import { readTime } from '@/app/timeOfDay'
+import { onAnyDay } from '@/app/timeOfDay'
 import { isRecord, splitIds, textOf } from '@/app/values'
 import { inWeekOrder } from '@/app/weekDays'
 import type { CampaignInfo, CampaignValues } from '@/services/campaigns'
@@ -72,9 +72,7 @@ export const CLOCK_24 = 'HH:mm:ss'
 
 /** A time in one of the server's patterns. One that has it already, or that can't be read, stays as it is. */
 export function writeTime(time: string, pattern: string) {
-  const read = readTime(time)
-  if (!read || dayjs(time, pattern, true).isValid()) return time
-  return dayjs(`2000-01-01T${read}`).format(pattern)
+  return dayjs(time, pattern, true).isValid() ? time : (onAnyDay(time)?.format(pattern) ?? time)
 }
 
 export const readWindow = ({ startTime, endTime }: CampaignInfo) => ({

@@ -2,8 +2,8 @@ import type { UseQueryResult } from '@tanstack/react-query'
 import { useEffect, useEffectEvent } from 'react'
 import { anew, useMediaLibrary } from '@/app/calls/content'
 import type { Form } from '@/app/frames/form'
-import { isSameId, splitIds } from '@/app/values'
-import type { Media } from '@/conversations/composer/attachments'
+import { splitIds } from '@/app/values'
+import { inLibrary, type Media } from '@/conversations/composer/attachments'
 
 /**
  * A record may name a file, a keyword or an office that has been deleted since. Only a list that was read for this
@@ -23,7 +23,8 @@ export function useFreshList<T>(
 /** Takes those of a record's files out of its form that the library no longer holds. */
 export function useWithoutDeletedFiles<F extends { media: Media[] }>(form: Form<F>, storedIds?: string | null) {
   useFreshList(useMediaLibrary(undefined, anew), (library) => {
-    const deleted: Media[] = splitIds(storedIds).filter((id) => !library.some((file) => isSameId(file.mediaFileId, id)))
+    const kept = inLibrary(storedIds, library)
+    const deleted: Media[] = splitIds(storedIds).filter((id) => !kept.includes(id))
     if (deleted.length === 0) return
     const values = form.get()
     form.amend({ ...values, media: values.media.filter((file) => !deleted.includes(file)) })

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { Platform } from 'react-native'
 import { questions } from '@/app/ask'
-import { DAY, dayDifference } from '@/app/dateUtils'
+import { DAY, dayDifference, storedToday } from '@/app/dateUtils'
 import { log } from '@/app/log'
 import { changeJson, readJson, Storage, writeJson } from '@/app/storage'
 import { clientsSwitched, LOGIN_USER, RESET_STORE, SET_SIGNATURE, store, SUPPORT_CLIENTS } from '@/app/store'
@@ -36,8 +36,7 @@ async function deviceToken() {
     Storage.getAsyncValues('IS_TRUST_DATE'),
     Storage.getAsyncValues('MFA_DEVICE_TOKEN'),
   ])
-  const isRecent =
-    !since || (dayjs(since, DAY, true).isValid() && dayDifference(since, dayjs().format(DAY)) <= TRUST_DAYS)
+  const isRecent = !since || (dayjs(since, DAY, true).isValid() && dayDifference(since, storedToday()) <= TRUST_DAYS)
   if (isTrusted === 'true' && kept && isRecent) return kept
   const fresh = `${Platform.OS === 'ios' ? 'ios' : 'android'}-${await uniqueId()}-${Date.now()}`
   await Storage.setAsyncValues('MFA_DEVICE_TOKEN', fresh)
@@ -57,7 +56,7 @@ export async function confirmDevice(tokenId: string, authenticationCode: string,
   const result = await verifyAuthenticationCode({ deviceToken: await knownDevice(), authenticationCode, tokenId })
   if (result.status) {
     await Storage.setAsyncValues('IS_TRUST', String(isTrusted))
-    await Storage.setAsyncValues('IS_TRUST_DATE', dayjs().format(DAY))
+    await Storage.setAsyncValues('IS_TRUST_DATE', storedToday())
   }
   return result
 }

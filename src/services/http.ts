@@ -21,7 +21,7 @@ export class HttpError extends Error {
 /** Half of an emoji, as careless cutting leaves it, would make encoding fail. */
 const brokenCharacters = /[\uD800-\uDBFF](?![\uDC00-\uDFFF])|(?<![\uD800-\uDBFF])[\uDC00-\uDFFF]/g
 
-const encode = (value: unknown) => encodeURIComponent(String(value).replace(brokenCharacters, '\uFFFD'))
+export const encode = (value: unknown) => encodeURIComponent(String(value).replace(brokenCharacters, '\uFFFD'))
 
 /** The one place where values become part of an address. Fields without a value are left out. */
 export const serializeURL = (fields: Fields) =>

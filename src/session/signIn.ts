@@ -1,4 +1,4 @@
-import { money } from '@/app/money'
+import { money } from '@/app/figures'
 import type { SessionUser, SupportClient } from '@/services/records'
 
 /** How the user came to be welcomed, which decides what is still looked at. */

@@ -2,9 +2,9 @@ import { filled, oneOf, text, tokenId, type Values } from '../../core/fields'
 import { endpoint } from '../../core/http'
 import { Refusal } from '../../core/refusals'
 import { accountOf, nextId, type Client } from '../../core/state'
+import { dayMs } from '../../core/time'
 import { billingOf, type Card } from './account'
 
-const dayMs = 86_400_000
 const warnsWithinDays = 31
 
 /** The bank of a card that ends so refuses every charge. */

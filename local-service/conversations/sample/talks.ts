@@ -1,4 +1,5 @@
 import { customerOf, nextId, type Client, type Message, type NumberLists } from '../../core/state'
+import { dayMs, minuteMs } from '../../core/time'
 import { threads, type Thread } from './threads'
 
 /** One conversation, written down as its people would tell it. */
@@ -20,9 +21,6 @@ export interface Talk {
   before?: (keyof typeof threads)[]
   talk: string
 }
-
-const minuteMs = 60_000
-const dayMs = 24 * 60 * minuteMs
 
 const monthNames = new Intl.DateTimeFormat('en-US', { month: 'long' })
 const sums = new Intl.NumberFormat('en-US')

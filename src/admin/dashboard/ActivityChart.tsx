@@ -2,9 +2,10 @@ import { useState } from 'react'
 import { Platform, Pressable, ScrollView, StyleSheet, View } from 'react-native'
 import { Gesture, GestureDetector } from 'react-native-gesture-handler'
 import { BarChart } from 'react-native-gifted-charts'
+import { showCount } from '@/app/figures'
 import { color, fontStyle, radius, shadow, space, type } from '@/app/theme'
 import { Text } from '@/app/widgets/Text'
-import { axisStep, showCount, type DashboardChartData, type Series } from './activity'
+import { axisStep, type DashboardChartData, type Series } from './activity'
 
 const HEIGHT = 200
 const SECTIONS = 4

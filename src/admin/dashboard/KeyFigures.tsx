@@ -1,9 +1,10 @@
 import { StyleSheet, View } from 'react-native'
+import { showCount, showRate } from '@/app/figures'
 import { color, fontSize, space } from '@/app/theme'
 import { Ring } from '@/app/widgets/Ring'
 import { Text } from '@/app/widgets/Text'
 import type { KpiData } from '@/services/systemActivity'
-import { figure, showCount, showRate } from './activity'
+import { figure } from './activity'
 
 const gold = { color: color.themeGold, trackColor: color.themeLightGold }
 const sky = { color: color.themeSkyBlue, trackColor: color.themeLightSkyBlue }

@@ -1,4 +1,5 @@
-import { activitiesOf, axisStep, manageChartData, showCount, showRate, tableOf } from './activity'
+import { showCount, showRate } from '@/app/figures'
+import { activitiesOf, axisStep, manageChartData, tableOf } from './activity'
 
 const metrics = Object.entries({ it: 'Texts', ic: 'Calls', ot: 'Sent' }).map(([metricCode, metricDisplayName]) => ({
   metricCode,

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import type { DateRange } from '@/admin/reports/FilterView'
-import { SERVER_DAY, serverTime } from '@/app/dateUtils'
+import { dayFromToday, serverTime } from '@/app/dateUtils'
 import { strings } from '@/app/strings'
 import type { Choice } from '@/app/widgets/choices'
 import type { SessionUser } from '@/services/records'
@@ -45,8 +45,8 @@ export const ALL_OFFICES: Choice = { id: 'all', title: strings.AllOffices }
 export type DashboardFilter = DateRange & { office: Choice; timeFrame: string; metrics: readonly string[] }
 
 export const lastDays = (days: number): DateRange => ({
-  from: dayjs().subtract(days, 'day').format(SERVER_DAY),
-  to: dayjs().format(SERVER_DAY),
+  from: dayFromToday(-days),
+  to: dayFromToday(0),
 })
 
 export const toQuery = (filter: DashboardFilter, activities: DashboardActivity[]): SystemActivityQuery => ({
@@ -87,12 +87,6 @@ export function manageChartData(
     }),
   }
 }
-
-/** 12345.5 → "12,345.5" */
-export const showCount = (count: number) =>
-  String(Number(count.toFixed(4))).replace(/^-?\d+/, (whole) => whole.replace(/\B(?=(\d{3})+$)/g, ','))
-
-export const showRate = (rate: number) => (rate ? `${rate.toFixed(1)}%` : '0%')
 
 /** The round, whole step of an axis that reaches the highest value in so many sections. */
 export function axisStep(highest: number, sections: number) {

@@ -1,6 +1,5 @@
-import dayjs from 'dayjs'
 import { unlessBusy } from '@/app/calls/runCall'
-import { SERVER_DAY, serverTime, substractMonths } from '@/app/dateUtils'
+import { dayFromToday, SERVER_DAY, serverTime, substractMonths } from '@/app/dateUtils'
 import type { RowAction } from '@/app/frames/rowActions'
 import { strings } from '@/app/strings'
 import type { Endpoint } from '@/services/endpoints'
@@ -72,7 +71,7 @@ export const history: Report<BillingTransaction> = {
 }
 
 const usage = {
-  firstRange: () => ({ from: substractMonths(new Date(), 1, SERVER_DAY), to: dayjs().format(SERVER_DAY) }),
+  firstRange: () => ({ from: substractMonths(new Date(), 1, SERVER_DAY), to: dayFromToday(0) }),
   downloading: 'Donwloading...',
   empty: 'Nothing was bought or spent',
 }

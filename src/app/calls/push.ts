@@ -1,6 +1,6 @@
-import dayjs from 'dayjs'
 import { confirm } from '@/app/ask'
-import { DAY } from '@/app/dateUtils'
+import { storedToday } from '@/app/dateUtils'
+import { queue } from '@/app/queue'
 import { Storage } from '@/app/storage'
 import { IS_PUSH, store } from '@/app/store'
 import { strings } from '@/app/strings'
@@ -13,14 +13,14 @@ import { subscribePushNotification, unsubscribePushNotification } from '@/servic
 import { watchSession } from '@/services/tokens'
 import { covering, dataOf, fail, quietly, runCall } from './runCall'
 
-let last: Promise<unknown> = Promise.resolve()
+const enqueue = queue()
 
 /** One change of the subscription after the other: a slow renewal must not undo the switch. */
-function inTurn<T>(change: () => Promise<T>, assertCurrent = watchSession()) {
-  const turn = last.then(assertCurrent).then(change)
-  last = turn.catch(() => undefined)
-  return turn
-}
+const inTurn = <T>(change: () => Promise<T>, assertCurrent = watchSession()) =>
+  enqueue(() => {
+    assertCurrent()
+    return change()
+  })
 
 /**
  * Brings the subscription in step with the permission and with the user's own choice. Completes with whether it is
@@ -35,7 +35,7 @@ export async function renewPush({ mayAsk }: { mayAsk: boolean }) {
   }
   assertCurrent()
   void inTurn(suspend).catch((error) => fail(error, 'background'))
-  const today = dayjs().format(DAY)
+  const today = storedToday()
   const remindedOn = await Storage.getAsyncValues('APP_NOTIFY_REQUEST')
   await Storage.setAsyncValues('APP_NOTIFY_REQUEST', today)
   return remindedOn !== today

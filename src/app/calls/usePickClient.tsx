@@ -5,18 +5,24 @@ import { ClientLogin } from '@/app/widgets/ClientLogin'
 
 type OnPicked = (clientId?: string) => void
 
+/** Whether a support user works for more than one client at the moment. */
+export function useHasSeveralClients() {
+  const { isSupport, selClient } = useStore('isSupport', 'selClient')
+  return isSupport && splitIds(selClient).length > 1
+}
+
 /**
  * Whose is what is about to be created? A support user who works for several clients is asked; everybody else goes on
  * at once and names none. The calling screen draws `clientSheet`.
  */
 export function usePickClient() {
-  const { isSupport, clients, selClient } = useStore('isSupport', 'clients', 'selClient')
+  const { clients } = useStore('clients')
+  const hasSeveralClients = useHasSeveralClients()
   const [asking, setAsking] = useState<{ onPicked: OnPicked }>()
   const close = () => setAsking(undefined)
 
   return {
-    pickClient: (onPicked: OnPicked) =>
-      isSupport && splitIds(selClient).length > 1 ? setAsking({ onPicked }) : onPicked(),
+    pickClient: (onPicked: OnPicked) => (hasSeveralClients ? setAsking({ onPicked }) : onPicked()),
     clientSheet: asking && (
       <ClientLogin
         clients={clients}

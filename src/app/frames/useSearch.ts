@@ -1,15 +1,10 @@
-import { useEffect, useState } from 'react'
-
-const PAUSE_MS = 500
+import { useState } from 'react'
+import { useSettled } from '@/app/useSettled'
 
 /** A list's search line. `text` is what stands in it; `sought` follows when the typing pauses, for the server. */
 export function useSearch(placeholder: string, initial = '') {
   const [text, onChange] = useState(initial)
-  const [sought, setSought] = useState(initial)
-  useEffect(() => {
-    const pause = setTimeout(() => setSought(text), PAUSE_MS)
-    return () => clearTimeout(pause)
-  }, [text])
+  const [sought, setSought] = useSettled(text)
   return { placeholder, text, sought, onChange, onSubmit: () => setSought(text) }
 }
 

@@ -1,6 +1,7 @@
 import { openRoute } from '@/app/navigation/go'
 import { strings } from '@/app/strings'
 import { screen } from '@/app/theme'
+import { splitIds } from '@/app/values'
 import type { OptionItem } from '@/app/widgets/Options'
 import { hasVoiceShortcuts } from '@/platform/voiceShortcuts'
 import type { MenuEntry, SessionUser } from '@/services/records'
@@ -120,7 +121,7 @@ function granted(rows: MenuRow[], entries?: MenuEntry[] | null) {
 }
 
 export function getProfileActions({ isSupport, selClient }: { isSupport: boolean; selClient: string }) {
-  const count = selClient ? ` (${selClient.split(',').length} Selected)` : ''
+  const count = selClient ? ` (${splitIds(selClient).length} Selected)` : ''
   return profileRows
     .filter((row) => isSupport || row.key !== 'SELECT_CLIENT')
     .map((row) => (row.key === 'SELECT_CLIENT' ? { ...row, title: `${row.title}${count}` } : row))

@@ -2,6 +2,7 @@ import dayjs, { type Dayjs } from 'dayjs'
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { color, radius, space } from '@/app/theme'
+import { WEEK_DAYS } from '@/app/weekDays'
 import { AppIcon } from './AppIcon'
 import { IconButton } from './IconButton'
 import { Text } from './Text'
@@ -121,7 +122,7 @@ export function Calendar({ value, onChange, min, max }: Props) {
 const GRID_HEIGHT = 24 + 6 * 44
 export const CALENDAR_HEIGHT = 44 + GRID_HEIGHT
 
-const WEEKDAYS = ['Sun', 'Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat']
+const WEEKDAYS = WEEK_DAYS.map(({ title }) => title.slice(0, 3))
 
 const styles = StyleSheet.create({
   header: { flexDirection: 'row', justifyContent: 'space-between' },

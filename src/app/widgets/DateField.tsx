@@ -26,7 +26,14 @@ type BoxProps = {
 }
 
 type Props = BoxProps &
-  DateLimits & { value?: DateLike | null; onChange: (chosen: Dayjs) => void; /** A dayjs pattern */ format?: string }
+  DateLimits & {
+    value?: DateLike | null
+    onChange: (chosen: Dayjs) => void
+    /** A dayjs pattern */
+    format?: string
+    /** Of its picker, if not the label */
+    title?: string
+  }
 
 const formats = { date: 'M/DD/YYYY', time: 'h:mm A', datetime: 'M/DD/YYYY h:mm A' }
 
@@ -38,15 +45,15 @@ export const TimeField = (props: Props) => <PickedField mode="time" {...props} /
 
 export const DateTimeField = (props: Props) => <PickedField mode="datetime" {...props} />
 
-function PickedField({ mode, value, onChange, min, max, format, ...box }: Props & { mode: DateMode }) {
+function PickedField({ mode, value, onChange, min, max, format, title, ...box }: Props & { mode: DateMode }) {
   const [isOpen, setOpen] = useState(false)
   const text = dateOf(value)?.format(format ?? formats[mode])
   return (
     <>
-      <Box {...box} text={text} icon={mode === 'time' ? 'clock' : 'calendar-alt'} onPress={() => setOpen(true)} />
+      <PickerBox {...box} text={text} icon={mode === 'time' ? 'clock' : 'calendar-alt'} onPress={() => setOpen(true)} />
       {isOpen && (
         <DatePicker
-          title={box.label}
+          title={title ?? box.label}
           {...{ mode, value, min, max }}
           onClose={() => setOpen(false)}
           onSubmit={(chosen) => {
@@ -75,7 +82,12 @@ export function TimeRangeField({ from, to, onChange, onChangeFrom, ...box }: Ran
   const start = asking?.from
   return (
     <>
-      <Box {...box} text={ends.every(Boolean) ? ends.join(' - ') : ''} icon="clock" onPress={() => setAsking({})} />
+      <PickerBox
+        {...box}
+        text={ends.every(Boolean) ? ends.join(' - ') : ''}
+        icon="clock"
+        onPress={() => setAsking({})}
+      />
       {asking && (
         <DatePicker
           key={start ? 'To' : 'From'}
@@ -95,9 +107,10 @@ export function TimeRangeField({ from, to, onChange, onChangeFrom, ...box }: Ran
   )
 }
 
-type Shown = { text?: string; icon: string; onPress: () => void }
+type Shown = { text?: string; icon?: string; onPress: () => void }
 
-function Box({
+/** The field of a value that is picked in a dialog. */
+export function PickerBox({
   label,
   placeholder = label,
   disabled,
@@ -121,7 +134,7 @@ function Box({
         <Text numberOfLines={1} style={[styles.text, isNarrow && styles.centred, !text && styles.hint]}>
           {shown}
         </Text>
-        {!disabled && !clear && !isNarrow && <AppIcon name={icon} size={16} />}
+        {!disabled && !clear && !isNarrow && icon && <AppIcon name={icon} size={16} />}
       </Touchable>
       {clear && <IconButton icon="times-circle" size={16} label={`Clear ${label}`} onPress={clear} />}
     </View>

@@ -48,6 +48,9 @@ const kinds = {
   url: { autoCapitalize: 'none', autoCorrect: false, keyboardType: 'url', autoComplete: 'url', textContentType: 'URL' },
 } satisfies Record<string, TextInputProps>
 
+/** For somebody else's details, where the device mustn't offer the user's own. */
+export const noAutofill = { autoComplete: 'off', textContentType: 'none' } as const
+
 export type FieldKind = keyof typeof kinds
 
 type FieldProps = Omit<TextInputProps, 'onChangeText' | 'onChange'> & {

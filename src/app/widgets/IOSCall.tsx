@@ -1,11 +1,10 @@
 import { useState } from 'react'
 import { Linking, Platform, StyleSheet, View } from 'react-native'
+import { copyAndTell } from '@/app/copyAndTell'
 import { dial, dialable, openLink } from '@/app/openLink'
 import { settings } from '@/app/settings'
 import { strings } from '@/app/strings'
 import { color, radius, space } from '@/app/theme'
-import { showProblem, showToast } from '@/app/toast'
-import { copyText } from '@/platform/clipboard'
 import { AppIcon } from './AppIcon'
 import { Sheet } from './Sheet'
 import { Text } from './Text'
@@ -62,12 +61,6 @@ async function callWith({ title, scheme, link, storePage }: CallingApp, number: 
 
 /** The ways to reach a number. The sheet stays for another try, unless the number is copied. */
 export function IOSCall({ number, onClosed }: { number: string; onClosed: () => void }) {
-  const copy = () =>
-    void copyText(number).then(
-      () => showToast(strings.Copied),
-      () => showProblem(strings.SomethingWentWrong),
-    )
-
   return (
     <Sheet open title={number} onClosed={onClosed}>
       {(_close, choose) => (
@@ -77,7 +70,7 @@ export function IOSCall({ number, onClosed }: { number: string; onClosed: () => 
           ))}
           <View style={styles.line} />
           <Row title={strings.Phone} icon="phone-alt" onPress={() => void dial(number)} />
-          <Row title={strings.Copy} icon="copy" onPress={() => choose(copy)} />
+          <Row title={strings.Copy} icon="copy" onPress={() => choose(() => copyAndTell(number))} />
         </>
       )}
     </Sheet>

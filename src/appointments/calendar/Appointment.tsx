@@ -1,9 +1,9 @@
-import { useIsFocused } from '@react-navigation/native'
 import dayjs from 'dayjs'
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useState } from 'react'
 import { serverTime } from '@/app/dateUtils'
 import { perform } from '@/app/frames/perform'
 import { useGo } from '@/app/navigation/go'
+import { useOnReturn } from '@/app/navigation/useOnReturn'
 import { strings } from '@/app/strings'
 import { ContainerComponent } from '@/app/widgets/Frame'
 import { FailedFace, LoadingRows } from '@/app/widgets/ListFaces'
@@ -33,7 +33,8 @@ export function Appointment() {
     criteria.retry()
     if (criteria.view) await schedule.refetch({ cancelRefetch: false })
   }
-  useOnFocus(reload)
+  // Colleagues book too: whoever comes back to the calendar sees it as it is now.
+  useOnReturn(reload)
 
   const reloadData = ({ start_datetime }: Partial<CalendarEntry>) => days.reveal(dayOf(serverTime(start_datetime)))
   const book = (apptDate?: Day) => go.open('NewAppointment', { forWhat: 'ADD', apptDate, reloadData })
@@ -96,15 +97,6 @@ export function Appointment() {
       )}
     </ContainerComponent>
   )
-}
-
-/** Colleagues book too: whoever comes back to the calendar sees it as it is now. */
-function useOnFocus(reload: () => Promise<void>) {
-  const isFocused = useIsFocused()
-  const onFocus = useEffectEvent(reload)
-  useEffect(() => {
-    if (isFocused) void onFocus()
-  }, [isFocused])
 }
 
 function askToDelete({ type, id }: CalendarEntry) {

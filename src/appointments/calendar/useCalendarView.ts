@@ -1,5 +1,6 @@
-import { useRef } from 'react'
+import { useState } from 'react'
 import { runCall } from '@/app/calls/runCall'
+import { queue } from '@/app/queue'
 import { useStore } from '@/app/store'
 import { useProviders, useSavedView, useServices, viewChosen } from '@/appointments/queries'
 import { setUserConfig, type CalendarView } from '@/services/appointments'
@@ -12,7 +13,7 @@ export function useCalendarView() {
   const { user } = useStore('user')
   const saved = useSavedView()
   const lists = { provider: useProviders(), service: useServices() }
-  const lastSave = useRef<Promise<unknown>>(Promise.resolve())
+  const [enqueue] = useState(queue)
 
   const isHeld = heldRoles.includes(user.role?.roleName ?? '')
   // Who is held to a view isn't shown everybody's appointments because it couldn't be read.
@@ -30,7 +31,7 @@ export function useCalendarView() {
     choose(view: CalendarView) {
       viewChosen(view)
       // One after the other, so that the server too is left with the newest.
-      lastSave.current = lastSave.current.then(() => runCall(setUserConfig(view), undefined, { covers: false }))
+      void enqueue(() => runCall(setUserConfig(view), undefined, { covers: false }))
     },
   }
 }

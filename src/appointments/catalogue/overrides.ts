@@ -1,5 +1,5 @@
 import dayjs, { type Dayjs } from 'dayjs'
-import { readTime } from '@/app/timeOfDay'
+import { onAnyDay } from '@/app/timeOfDay'
 import { listIn } from '@/app/values'
 import { WEEK_DAYS } from '@/app/weekDays'
 import type { Sparse } from '@/services/records'
@@ -34,10 +34,8 @@ export function draftOf(override: AttendantsNumberOverride | null): OverrideDraf
   const count = String(override?.attendants_number ?? '')
   const weekday = WEEK_DAYS.find(({ title }) => texts[0]?.startsWith(title))?.title
   const [start, end] = texts
-    .map((text) =>
-      weekday ? dayjs(readTime(text.replace(/^\w+/, '')) ?? '', 'HH:mm') : dayjs(text, [DATE, 'MM/DD/YYYY']),
-    )
-    .map((time) => (time.isValid() ? time : undefined))
+    .map((text) => (weekday ? onAnyDay(text.replace(/^\w+/, '')) : dayjs(text, [DATE, 'MM/DD/YYYY'])))
+    .map((time) => (time?.isValid() ? time : undefined))
   return { weekday, is: weekday ? 'weekly' : 'dated', start, end, count }
 }
 

@@ -1,5 +1,5 @@
 import { isOn, textOf } from '@/app/values'
-import { wireId } from '@/appointments/wireIds'
+import { wireId, wireSequence } from '@/appointments/wireIds'
 import type { AppointmentService, ServiceCategory, ServiceSaveRequest } from '@/services/serviceCatalog'
 
 export type ServiceValues = Omit<ServiceSaveRequest, 'id' | 'id_service_categories'> & { category_id: string }
@@ -28,7 +28,7 @@ export const toRequest = (values: ServiceValues, categories?: ServiceCategory[])
   availabilities_type: values.availabilities_type,
   attendants_number: values.attendants_number.trim(),
   attendants_number_overrides: values.attendants_number_overrides,
-  display_sequence: Number.parseInt(values.display_sequence, 10) > 0 ? values.display_sequence.trim() : '0',
+  display_sequence: wireSequence(values.display_sequence),
   private: values.private,
   requires_email: values.requires_email,
   disallow_multiple_appointments_for_email: values.disallow_multiple_appointments_for_email,

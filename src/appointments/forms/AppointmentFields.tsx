@@ -4,6 +4,7 @@ import { ChoiceField, Fields, TextField, type FieldRow } from '@/app/frames/Form
 import { strings } from '@/app/strings'
 import { derived, toChoice, wordChoices } from '@/app/widgets/choices'
 import { ColorField } from '@/app/widgets/ColorModal'
+import { noAutofill } from '@/app/widgets/Fields'
 import { SectionTitle } from '@/app/widgets/Layout'
 import { nameOf, providerChoices, serviceChoices } from '@/appointments/names'
 import { useProviders, useServices, useStatuses } from '@/appointments/queries'
@@ -14,9 +15,7 @@ import { SpanFields } from './SpanFields'
 
 const notes = { multiline: true, maxLength: 1600 }
 
-// The phone would offer the user's own number and address, not the customer's.
-const ofAnother = { autoComplete: 'off', textContentType: 'none' } as const
-const phone = { kind: 'phone', ...ofAnother } as const
+const phone = { kind: 'phone', ...noAutofill } as const
 
 const customerRows: FieldRow<AppointmentValues>[] = [
   { name: 'first_name', label: strings.FirstName, star: true, kind: 'name' },
@@ -25,7 +24,7 @@ const customerRows: FieldRow<AppointmentValues>[] = [
   { name: 'phone_home', label: `${strings.Phone} (${strings.Home})`, ...phone },
   { name: 'phone_work', label: `${strings.Phone} (${strings.Work})`, ...phone },
   { name: 'phone_alternate', label: `${strings.Phone} (${strings.Alternate})`, ...phone },
-  { name: 'email', label: strings.Email, kind: 'email', ...ofAnother },
+  { name: 'email', label: strings.Email, kind: 'email', ...noAutofill },
   { name: 'address', label: strings.Address, kind: 'name' },
   { name: 'city', label: strings.City, kind: 'name' },
   { name: 'zip_code', label: strings.Zipcode },

@@ -2,6 +2,7 @@ import { settings } from '@/app/settings'
 import { isSameId } from '@/app/values'
 import type { Provider } from '@/services/appointments'
 import type { BookingLink } from '@/services/bookingSite'
+import { encode } from '@/services/http'
 
 export const toValues = (link?: BookingLink) => ({
   id_users_provider: String(link?.id_users_provider ?? '').replace(/^0$/, ''),
@@ -12,10 +13,6 @@ export const toValues = (link?: BookingLink) => ({
 
 export type LinkValues = ReturnType<typeof toValues>
 
-/** Half an emoji can't be encoded. */
-const encoded = (text: string) =>
-  encodeURIComponent(Array.from(text, (sign) => (/^[\uD800-\uDFFF]$/.test(sign) ? '\uFFFD' : sign)).join(''))
-
 /** The address that the link will have. Without the providers only a stored link's own is known. */
 export function previewOf(values: LinkValues, providers: readonly Provider[] = [], stored?: BookingLink) {
   const base = settings.bookingLinkBase
@@ -23,5 +20,5 @@ export function previewOf(values: LinkValues, providers: readonly Provider[] = [
   if (!identifier && !values.id_users_provider) return base
   const hash = (providers.find(({ id }) => isSameId(id, values.id_users_provider)) ?? providers[0])?.client_hash
   if (!hash) return (identifier === stored?.identifier && stored.booking_link) || base
-  return [base, ...[hash, identifier].filter(Boolean).map(encoded)].join('/')
+  return [base, ...[hash, identifier].filter(Boolean).map(encode)].join('/')
 }

@@ -3,16 +3,18 @@ import { StyleSheet, View } from 'react-native'
 import { strings } from '@/app/strings'
 import { capitalizeFirstLetter } from '@/app/stringUtils'
 import { color, space } from '@/app/theme'
-import { readTime, showTime } from '@/app/timeOfDay'
+import { timeOf } from '@/app/timeOfDay'
 import { CheckBox, ImageTextButton } from '@/app/widgets/Buttons'
 import { SingleOptionsView } from '@/app/widgets/ChoiceDialog'
+import { PickerBox } from '@/app/widgets/DateField'
 import { IconButton } from '@/app/widgets/IconButton'
 import { Note, SectionTitle } from '@/app/widgets/Layout'
 import { Text } from '@/app/widgets/Text'
-import { Cell, Columns, Heading, HoursCells } from './Columns'
+import { HoursHeading, HoursLine } from '@/app/widgets/WeekHours'
 import {
   DAY_KEYS,
   hasHours,
+  PLAN_CLOCK,
   type BreakRow,
   type PlanVariant,
   type WorkingDayRow,
@@ -24,6 +26,11 @@ type Props = { variant: PlanVariant; value: WorkingPlan; onChange: (plan: Workin
 const withChange = <Row,>(rows: Row[], row: Row, change: Partial<Row>) =>
   rows.map((each) => (each === row ? { ...row, ...change } : each))
 
+/** An end without a start is no earlier than now. */
+const clock = () => ({ pattern: PLAN_CLOCK, earliest: timeOf(new Date()) })
+
+const noHours = { start: '', end: '' }
+
 /** The upper half of a plan: which days are worked, from when to when. */
 export function WorkingDays({ variant, value: plan, onChange, disabled }: Props) {
   const change = (row: WorkingDayRow, to: Partial<WorkingDayRow>) =>
@@ -31,29 +38,26 @@ export function WorkingDays({ variant, value: plan, onChange, disabled }: Props)
 
   return (
     <View style={styles.rows}>
-      <Heading />
+      <HoursHeading />
       {plan.days.map((row) => {
         const name = capitalizeFirstLetter(row.day)
         return (
-          <Columns
+          <HoursLine
             key={row.day}
-            day={
-              <CheckBox
-                label={name}
-                checked={row.isSelect}
-                disabled={disabled}
-                onChange={(isSelect) => change(row, { isSelect })}
-              />
-            }
+            {...clock()}
+            of={name}
+            hours={row.isSelect || variant.showsHoursOff ? row : noHours}
+            format={variant.dayFormat}
+            disabled={disabled || !row.isSelect}
+            onChange={(hours) => change(row, hours)}
           >
-            <HoursCells
-              of={name}
-              hours={row}
-              show={(time) => variant.showDayTime(time, row)}
-              disabled={disabled || !row.isSelect}
-              onChange={(hours) => change(row, hours)}
+            <CheckBox
+              label={name}
+              checked={row.isSelect}
+              disabled={disabled}
+              onChange={(isSelect) => change(row, { isSelect })}
             />
-          </Columns>
+          </HoursLine>
         )
       })}
     </View>
@@ -81,7 +85,7 @@ export function WorkingBreaks({ variant, value: plan, onChange, disabled }: Prop
       {variant.hasBreakHeading && plan.breaks.length > 0 && (
         <View style={styles.wrapping}>
           <View style={styles.fields}>
-            <Heading />
+            <HoursHeading />
           </View>
           <View style={styles.buttons} />
         </View>
@@ -121,24 +125,27 @@ function Break({ variant, row, disabled, onChange, onRemove }: BreakProps) {
   return (
     <View style={styles.wrapping}>
       <View style={styles.fields}>
-        <Columns
-          day={
-            row.isEdit ? (
-              <Cell label="Break Day" text={day} hint={strings.Day} onPress={() => setAskingDay(true)} />
-            ) : (
-              <Text>{day}</Text>
-            )
-          }
+        <HoursLine
+          {...clock()}
+          of={name}
+          hours={row}
+          format="h:mm A"
+          hints={variant.breakHints}
+          disabled={!row.isEdit}
+          onChange={onChange}
         >
-          <HoursCells
-            of={name}
-            hours={row}
-            show={(time) => showTime(readTime(time))}
-            hints={variant.breakHints}
-            disabled={!row.isEdit}
-            onChange={onChange}
-          />
-        </Columns>
+          {row.isEdit ? (
+            <PickerBox
+              isNarrow
+              label="Break Day"
+              text={day}
+              placeholder={strings.Day}
+              onPress={() => setAskingDay(true)}
+            />
+          ) : (
+            <Text>{day}</Text>
+          )}
+        </HoursLine>
       </View>
       {row.isEdit && (
         <View style={styles.buttons}>

@@ -1,8 +1,9 @@
-import { readTime, showTime } from '@/app/timeOfDay'
 import { isRecord, jsonIn } from '@/app/values'
+import { WEEK_DAYS } from '@/app/weekDays'
+import type { Hours } from '@/app/widgets/WeekHours'
 
-/** Times are "HH:mm", or empty. */
-export type Hours = { start: string; end: string }
+/** Of all times of a plan that aren't empty */
+export const PLAN_CLOCK = 'HH:mm'
 
 export type WorkingDayRow = Hours & {
   day: string
@@ -28,7 +29,9 @@ export type PlanVariant = {
   isWorking: (stored: Hours) => boolean
   /** For a day off, and a time that is missing */
   defaultHours: Hours
-  showDayTime: (time: string, row: WorkingDayRow) => string
+  /** How the hours of its days are shown, and whether those of a day off are too */
+  dayFormat: string
+  showsHoursOff: boolean
   newBreak: Hours & { day: string }
   hasBreakHeading: boolean
   /** What the empty times of a break show */
@@ -40,13 +43,14 @@ export type PlanVariant = {
   writeBreak: (row: BreakRow) => Hours
 }
 
-export const DAY_KEYS = ['sunday', 'monday', 'tuesday', 'wednesday', 'thursday', 'friday', 'saturday']
+export const DAY_KEYS = WEEK_DAYS.map(({ title }) => title.toLowerCase())
 
 export const providerPlan: PlanVariant = {
   keepsEmptyText: false,
   isWorking: ({ start }) => start !== '',
   defaultHours: { start: '09:00', end: '18:00' },
-  showDayTime: (time, { isSelect }) => (isSelect ? showTime(readTime(time)) : ''),
+  dayFormat: 'h:mm A',
+  showsHoursOff: false,
   newBreak: { start: '09:00', end: '09:00', day: 'monday' },
   hasBreakHeading: false,
   breakHints: { start: '', end: '' },
@@ -60,7 +64,8 @@ export const companyPlan: PlanVariant = {
   keepsEmptyText: true,
   isWorking: ({ start, end }) => start !== '' && end !== '',
   defaultHours: { start: '', end: '' },
-  showDayTime: (time) => time,
+  dayFormat: PLAN_CLOCK,
+  showsHoursOff: true,
   newBreak: { start: '', end: '', day: '' },
   hasBreakHeading: true,
   breakHints: { start: 'Start', end: 'End' },

@@ -1,7 +1,7 @@
 import { color } from '@/app/theme'
 import { isOn } from '@/app/values'
 import { providerPlan, readPlan, writePlan } from '@/appointments/plan/workingPlan'
-import { wireIds, type Lists } from '@/appointments/wireIds'
+import { wireIds, wireSequence, type Lists } from '@/appointments/wireIds'
 import type { Provider } from '@/services/appointments'
 import type { ProviderUpdateRequest } from '@/services/bookingSite'
 
@@ -19,7 +19,7 @@ export type ProviderValues = ReturnType<typeof toValues>
 
 export const toRequest = (provider: Provider, values: ProviderValues, lists: Lists): ProviderUpdateRequest => ({
   id: provider.id,
-  display_sequence: Number.parseInt(values.display_sequence, 10) > 0 ? values.display_sequence.trim() : '0',
+  display_sequence: wireSequence(values.display_sequence),
   settings: {
     username: provider.settings?.username ?? '',
     notifications: values.notifications,

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { runCall, unlessBusy } from '@/app/calls/runCall'
+import { showCount, showRate } from '@/app/figures'
 import type { RowAction } from '@/app/frames/rowActions'
 import { strings } from '@/app/strings'
 import { color, fontSize, radius, space } from '@/app/theme'
@@ -42,15 +43,12 @@ export function useMetrics() {
   }
 }
 
-const count = (value?: number | null) => (Number(value) || 0).toLocaleString('en-US', { maximumFractionDigits: 4 })
-const rate = (value?: number | null) => (Number(value) ? `${Number(value).toFixed(1)}%` : '0%')
-
 function MetricsView({ blastDetail, selMetrics, onClosed }: Shown & { onClosed: () => void }) {
   const tiles = [
-    ['Messages Sent', count(selMetrics.messageSent), 'paper-plane', color.themeGold],
-    ['Responses Received', count(selMetrics.messageReceive), 'reply', color.themeSkyBlue],
-    ['Response Rate', rate(selMetrics.responseRate), 'percentage', color.themeBlue],
-    ['Opt-out Rate', rate(selMetrics.optOutRate), 'comment-slash', color.themeBlue],
+    ['Messages Sent', showCount(selMetrics.messageSent), 'paper-plane', color.themeGold],
+    ['Responses Received', showCount(selMetrics.messageReceive), 'reply', color.themeSkyBlue],
+    ['Response Rate', showRate(selMetrics.responseRate), 'percentage', color.themeBlue],
+    ['Opt-out Rate', showRate(selMetrics.optOutRate), 'comment-slash', color.themeBlue],
   ] as const
   return (
     <Sheet open title={blastDetail.name} onClosed={onClosed}>

@@ -11,15 +11,12 @@ import { fullName, joinWords } from '@/app/values'
 import { Avatar } from '@/app/widgets/Avatar'
 import { Button } from '@/app/widgets/Buttons'
 import { officeChoices, tagChoices, toChoice } from '@/app/widgets/choices'
-import { EditField } from '@/app/widgets/Fields'
+import { EditField, noAutofill } from '@/app/widgets/Fields'
 import { firstNumber } from '@/contacts/contact'
 import { addContact, isSaved, updateContactDetail, updateOldContactDetail } from '@/services/contacts'
 import { afterSave } from './afterSave'
 import { toRecord, toSaveBody, toValues, validateContact, withoutEmptyFields, type ContactValues } from './contactForm'
 import { Portrait, PORTRAIT_SIZE } from './ContactWidgets'
-
-/** These are somebody else's details: the device mustn't offer the user's own. */
-const noAutofill = { autoComplete: 'off', textContentType: 'none' } as const
 
 const texts: FieldRow<ContactValues>[] = [
   { name: 'contactFirstName', label: strings.FirstName, kind: 'name', format: titleCase },

@@ -7,9 +7,9 @@ import { publishedItemActions } from '@/app/publishedItemActions'
 import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
 import { color, space } from '@/app/theme'
-import { isSameId, splitIds } from '@/app/values'
 import { Text } from '@/app/widgets/Text'
 import { itemActions } from '@/content/itemActions'
+import { inLibrary } from '@/conversations/composer/attachments'
 import { SelectMedia } from '@/conversations/composer/SelectMedia'
 import { deleteCannedMessage, type CannedMessageRecord } from '@/services/cannedMessages'
 import type { MediaFile } from '@/services/mediaLibrary'
@@ -54,7 +54,6 @@ export function CannedMessage() {
 }
 
 function CannedView({ canned, library }: { canned: CannedMessageRecord; library?: MediaFile[] }) {
-  const isKept = (id: string) => library?.some(({ mediaFileId }) => isSameId(mediaFileId, id)) ?? true
   return (
     <>
       <View style={styles.top}>
@@ -71,7 +70,7 @@ function CannedView({ canned, library }: { canned: CannedMessageRecord; library?
       <Text as="small" style={styles.aside}>
         {canned.cannedMessagesPermission}
       </Text>
-      <SelectMedia media={splitIds(canned.mediaFieldIds).filter(isKept)} size={56} style={styles.files} />
+      <SelectMedia media={inLibrary(canned.mediaFieldIds, library)} size={56} style={styles.files} />
     </>
   )
 }

@@ -1,6 +1,6 @@
 import { useKeywords } from '@/app/calls/accountLists'
 import { useOfficeDetails } from '@/app/calls/lists'
-import { usePickClient } from '@/app/calls/usePickClient'
+import { useHasSeveralClients, usePickClient } from '@/app/calls/usePickClient'
 import { Editor, type Mode } from '@/app/frames/Editor'
 import { check, required, useField, useForm, useValue, type Check, type Form } from '@/app/frames/form'
 import { CheckField, ChoiceField, Field, TextField } from '@/app/frames/FormFields'
@@ -9,7 +9,7 @@ import { useParams } from '@/app/navigation/routes'
 import { publishedItemActions } from '@/app/publishedItemActions'
 import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
-import { isSameId, splitIds } from '@/app/values'
+import { isSameId } from '@/app/values'
 import { Button } from '@/app/widgets/Buttons'
 import { choicesOf, officeChoices, withFirst, type Asked, type Choice } from '@/app/widgets/choices'
 import { ColorField } from '@/app/widgets/ColorModal'
@@ -29,10 +29,10 @@ type Part = { form: Form<TagForm> }
 export function AddTag() {
   const { forWhat, tagData } = useParams<'AddTag'>()
   const { open, back } = useGo()
-  const { user, isSupport, selClient } = useStore('user', 'isSupport', 'selClient')
+  const { user } = useStore('user')
   const form = useForm(() => ({ ...toForm(tagData), hasConsent: forWhat === 'COPY_TAG' }))
   const isViewing = forWhat === 'VIEW_TAG'
-  const hasSeveralClients = isSupport && splitIds(selClient).length > 1
+  const hasSeveralClients = useHasSeveralClients()
   const asksForClient = hasSeveralClients && (forWhat === 'ADD_TAG' || forWhat === 'COPY_TAG')
   const owner = useValue(form, ({ clientId }) => clientId) || tagData?.clientId
   // Files and keywords are asked for without a client, so with several they needn't be those of the tag's own.

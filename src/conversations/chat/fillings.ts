@@ -1,13 +1,8 @@
 import { serverTime } from '@/app/dateUtils'
 import { isOurs } from '@/app/store'
-import { isSameId, joinWords, splitIds } from '@/app/values'
+import { isSameId, joinWords } from '@/app/values'
 import type { Content } from '@/conversations/composer/writing'
-import type { MediaFile } from '@/services/mediaLibrary'
 import type { ConversationMessage, Office } from '@/services/records'
-
-/** The files that a record names and that are still there. A library that couldn't be read takes none away. */
-export const inLibrary = (ids: string | null | undefined, library?: MediaFile[]) =>
-  splitIds(ids).filter((id) => library?.some(({ mediaFileId }) => isSameId(mediaFileId, id)) ?? true)
 
 /** What a canned message does to the text and the files that are there */
 export type CannedRule = 'replaces' | 'follows'

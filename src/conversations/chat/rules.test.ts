@@ -1,7 +1,8 @@
 import { linksIn } from '@/app/links'
+import { inLibrary } from '@/conversations/composer/attachments'
 import type { ConversationMessage } from '@/services/records'
 import { belongTogether } from './bubbles'
-import { inLibrary, withCanned } from './fillings'
+import { withCanned } from './fillings'
 import { numberIn, pastedNumbers } from './recipients'
 
 it.each([

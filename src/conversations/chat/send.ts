@@ -1,5 +1,4 @@
 import type { Dayjs } from 'dayjs'
-import { ask } from '@/app/ask'
 import { cannedMessagesChanged } from '@/app/calls/content'
 import { dataOf, fail, quietly, Refused, runCall } from '@/app/calls/runCall'
 import { TenDlcWarningPrompt } from '@/app/calls/tenDlcWarning'
@@ -8,7 +7,7 @@ import { ReviewTracker } from '@/app/review'
 import { isOurs, isPending, messageSent, store } from '@/app/store'
 import { strings } from '@/app/strings'
 import { hideProblem, showProblem, showToast, toast } from '@/app/toast'
-import { deviceFiles, isValidateAttachmentSize } from '@/conversations/composer/attachments'
+import { acceptsFiles, deviceFiles } from '@/conversations/composer/attachments'
 import {
   buildGroupRequest,
   buildMessageRequest,
@@ -44,10 +43,7 @@ type How = { at?: Dayjs; isAgreed?: boolean }
 export async function send(writing: Writing, target: Target, how: How = {}): Promise<boolean> {
   const { isSending, edit, draft } = writing.state.get()
   if (isSending) return false
-  if (!isValidateAttachmentSize(writing.content().media)) {
-    ask('File attachment size more then 10 MB.')
-    return false
-  }
+  if (!acceptsFiles(writing.content().media)) return false
   if (!edit && target.group && !draft.text.trim() && draft.media.length === 0) {
     showProblem('A voice note can’t be sent to a group.')
     return false

@@ -3,7 +3,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useSelector } from 'react-redux'
 import { keepTrying } from '@/app/calls/keepTrying'
 import { quietly, runCall } from '@/app/calls/runCall'
-import { SERVER_DAY } from '@/app/dateUtils'
+import { dayFromToday, SERVER_DAY } from '@/app/dateUtils'
 import {
   chatClosed,
   chatOpened,
@@ -31,7 +31,7 @@ export const openChatOf = (chat: ConversationId) => findChat(store.getState().co
  */
 export function readHistory(chat: ChatRecord, until = '') {
   const readOn = openChatOf(chat)?.readOn
-  const today = dayjs().format(SERVER_DAY)
+  const today = dayFromToday(0)
   const from = readOn ? dayjs(readOn).subtract(1, 'day') : dayjs().subtract(12, 'month')
   return conversationHistory(chat, { fromDate: from.format(SERVER_DAY), toDate: until > today ? until : today }, today)
 }

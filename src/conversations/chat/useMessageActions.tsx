@@ -1,7 +1,8 @@
 import dayjs, { type Dayjs } from 'dayjs'
 import { useState } from 'react'
 import { confirm } from '@/app/ask'
-import { fail, runCall } from '@/app/calls/runCall'
+import { runCall } from '@/app/calls/runCall'
+import { copyAndTell } from '@/app/copyAndTell'
 import { serverTime } from '@/app/dateUtils'
 import { useGo } from '@/app/navigation/go'
 import { strings } from '@/app/strings'
@@ -13,7 +14,6 @@ import { SCHEDULE_TIME } from '@/conversations/composer/requests'
 import { useFileActions } from '@/conversations/composer/useFileActions'
 import { useLatest } from '@/conversations/composer/useLatest'
 import type { Writing } from '@/conversations/composer/writing'
-import { copyText } from '@/platform/clipboard'
 import { playLongPressHaptic } from '@/platform/haptics'
 import {
   deleteMessage,
@@ -102,7 +102,7 @@ export function useMessageActions(of: Pick<Target, 'chat' | 'officeId'> | undefi
       const onSubmit = (at: Dayjs) => reschedule(message, at)
       return <DatePicker title="Reschedule" mode="datetime" value={due} min={due} onSubmit={onSubmit} onClose={close} />
     }
-    const copy = () => void copyText(message.messageText ?? '').then(() => showToast(strings.Copied), fail)
+    const copy = () => copyAndTell(message.messageText ?? '')
     const options = [
       { title: strings.CopyText, icon: 'copy', run: copy },
       { title: strings.Forward, icon: 'share', run: () => forward(message) },

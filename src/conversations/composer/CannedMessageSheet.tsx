@@ -2,6 +2,7 @@ import { useNavigation } from '@react-navigation/native'
 import { useState } from 'react'
 import { StyleSheet, useWindowDimensions, View } from 'react-native'
 import { cannedMessagesChanged, useCannedMessages } from '@/app/calls/content'
+import { found } from '@/app/frames/useSearch'
 import { useGo } from '@/app/navigation/go'
 import { strings } from '@/app/strings'
 import { color, space } from '@/app/theme'
@@ -22,10 +23,6 @@ type Props = {
   /** With it a cog leads to where canned messages are written; it is called when the person is back from there. */
   onReopen?: () => void
 }
-
-/** One letter would find nearly everything. */
-const cannedMessagesNamed = (all: readonly CannedMessageRecord[], sought: string) =>
-  sought.length < 2 ? all : all.filter(({ name }) => name?.toUpperCase().includes(sought.toUpperCase()))
 
 /** The account's canned messages, from which one is chosen. What becomes of it is the host's matter. */
 export function CannedMessageSheet({ open, onClosed, onSelect, onReopen }: Props) {
@@ -62,7 +59,7 @@ export function CannedMessageSheet({ open, onClosed, onSelect, onReopen }: Props
         // It stays high while a search thins out its rows, so that the search line doesn't jump.
         <View style={{ minHeight: height * 0.6 }}>
           <SheetFaces
-            list={{ ...canned, data: canned.data && cannedMessagesNamed(canned.data, sought) }}
+            list={{ ...canned, data: canned.data && found(canned.data, sought, ({ name }) => [name]) }}
             empty={{
               icon: 'comment-dots',
               title: canned.data?.length ? 'No template has this name' : 'No templates yet',

@@ -1,7 +1,9 @@
 import { ask } from '@/app/ask'
 import { libraryFileSize } from '@/app/calls/content'
 import { getFileType } from '@/app/stringUtils'
+import { isSameId, splitIds } from '@/app/values'
 import type { LocalFile } from '@/platform/files'
+import type { MediaFile } from '@/services/mediaLibrary'
 
 /** The kinds of files that texts carry, by their endings. */
 const ATTACHMENT_KINDS = [
@@ -28,6 +30,10 @@ export const kindOf = (nameOrUrl: string) => {
 /** A file of a message: the id of a file in the library, or a file on this device. */
 export type Media = string | LocalFile
 
+/** The files that a record names and that are still there. A library that couldn't be read takes none away. */
+export const inLibrary = (ids: string | null | undefined, library?: MediaFile[]) =>
+  splitIds(ids).filter((id) => library?.some(({ mediaFileId }) => isSameId(mediaFileId, id)) ?? true)
+
 /** The library files among them, as requests name them. */
 export const libraryIds = (media: readonly Media[]) => media.filter((file) => typeof file === 'string').join(',')
 
@@ -46,3 +52,10 @@ export function acceptsFile(file: LocalFile) {
 /** Whether a message may go out with these files. */
 export const isValidateAttachmentSize = (media: readonly Media[]) =>
   media.reduce((sum, file) => sum + (typeof file === 'string' ? libraryFileSize(file) : file.size), 0) <= 10 * MEGABYTE
+
+/** The same, and when it may not, the person is told why. */
+export function acceptsFiles(media: readonly Media[]) {
+  const fits = isValidateAttachmentSize(media)
+  if (!fits) ask('File attachment size more then 10 MB.')
+  return fits
+}

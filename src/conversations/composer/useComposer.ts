@@ -1,7 +1,7 @@
-import { useEffect, useState } from 'react'
 import { useSignal } from '@/app/signal'
 import { set1600CharacterMax } from '@/app/stringUtils'
 import { showProblem } from '@/app/toast'
+import { useSettled } from '@/app/useSettled'
 import type { LocalFile } from '@/platform/files'
 import { acceptsFile, type Media } from './attachments'
 import { signed } from './requests'
@@ -9,7 +9,6 @@ import { getCountSMS } from './smsCounter'
 import { contentOf, ownSignature, type VoiceNote, type Writing } from './writing'
 
 const LONGEST = 1600
-const PAUSE_MS = 500
 
 /** How much can be typed, so that text and signature fit into one message together. */
 const textLimit = (signature: string) => Math.max(1, LONGEST - signed('', signature).length)
@@ -23,11 +22,7 @@ export function useComposer(writing: Writing, { isGroup }: { isGroup: boolean })
   const limit = textLimit(signature)
 
   // Typing never waits: what it costs is counted when it pauses.
-  const [counted, setCounted] = useState(text)
-  useEffect(() => {
-    const pause = setTimeout(() => setCounted(text), PAUSE_MS)
-    return () => clearTimeout(pause)
-  }, [text])
+  const [counted] = useSettled(text)
 
   return {
     text,

@@ -25,6 +25,7 @@ import { deviceFiles } from '@/conversations/composer/attachments'
 import { CannedMessageSheet } from '@/conversations/composer/CannedMessageSheet'
 import { MessageSlot, type SlotValue } from '@/conversations/composer/MessageSlot'
 import { buildGroupRequest } from '@/conversations/composer/requests'
+import { ownSignature } from '@/conversations/composer/writing'
 import { sendGroupMessage } from '@/services/groupTexts'
 import { firstText, isMessage, withSignatureToggled } from './groupText'
 
@@ -49,10 +50,10 @@ function audienceOf({ forWhat, data }: Routes['SendGroupText']) {
 /** One text to all contacts of a tag, or to those that were chosen in the contact list. */
 export function SendGroupText() {
   const params = useParams<'SendGroupText'>()
-  const { userDetail, mmsInGroupText } = useStore('user').user
+  const { mmsInGroupText } = useStore('user').user
   const { back, close } = useGo()
   const offices = useOffices({})
-  const signature = (isOn(userDetail?.customSignatureStatus) && userDetail?.customSignature) || ''
+  const signature = ownSignature()
 
   const [message, setMessage] = useState<SlotValue<'groupText'>>({ text: firstText(signature), media: [] })
   const [chosenOffice, setChosenOffice] = useState<string>()

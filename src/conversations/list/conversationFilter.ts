@@ -1,5 +1,4 @@
-import dayjs from 'dayjs'
-import { SERVER_DAY } from '@/app/dateUtils'
+import { dayFromToday } from '@/app/dateUtils'
 import { splitIds } from '@/app/values'
 import { toChoice, type Choice } from '@/app/widgets/choices'
 import type { ConversationSearch } from '@/services/conversations'
@@ -67,9 +66,10 @@ export type ConversationFilter = {
 
 const WINDOW_DAYS = 30
 
-const day = (offset: number) => dayjs().add(offset, 'day').format(SERVER_DAY)
-
-export const windowOf = ({ from = day(-WINDOW_DAYS), to = day(0) }: Pick<ConversationFilter, 'from' | 'to'>) => ({
+export const windowOf = ({
+  from = dayFromToday(-WINDOW_DAYS),
+  to = dayFromToday(0),
+}: Pick<ConversationFilter, 'from' | 'to'>) => ({
   from,
   to,
 })
@@ -85,7 +85,7 @@ export function savedFilter(fields: FilterField[], settings: DialogFilterSetting
   return {
     name: '',
     phone: '',
-    from: settings.fromDate === day(-WINDOW_DAYS) ? undefined : settings.fromDate || undefined,
+    from: settings.fromDate === dayFromToday(-WINDOW_DAYS) ? undefined : settings.fromDate || undefined,
     to: undefined,
     tags: [],
     chosen: chosenBy(fields, (field) => idsOf(field).filter((id) => saved(field).includes(id))),
@@ -102,8 +102,8 @@ export function presetFilter(preset: Preset, fields: FilterField[]): Omit<Conver
   return {
     name: '',
     phone: '',
-    from: preset === 'SCHEDULED' ? day(0) : undefined,
-    to: preset === 'SCHEDULED' ? day(WINDOW_DAYS) : undefined,
+    from: preset === 'SCHEDULED' ? dayFromToday(0) : undefined,
+    to: preset === 'SCHEDULED' ? dayFromToday(WINDOW_DAYS) : undefined,
     tags: [],
     chosen: preset === 'INCOMING' ? { ...chosen, messageDirection: directionsIn } : chosen,
     filterType: preset,
@@ -158,7 +158,7 @@ export function getFilterCount(filter: ConversationFilter, fields: FilterField[]
   const isNarrow = ({ keySubName, data }: FilterField) =>
     filter.chosen[keySubName].length > 0 && filter.chosen[keySubName].length < data.length
   const { from, to } = windowOf(filter)
-  const isUsualWindow = from === day(-WINDOW_DAYS) && to === day(0)
+  const isUsualWindow = from === dayFromToday(-WINDOW_DAYS) && to === dayFromToday(0)
   return [filter.tags.length > 0, ...fields.map(isNarrow), !isUsualWindow, filter.isUnread].filter(Boolean).length
 }
 

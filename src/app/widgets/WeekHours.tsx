@@ -1,0 +1,69 @@
+import type { ComponentProps, ReactNode } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { strings } from '@/app/strings'
+import { color, space } from '@/app/theme'
+import { Text } from './Text'
+import { ClockField } from './TimeWindow'
+
+/** The lines in which the hours of a week are set: a day, its start and its end. */
+
+export type Hours = { start: string; end: string }
+
+const ends = [
+  { end: 'start', title: strings.Start },
+  { end: 'end', title: strings.End },
+] as const
+
+export const HoursHeading = () => (
+  <View style={styles.line}>
+    <Text as="label" style={[styles.day, styles.title]}>
+      {strings.Day}
+    </Text>
+    {ends.map(({ title }) => (
+      <Text key={title} as="label" style={[styles.time, styles.title, styles.centred]}>
+        {title}
+      </Text>
+    ))}
+  </View>
+)
+
+type Props = Pick<ComponentProps<typeof ClockField>, 'pattern' | 'format' | 'disabled'> & {
+  /** Whose they are, such as "Monday" */
+  of: string
+  hours: Hours
+  onChange: (change: Partial<Hours>) => void
+  /** What the empty times show */
+  hints?: Hours
+  /** Of the end, while there is no start */
+  earliest?: string
+  /** Names the day, ticks it or chooses it. */
+  children: ReactNode
+}
+
+export const HoursLine = ({ of, hours, onChange, hints, earliest, children, ...clock }: Props) => (
+  <View style={styles.line}>
+    <View style={styles.day}>{children}</View>
+    {ends.map(({ end, title }) => (
+      <View key={end} style={styles.time}>
+        <ClockField
+          {...clock}
+          isNarrow
+          label={`${of} ${title}`}
+          title={title}
+          placeholder={hints?.[end] ?? ''}
+          value={hours[end]}
+          earliest={end === 'end' ? hours.start || earliest : undefined}
+          onChange={(time) => onChange({ [end]: time })}
+        />
+      </View>
+    ))}
+  </View>
+)
+
+const styles = StyleSheet.create({
+  line: { flexDirection: 'row', alignItems: 'center', gap: space.s },
+  day: { flex: 3, minWidth: 0 },
+  time: { flex: 2.2, minWidth: 0 },
+  title: { color: color.gray },
+  centred: { textAlign: 'center' },
+})
