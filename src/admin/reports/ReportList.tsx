@@ -79,6 +79,7 @@ export function ReportList<T>({ report, page }: Props<T>) {
       }
       actions={({ entry }) => report.actions?.(entry) ?? []}
       nameOf={nameOf && (({ entry }) => nameOf(entry))}
+      onPress={report.actions && 'actions'}
       onLongPress={report.actions && 'actions'}
       empty={isCollapsed ? null : { icon: 'file-invoice', title: report.empty }}
     >
