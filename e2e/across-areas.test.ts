@@ -18,6 +18,7 @@ import {
   pressInSheet,
   requestsTo,
   row,
+  sees,
   signIn,
   signInAsSupport,
   swipe,
@@ -62,6 +63,32 @@ test.describe('on an upright tablet', () => {
     await row(page, 'Marguerite Okonkwo-Fitzwarren').click()
     await press(page, 'Keep Editing')
     await expect(button(page, 'Remove parking-map.png')).toBeVisible()
+  })
+
+  test('conversations follow their numbers and contacts, and an open one goes with its row', async ({ page }) => {
+    await openChat(page, 'Ines Halvard')
+    const doNotText = button(row(page, 'Owen Tarrick').locator('..'), 'Do Not Text')
+    await expect(doNotText).toBeVisible()
+    await openTab(page, 'Contacts')
+    await page.getByPlaceholder('Search Contacts...').fill('Halvard')
+    await expect(line(page, 'Ines Halvard')).toBeVisible()
+    await expect(line(page, 'Alasdair Finch')).toBeHidden()
+    await swipe(page, line(page, 'Ines Halvard'), -120)
+    await press(page, 'Delete')
+    await press(page, 'Yes')
+    await switchTo(page, 'All Contacts', 'Do Not Text')
+    await swipe(page, line(page, '010-6120'), -120)
+    await press(page, 'Delete')
+    await press(page, 'YES')
+    await expect(line(page, '010-6120')).toBeHidden()
+
+    await openTab(page, 'Dialog')
+    await expect(doNotText).toHaveCount(0)
+    await hold(line(page, /^\(555\) 010-2213,/))
+    await pressInSheet(page, 'Delete')
+    await press(page.getByRole('dialog', { name: 'Quillory' }), 'Delete')
+    await sees(page, 'Conversation deleted successfully.')
+    await expect(message(page)).toHaveCount(0)
   })
 })
 
@@ -138,6 +165,7 @@ test('support’s copy of a blast belongs to the client of its original', async 
   await field(page, 'Title').fill('Summer cuts')
   await chooser(page, 'Send to').click()
   await page.getByRole('checkbox', { name: 'Dog' }).click()
+  await press(page, 'Submit')
   await press(page, 'Next')
   await press(page, 'Send')
 

@@ -1,5 +1,5 @@
 import { skipToken, useQuery, type InfiniteData } from '@tanstack/react-query'
-import { changed } from '@/app/calls/changed'
+import { changed, customersChanged } from '@/app/calls/changed'
 import { queryClient } from '@/app/calls/queries'
 import { dataOf } from '@/app/calls/runCall'
 import { usePagedList, type Page } from '@/app/frames/usePagedList'
@@ -44,6 +44,12 @@ export function contactsChanged() {
   changePages(({ pages, pageParams }) => ({ pages: pages.slice(0, 1), pageParams: pageParams.slice(0, 1) }))
   void changed(['tags'])
   return changed(['contacts'])
+}
+
+/** For a change of which the conversations learn in no other way: their next edit would save old tags back. */
+export function contactsAndCustomersChanged() {
+  customersChanged()
+  return contactsChanged()
 }
 
 /** The loaded rows take the value where they stand. */

@@ -1,4 +1,5 @@
 import type { QueryKey } from '@tanstack/react-query'
+import { signal } from '@/app/signal'
 import { queryClient } from './queries'
 
 /**
@@ -13,3 +14,9 @@ export async function changed(queryKey: QueryKey) {
     if (query.state.status === 'error') query.setState({ data: undefined })
   }
 }
+
+/** The conversation list is no query: it listens to this, and reads its newest rows again. */
+export const customerChanges = signal(0)
+
+/** Names, tags or the states of numbers, which conversations show, have changed elsewhere. */
+export const customersChanged = () => customerChanges.set(customerChanges.get() + 1)

@@ -9,7 +9,7 @@ import {
 } from '@react-navigation/native'
 import { createContext, useContext, useSyncExternalStore } from 'react'
 import { isTablet } from '@/platform/device'
-import type { RouteArgs, RouteName } from './routes'
+import type { RouteArgs, RouteName, Routes } from './routes'
 import { phoneTree, routesOf, tabletTree, type Branch, type Split, type TabName } from './trees'
 import { closing, holdUnsaved } from './unsaved'
 
@@ -124,6 +124,13 @@ function replaceDetail<R extends RouteName>(route: R, ...[params]: RouteArgs<R>)
 
 const onNavigation = (listener: () => void) => rootRef.addListener('state', listener)
 const detailStack = () => (rootRef.isReady() ? shownStackWith('EmptyDialog') : undefined)
+
+/** Empties the detail pane on the screen, if it begins with this route and what that shows is gone. */
+export function closeDetail<R extends RouteName>(route: R, isGone: (params: Routes[R]) => boolean) {
+  const stack = detailStack()
+  const first = stack?.routes[1]
+  if (first?.name === route && isGone(first.params as Routes[R])) closingAllIn([stack], () => backToFirstOf(stack))
+}
 
 /** What the app has last started over with: `Splash`, `Login` or `MessagesTab`. */
 export const useFirstRoute = () =>

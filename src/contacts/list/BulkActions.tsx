@@ -12,7 +12,7 @@ import { tagChoices } from '@/app/widgets/choices'
 import { IconButton } from '@/app/widgets/IconButton'
 import { KeepClear } from '@/app/widgets/KeepClear'
 import { Text } from '@/app/widgets/Text'
-import { contactsChanged, fieldChanged, idOf } from '@/contacts/queries'
+import { contactsAndCustomersChanged, fieldChanged, idOf } from '@/contacts/queries'
 import { deleteContacts, updateFieldForCustomers, updateTagForCustomers } from '@/services/contacts'
 import type { ContactRecord } from '@/services/records'
 import { ContactBulkEditView } from './ContactBulkEditView'
@@ -31,7 +31,7 @@ export function BulkActions({ selection }: { selection: Selection<ContactRecord>
   const ids = contacts.map(idOf).join(',')
 
   async function change(deed: Deed) {
-    const isDone = await perform({ changed: contactsChanged, ...deed })
+    const isDone = await perform({ changed: contactsAndCustomersChanged, ...deed })
     if (isDone) selection.end()
     return isDone
   }

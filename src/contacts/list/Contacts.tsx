@@ -19,7 +19,7 @@ import { IconButton } from '@/app/widgets/IconButton'
 import { firstNumber } from '@/contacts/contact'
 import { ContactsHeader } from '@/contacts/ContactsHeader'
 import { clientLine, ContactView } from '@/contacts/ContactView'
-import { contactsChanged, idOf, useContacts } from '@/contacts/queries'
+import { contactsAndCustomersChanged, idOf, useContacts } from '@/contacts/queries'
 import { SelectAll } from '@/contacts/SelectAll'
 import { deleteContact } from '@/services/contacts'
 import type { ContactRecord } from '@/services/records'
@@ -94,7 +94,7 @@ export function Contacts() {
         deleteAction({
           question: `Do you want to delete contact ${firstNumber(user) || fullName(user)}?`,
           send: () => deleteContact(idOf(user)),
-          changed: contactsChanged,
+          changed: contactsAndCustomersChanged,
         }),
       ]}
       empty={

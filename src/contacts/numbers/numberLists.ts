@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { changed } from '@/app/calls/changed'
+import { changed, customersChanged } from '@/app/calls/changed'
 import { dataOf } from '@/app/calls/runCall'
 import type { Deed } from '@/app/frames/perform'
 import type { Texts } from '@/app/frames/useSearch'
@@ -171,4 +171,7 @@ export const useNumbers = (kind: NumberKind) =>
   useQuery({ queryKey: ['numberLists', kind], queryFn: () => dataOf(numberLists[kind].load()) })
 
 /** All four follow: a number that is blocked isn't texted either. */
-export const numbersChanged = () => changed(['numberLists'])
+export function numbersChanged() {
+  customersChanged()
+  return changed(['numberLists'])
+}

@@ -1,6 +1,8 @@
 import { ask } from '@/app/ask'
 import { changed } from '@/app/calls/changed'
 import { runCall } from '@/app/calls/runCall'
+import { closeDetail } from '@/app/navigation/go'
+import { isSameChat } from '@/app/store'
 import { strings } from '@/app/strings'
 import { showToast } from '@/app/toast'
 import { textOf } from '@/app/values'
@@ -105,13 +107,18 @@ export const pauseOptions = (row: Conversation): OptionItem[] =>
     run: () => void runCall(addToDoNotText(row, { numberOfDays: String(days) }), onMoved),
   }))
 
+function onDeleted(row: Conversation) {
+  closeDetail('Chat', ({ data }) => isSameChat(data, row))
+  showToast('Conversation deleted successfully.')
+}
+
 const askToDelete = (row: Conversation) =>
   ask(strings.WouldYouLikeToDeleteThisconversation, [
     { title: strings.Cancel, kind: 'cancel' },
     {
       title: strings.Delete,
       kind: 'destroys',
-      run: () => void runCall(deleteCustomerConversation(row), () => showToast('Conversation deleted successfully.')),
+      run: () => void runCall(deleteCustomerConversation(row), () => onDeleted(row)),
     },
   ])
 

@@ -1,4 +1,5 @@
 import { useDeferredValue, useEffect, useEffectEvent, useRef, useState } from 'react'
+import { customerChanges } from '@/app/calls/changed'
 import { useKeepTrying } from '@/app/calls/keepTrying'
 import { quietly, runCall, type CallOptions } from '@/app/calls/runCall'
 import { checkEligibleReview } from '@/app/review'
@@ -152,6 +153,8 @@ export function useConversationList() {
   }
   const keepTrying = useKeepTrying()
   useLiveReturn(() => keepTrying(catchUp))
+  const onCustomerChange = useEffectEvent(() => keepTrying(catchUp))
+  useEffect(() => customerChanges.subscribe(() => onCustomerChange()), [])
 
   return {
     rows,
