@@ -120,7 +120,7 @@ const edits: Record<string, { edit: (page: Page) => Promise<void>; shows: (page:
     shows: (page) => [
       page.getByText('Cancelled', { exact: true }),
       chooser(group(page, 'Alert #3'), 'Unit, Months'),
-      chooser(page, 'Send On, Sunday, Monday'),
+      chooser(page, 'Send On, Sun, Mon'),
     ],
   },
   'Non-Returning Clients': {
@@ -188,7 +188,7 @@ test('every campaign opens and has a preview', onTabletToo, async ({ page }) => 
 
 test('a preview says so where a message has no text', async ({ page }) => {
   await openCampaigns(page)
-  await changeReply(page, /preview/i, (reply) =>
+  await changeReply(page, /preview\w*\.json/i, (reply) =>
     JSON.parse(JSON.stringify(reply, (key, value) => (/Text$|^TEXT$|MEDIA_FILE_IDS$/.test(key) ? '' : value))),
   )
   await openCampaign(page, 'Refund Disbursement')

@@ -34,7 +34,7 @@ export function useBlastEditor(family: Family) {
   const ofOwner = <T extends { clientId?: Id | null }>(list: Asked<readonly T[]>) =>
     derived(list, (all) => all.filter(({ clientId }) => mayBeSameId(clientId, owner)))
 
-  const nameTag = (tag: CustomerTag) => ({ id: tag.id, title: tagNameIn(family, tag) })
+  const nameTag = (tag: CustomerTag) => ({ id: tag.id, title: tagNameIn(family, tag), tag })
   const tags = choicesOf(ofOwner(useAllTags()), nameTag)
   const timeZones = timeZoneChoices(useTimezones({ enabled: family !== 'drip' }))
   const offices = officeChoices(ofOwner(useSendingOffices(family)))

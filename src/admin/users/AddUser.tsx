@@ -9,7 +9,7 @@ import { useParams } from '@/app/navigation/routes'
 import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
 import { fullName, isSameId } from '@/app/values'
-import { tagChoices, toChoice } from '@/app/widgets/choices'
+import { tagChoice, tagChoices } from '@/app/widgets/choices'
 import { updateSignatureDetails } from '@/services/auth'
 import type { ServiceResult } from '@/services/send'
 import { createNewUser, updateUser, updateUserProfile, type UserAccount, type UserSaveRequest } from '@/services/users'
@@ -109,7 +109,7 @@ function UserForm({ use: { parts, saving }, user }: { use: Use; user?: UserAccou
         label={strings.NotifyForTag}
         placeholder={strings.SelectTag}
         choices={tagChoices(tags)}
-        known={user?.customerTags?.map(({ id, tagName }) => toChoice({ id, title: tagName }))}
+        known={user?.customerTags?.map(tagChoice)}
       />
       {parts.includes('signature') && <Signature form={form} />}
     </Editor>

@@ -4,7 +4,7 @@ import { strings } from '@/app/strings'
 import { isSameId } from '@/app/values'
 import type { ContactTag, CustomerTag } from '@/services/records'
 import { dismissOnDrag } from './AboveKeyboard'
-import { LONG_LIST, matching, toChoice, toggled, type Asked, type Choice } from './choices'
+import { LONG_LIST, matching, tagChoice, toggled, type Asked, type Choice } from './choices'
 import { ChoicesState } from './Choosers'
 import { ChoiceRow, ROW_HEIGHT } from './DropDown'
 import { SearchBar } from './Fields'
@@ -15,9 +15,8 @@ type Props<T> = {
   options: readonly T[]
   /** For how many rows there is room; a search leaves it as it is. */
   room?: number
-  labelOf: (option: T) => string
+  rowOf: (option: T) => Omit<Choice, 'id'>
   isChosen: (option: T) => boolean
-  isDisabled?: (option: T) => boolean
   onPress: (option: T) => void
   search?: { value: string; onChange: (text: string) => void; placeholder: string }
   isOneOfMany?: boolean
@@ -29,20 +28,7 @@ type Props<T> = {
 
 /** A list of choices in the middle of the screen, with a way out and a way on. */
 function ChoiceDialog<T>(props: Props<T>) {
-  const {
-    title,
-    options,
-    room,
-    labelOf,
-    isChosen,
-    isDisabled,
-    onPress,
-    search,
-    isOneOfMany,
-    submit,
-    onClose,
-    children,
-  } = props
+  const { title, options, room, rowOf, isChosen, onPress, search, isOneOfMany, submit, onClose, children } = props
   return (
     <Dialog
       title={title}
@@ -59,9 +45,8 @@ function ChoiceDialog<T>(props: Props<T>) {
         style={[styles.list, { height: (room ?? options.length) * ROW_HEIGHT }]}
         renderItem={({ item }) => (
           <ChoiceRow
-            title={labelOf(item)}
+            {...rowOf(item)}
             isChosen={isChosen(item)}
-            disabled={isDisabled?.(item)}
             isOneOfMany={isOneOfMany}
             onPress={() => onPress(item)}
           />
@@ -82,11 +67,12 @@ type SingleProps<T> = {
 }
 
 /** Picks one of a few options. */
-export function SingleOptionsView<T>({ chosen, onSubmit, ...rest }: SingleProps<T>) {
+export function SingleOptionsView<T>({ chosen, labelOf, onSubmit, ...rest }: SingleProps<T>) {
   const [picked, setPicked] = useState(chosen)
   return (
     <ChoiceDialog
       {...rest}
+      rowOf={(option) => ({ title: labelOf(option) })}
       isChosen={(option) => option === picked}
       onPress={setPicked}
       submit={{
@@ -119,9 +105,8 @@ export function OptionsView({ choices, strangers = [], value, onChange, onSubmit
       isOneOfMany
       room={all.length}
       options={matching(all, sought)}
-      labelOf={({ title }) => title}
+      rowOf={(choice) => choice}
       isChosen={({ id }) => value.includes(id)}
-      isDisabled={({ disabled }) => disabled === true}
       onPress={({ id }) => onChange(toggled(value, id))}
       search={all.length > LONG_LIST ? { value: sought, onChange: setSought, placeholder: 'Search' } : undefined}
       submit={{ title: strings.Submit, onPress: onSubmit }}
@@ -151,10 +136,7 @@ export function UserTag({ tags, selected, onSave, onClose }: TagProps) {
     .filter(({ tagId }) => !listed.some(({ id }) => isSameId(id, tagId)))
     .map(({ tagId, tagName, colorCode }) => ({ id: tagId, tagName, colorCode }))
   const all: CustomerTag[] = [...strangers, ...listed]
-  const options = matching(
-    all.map(({ id, tagName }) => toChoice({ id, title: tagName })),
-    sought,
-  )
+  const options = matching(all.map(tagChoice), sought)
 
   return (
     <ChoiceDialog
@@ -162,7 +144,7 @@ export function UserTag({ tags, selected, onSave, onClose }: TagProps) {
       isOneOfMany
       room={all.length}
       options={options}
-      labelOf={({ title }) => title}
+      rowOf={(choice) => choice}
       isChosen={({ id }) => marked.includes(id)}
       onPress={({ id }) => setMarked(toggled(marked, id))}
       search={{ value: sought, onChange: setSought, placeholder: strings.SearchTags }}

@@ -122,6 +122,7 @@ function Chooser({
       {(choice, close) => (
         <ChoiceRow
           title={choice.title}
+          tag={choice.tag}
           isChosen={ids.includes(choice.id)}
           isOneOfMany={isOneOfMany}
           disabled={choice.disabled}

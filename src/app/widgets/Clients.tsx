@@ -116,15 +116,20 @@ export function SelectedClientTag({ clients, onDelete }: { clients: SupportClien
 const styles = StyleSheet.create({
   none: { padding: space.xl, textAlign: 'center', color: color.gray },
   client: {
-    minHeight: 64,
     flexDirection: 'row',
     alignItems: 'center',
     gap: space.m,
-    paddingHorizontal: space.l,
+    paddingLeft: space.l,
+  },
+  names: {
+    flex: 1,
+    minHeight: 64,
+    justifyContent: 'center',
+    gap: 2,
+    paddingRight: space.l,
     borderBottomWidth: 1,
     borderBottomColor: color.hairline,
   },
-  names: { flex: 1 },
   // As high without a chip, so that the rows stay under the finger.
   chipArea: { flexGrow: 0, minHeight: CHIP_HEIGHT },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: space.s },

@@ -2,7 +2,9 @@ import { Fragment, useDeferredValue, useLayoutEffect, useRef, useState, type Rea
 import { Keyboard, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native'
 import { color, radius, shadow, space } from '@/app/theme'
 import { AppIcon } from './AppIcon'
+import type { Choice } from './choices'
 import { useReveal } from './Form'
+import { TagIcon } from './Tags'
 import { Text } from './Text'
 import { Touchable } from './Touchable'
 
@@ -104,10 +106,10 @@ function OpenList<T>({ data, start = 0, above, below, children, close }: ListPro
   )
 }
 
-type ChoiceProps = { title: string; isChosen: boolean; onPress: () => void; disabled?: boolean; isOneOfMany?: boolean }
+type ChoiceProps = Omit<Choice, 'id'> & { isChosen: boolean; onPress: () => void; isOneOfMany?: boolean }
 
 /** One line of a list of choices, ticked when chosen. */
-export const ChoiceRow = ({ title, isChosen, onPress, disabled, isOneOfMany = false }: ChoiceProps) => (
+export const ChoiceRow = ({ title, tag, isChosen, onPress, disabled, isOneOfMany = false }: ChoiceProps) => (
   <Touchable
     accessibilityRole={isOneOfMany ? 'checkbox' : 'radio'}
     accessibilityLabel={title}
@@ -116,6 +118,7 @@ export const ChoiceRow = ({ title, isChosen, onPress, disabled, isOneOfMany = fa
     disabled={disabled}
     style={styles.row}
   >
+    {tag && <TagIcon tag={tag} size={13} />}
     <Text
       as={isChosen ? 'strongName' : 'body'}
       numberOfLines={2}

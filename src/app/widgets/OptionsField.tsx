@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { Keyboard } from 'react-native'
 import { strings } from '@/app/strings'
-import { inWeekOrder } from '@/app/weekDays'
+import { inWeekOrder, showDays } from '@/app/weekDays'
 import { OptionsView } from './ChoiceDialog'
 import { asked, dayChoices, namesOf, unlisted, type Choice, type Choices } from './choices'
 import { SheetField } from './DropDown'
@@ -78,6 +78,7 @@ export const DaysField = ({ onChange, ...field }: Pick<Props, 'value' | 'onChang
     label={strings.SendOn}
     title={strings.SelectDaysOfWeek}
     hint={strings.AddDaysOfTheWeek}
+    summary={showDays(field.value)}
     choices={dayChoices}
     onChange={(days) => onChange(inWeekOrder(days))}
   />

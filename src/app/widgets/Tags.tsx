@@ -5,7 +5,7 @@ import type { ContactTag } from '@/services/records'
 import { AppIcon } from './AppIcon'
 import { Text } from './Text'
 
-type Painted = Pick<ContactTag, 'tagName' | 'colorCode'>
+export type Painted = Pick<ContactTag, 'tagName' | 'colorCode'>
 
 export const TagIcon = ({ tag, size = 11 }: { tag: Painted; size?: number }) => (
   <AppIcon name="tag" size={size} color={tag.colorCode || color.black} />

@@ -1,8 +1,9 @@
 import { WEEK_DAYS } from '@/app/weekDays'
 import type { Office } from '@/services/records'
+import type { Painted } from './Tags'
 
 /** Something to choose. Forms hold its id; the title only names it. */
-export type Choice = { id: string; title: string; disabled?: boolean }
+export type Choice = { id: string; title: string; disabled?: boolean; tag?: Painted }
 
 /** What is read of a query. It has no `data` while it loads, nor when it has failed. */
 export type Asked<T> = { data: T | undefined; isError: boolean; isFetching: boolean; refetch: () => unknown }
@@ -10,12 +11,13 @@ export type Asked<T> = { data: T | undefined; isError: boolean; isFetching: bool
 /** A fixed list, or one that the server is asked for. */
 export type Choices = readonly Choice[] | Asked<readonly Choice[]>
 
-type Named = { id: string | number; title: string | null | undefined; disabled?: boolean }
+type Named = { id: string | number; title: string | null | undefined } & Pick<Choice, 'disabled' | 'tag'>
 
-export const toChoice = ({ id, title, disabled }: Named): Choice => ({
+export const toChoice = ({ id, title, disabled, tag }: Named): Choice => ({
   id: String(id),
   title: title || String(id),
   disabled,
+  tag,
 })
 
 /** Choices whose ids are their titles. */
@@ -39,8 +41,12 @@ export const choicesOf = <T>(list: Asked<readonly T[]>, nameOf: (record: T) => N
 export const withFirst = (first: Choice, choices: Asked<readonly Choice[]>) =>
   derived(choices, (rest) => [first, ...rest])
 
-export const tagChoices = (tags: Asked<readonly { id: string | number; tagName?: string | null }[]>) =>
-  choicesOf(tags, ({ id, tagName }) => ({ id, title: tagName }))
+type Tag = Painted & { id: string | number }
+
+/** A tag's row shows its colour. */
+export const tagChoice = (tag: Tag) => toChoice({ id: tag.id, title: tag.tagName, tag })
+
+export const tagChoices = (tags: Asked<readonly Tag[]>) => choicesOf(tags, tagChoice)
 
 export const officeChoices = (offices: Asked<readonly Office[]>) =>
   choicesOf(offices, ({ officeId, officeName, name }) => ({ id: officeId, title: officeName || name }))

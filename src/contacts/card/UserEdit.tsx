@@ -10,7 +10,7 @@ import { titleCase } from '@/app/stringUtils'
 import { fullName, joinWords } from '@/app/values'
 import { Avatar } from '@/app/widgets/Avatar'
 import { Button } from '@/app/widgets/Buttons'
-import { officeChoices, tagChoices, toChoice } from '@/app/widgets/choices'
+import { officeChoices, tagChoice, tagChoices } from '@/app/widgets/choices'
 import { EditField, noAutofill } from '@/app/widgets/Fields'
 import { firstNumber } from '@/contacts/contact'
 import { addContact, isSaved, updateContactDetail, updateOldContactDetail } from '@/services/contacts'
@@ -72,7 +72,7 @@ export function UserEdit() {
         label={strings.Tags}
         placeholder={strings.SelectTag}
         choices={tagChoices(tags)}
-        known={user.tags?.map(({ tagId, tagName }) => toChoice({ id: tagId, title: tagName }))}
+        known={user.tags?.map((tag) => tagChoice({ ...tag, id: tag.tagId }))}
       />
       <ChoiceField
         form={form}
