@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { busy, runCall } from '@/app/calls/runCall'
-import { restart, rootRef, useGo } from '@/app/navigation/go'
+import { restart, rootRef } from '@/app/navigation/go'
 import { closing } from '@/app/navigation/unsaved'
 import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
@@ -12,7 +12,7 @@ import { isSameId, splitIds } from '@/app/values'
 import { Button, ImageTextButton } from '@/app/widgets/Buttons'
 import { ClientList, clientsWith, SelectedClientTag } from '@/app/widgets/Clients'
 import { SearchBar } from '@/app/widgets/Fields'
-import { ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
+import { CancelButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
 import { Text } from '@/app/widgets/Text'
 import { supportClientSelection } from '@/services/auth'
 import type { SupportClient } from '@/services/records'
@@ -22,7 +22,6 @@ const STARTING_OVER = { title: 'Change clients?', message: 'What you have entere
 /** The client accounts that a support user works for. Nothing changes before "Submit". */
 export function SelectClients() {
   const { clients, selClient } = useStore('clients', 'selClient')
-  const { back } = useGo()
   const { bottom } = useSafeAreaInsets()
   const [search, setSearch] = useState('')
   const [selection, setSelection] = useState(() =>
@@ -46,7 +45,7 @@ export function SelectClients() {
     <ContainerComponent>
       <TopNavigationBar
         title={strings.SelectClient}
-        left={<Button title={strings.Cancel} onPress={back} />}
+        left={<CancelButton />}
         right={<Button title={strings.Submit} onPress={onPressSubmit} />}
       />
       <View style={[styles.body, { paddingBottom: bottom }]}>

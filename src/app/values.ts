@@ -50,3 +50,7 @@ export function listIn<T = unknown>(value: unknown): T[] {
   const list = typeof value === 'string' ? jsonIn(value) : value
   return Array.isArray(list) ? list : []
 }
+
+/** "48213: Harbor Lane Tax & Books", by which support users tell whose a record is. */
+export const clientLine = ({ clientId, clientName }: { clientId?: Value; clientName?: Value }) =>
+  [clientId, clientName].filter(Boolean).join(': ')

@@ -1,12 +1,11 @@
 import { StyleSheet, View } from 'react-native'
-import { RowLine } from '@/app/frames/ListRow'
+import { RowHead, RowLine } from '@/app/frames/ListRow'
 import { ListBody } from '@/app/frames/ListScreen'
 import { strings } from '@/app/strings'
 import { space } from '@/app/theme'
 import { joinWords } from '@/app/values'
 import { AppIcon } from '@/app/widgets/AppIcon'
 import { Spinner } from '@/app/widgets/Spinner'
-import { Text } from '@/app/widgets/Text'
 import type { CampaignClientStatus } from '@/services/campaigns'
 import type { Id } from '@/services/records'
 import { useCampaignClients } from './queries'
@@ -37,9 +36,7 @@ export function SupportClientPick({ campaignId, opening, onPick }: Props) {
 const CampaignClientView = ({ client, isOpening }: { client: CampaignClientStatus; isOpening: boolean }) => (
   <View style={styles.row}>
     <View style={styles.lines}>
-      <Text as="name" numberOfLines={1}>
-        {nameOfClient(client)}
-      </Text>
+      <RowHead title={nameOfClient(client)} />
       <RowLine label={strings.Status}>{saysYes(client.status) ? 'Active' : 'Inactive'}</RowLine>
     </View>
     {isOpening ? <Spinner /> : <AppIcon name="chevron-right" size={14} />}

@@ -4,13 +4,9 @@ import { color } from '@/app/theme'
 import { AppIcon } from '@/app/widgets/AppIcon'
 import { TagLine } from '@/app/widgets/Tags'
 import { Text } from '@/app/widgets/Text'
-import type { ContactRecord, ContactTag } from '@/services/records'
+import type { ContactTag } from '@/services/records'
 
 const TAGS_SHOWN = 3
-
-/** "48213: Harbor Lane Tax & Books", for support users */
-export const clientLine = ({ clientId, clientName }: Pick<ContactRecord, 'clientId' | 'clientName'>) =>
-  clientId ? `${clientId}: ${clientName ?? ''}` : ''
 
 type Props = {
   name?: string

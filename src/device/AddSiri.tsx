@@ -1,6 +1,5 @@
 import { StyleSheet } from 'react-native'
 import { fail } from '@/app/calls/runCall'
-import { useGo } from '@/app/navigation/go'
 import { strings } from '@/app/strings'
 import { color, radius, space } from '@/app/theme'
 import { AppIcon } from '@/app/widgets/AppIcon'
@@ -13,10 +12,9 @@ import { getShortcutList } from './shortcuts'
 
 /** The voice shortcuts. Each opens the system's sheet in which it is added. */
 export function AddSiri() {
-  const { back } = useGo()
   return (
     <ContainerComponent>
-      <TopNavigationBar title={strings.AddToSiri} left={<BackButton onPress={back} />} />
+      <TopNavigationBar title={strings.AddToSiri} left={<BackButton />} />
       <FormBody>
         {getShortcutList().map((shortcut) => (
           <Touchable

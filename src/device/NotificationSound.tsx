@@ -17,7 +17,7 @@ import { DEFAULT_TONE, keepTone, NO_TONE, notificationTones } from './tones'
 
 /** The sound with which a customer's text rings. A tapped tone is played. */
 export function NotificationSound() {
-  const { back, close } = useGo()
+  const { close } = useGo()
   const [chosen, setChosen] = useState<string>()
 
   useEffect(() => {
@@ -51,7 +51,7 @@ export function NotificationSound() {
     <ContainerComponent>
       <TopNavigationBar
         title={strings.NotificationTone}
-        left={<BackButton onPress={back} />}
+        left={<BackButton />}
         right={<Button title={strings.Update} onPress={unlessBusy(onPressUpdate)} />}
       />
       <FormBody>

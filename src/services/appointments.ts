@@ -1,6 +1,6 @@
 import { HttpError } from './http'
 import type { Flag, Id, Sparse } from './records'
-import { appointmentServer, type ServiceResult } from './send'
+import { appointmentServer, dataList, dataRecord, type ServiceResult } from './send'
 
 const { get, post, put, del } = appointmentServer
 
@@ -103,14 +103,12 @@ export type UnavailableSaveRequest = {
 /** Without a page a list comes whole. */
 export type ListQuery = { search?: string; page?: number; limit?: number }
 
-export const rowsOf = <Row>(reply: Sparse<{ data: Row[] }>) => reply.data ?? []
-
 export const getAllProvider = (fields: ListQuery = { search: '' }) =>
-  get('getProvider', fields, { data: rowsOf<Provider> })
+  get('getProvider', fields, { data: dataList<Provider> })
 
 /** The first twenty customers that fit. That none does, the server says with HTTP 404. */
 export const getAllCustomer = (search: string) =>
-  get('getAllCustomers', { search, page: 1, limit: 20 }, { data: rowsOf<AppointmentCustomer> }).catch(
+  get('getAllCustomers', { search, page: 1, limit: 20 }, { data: dataList<AppointmentCustomer> }).catch(
     (error: unknown): ServiceResult<AppointmentCustomer[]> => {
       if (error instanceof HttpError && error.status === 404)
         return { status: true, data: [], message: '', expire: false }
@@ -118,8 +116,7 @@ export const getAllCustomer = (search: string) =>
     },
   )
 
-export const getCompanySetting = () =>
-  get('getCompanySetting', {}, { data: (reply: Sparse<{ data: BookingSiteSettings }>) => reply.data ?? {} })
+export const getCompanySetting = () => get('getCompanySetting', {}, { data: dataRecord<BookingSiteSettings> })
 
 export const getAllAppointment = (fields: AppointmentListQuery) =>
   get('getAllAppointment', fields, { data: (reply: Sparse<{ data: AppointmentCalendar }>) => reply.data })

@@ -1,14 +1,10 @@
 import type { CampaignTemplate } from './blastRecords'
 import type { Body } from './http'
-import type { Id, Sparse } from './records'
-import { get, inOwnWords, ofClients, post } from './send'
+import type { Id } from './records'
+import { dataList, get, inOwnWords, ofClients, post } from './send'
 
 export const getAllTamplateList = (campaignId: string) =>
-  get(
-    'getMyCampaignTemplates',
-    { campaignId, ...ofClients() },
-    { data: (reply: Sparse<{ data: CampaignTemplate[] }>) => reply.data ?? [] },
-  )
+  get('getMyCampaignTemplates', { campaignId, ...ofClients() }, { data: dataList<CampaignTemplate> })
 
 export type TemplateQuery = { campaignId: string; campaignTemplateId?: Id; clientId?: Id }
 

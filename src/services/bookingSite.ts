@@ -1,7 +1,7 @@
 import { formOf, type LocalFile } from '@/platform/files'
-import { rowsOf, type BookingSiteSettings, type ListQuery, type Named } from './appointments'
+import type { BookingSiteSettings, ListQuery, Named } from './appointments'
 import type { Flag, Id, Sparse } from './records'
-import { appointmentServer, inOwnWords } from './send'
+import { appointmentServer, dataList, dataRecord, inOwnWords } from './send'
 
 const { get, post, put, del } = appointmentServer
 
@@ -36,12 +36,12 @@ export type SettingEntry = { name: string; value: unknown; client_id: Id }
 
 export const updateProvider = (body: ProviderUpdateRequest) => put('getProvider', {}, { body, ...inOwnWords })
 
-export const getAllSecretory = (fields: ListQuery) => get('getSecretory', fields, { data: rowsOf<Secretory> })
+export const getAllSecretory = (fields: ListQuery) => get('getSecretory', fields, { data: dataList<Secretory> })
 
 export const updateSecretory = (body: SecretoryUpdateRequest) => put('getSecretory', {}, { body, ...inOwnWords })
 
 export const getAllLink = (search: string) =>
-  get('getLinks', { search }, { data: rowsOf<BookingLink>, tokenIn: 'header' })
+  get('getLinks', { search }, { data: dataList<BookingLink>, tokenIn: 'header' })
 
 export const addNewLink = (body: BookingLinkSaveRequest) => post('getLinks', {}, { body, ...inOwnWords })
 
@@ -49,10 +49,8 @@ export const updateLink = (body: { id: Id } & BookingLinkSaveRequest) => put('ge
 
 export const deleteLink = (id: Id) => del('getLinks', {}, { body: { id }, ...inOwnWords })
 
-type SettingsReply = Sparse<{ data: BookingSiteSettings }>
-
 export const getApptSetting = () =>
-  get('getSetting', {}, { data: (reply: SettingsReply) => reply.data ?? {}, tokenIn: 'header', ...inOwnWords })
+  get('getSetting', {}, { data: dataRecord<BookingSiteSettings>, tokenIn: 'header', ...inOwnWords })
 
 /** Settings that aren't named stay as they are. */
 export const saveApptSetting = (settings: SettingEntry[]) =>

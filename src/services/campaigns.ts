@@ -1,7 +1,7 @@
 import type { Endpoint } from './endpoints'
 import type { Fields } from './http'
 import type { Flag, Id, Sparse } from './records'
-import { get, ofClients, post } from './send'
+import { dataList, dataRecord, get, ofClients, post } from './send'
 
 export type CampaignListItem = { campaignId: Id } & Sparse<{ campaignName: string; status: Flag }>
 
@@ -29,8 +29,6 @@ export type EngagementType = { id: Id } & Sparse<{
 export type CampaignPreviewRecord = CampaignValues &
   Sparse<{ customerName: string; officeId: Id; officeID: Id; office: Sparse<{ officeId: Id; name: string }> }>
 
-const listIn = <T>({ data }: Sparse<{ data: T[] }>) => (Array.isArray(data) ? data : [])
-
 const recordIn = ({ data }: Sparse<{ data: CampaignInfo }>) => data ?? undefined
 
 /** The reply is the list itself. */
@@ -42,7 +40,7 @@ export const getAllCampaign = () =>
   )
 
 export const getCampaignDetailsForSelectedClients = (campaignId: Id) =>
-  get('getCampaignDetailsForSelectedClients', { campaignId, ...ofClients() }, { data: listIn<CampaignClientStatus> })
+  get('getCampaignDetailsForSelectedClients', { campaignId, ...ofClients() }, { data: dataList<CampaignClientStatus> })
 
 // Reading and saving. Typed campaigns have calls of their own, generic ones share theirs.
 
@@ -52,7 +50,7 @@ export const getCampaignInfo = (query: CampaignQuery) =>
   })
 
 export const getGenericCampaignInfo = (query: CampaignQuery) =>
-  get('getGenericCampaignInfo', query, { data: ({ data }: Sparse<{ data: CampaignInfo }>): CampaignInfo => data ?? {} })
+  get('getGenericCampaignInfo', query, { data: dataRecord<CampaignInfo> })
 
 export const saveCampaign = (body: CampaignSaveBody) => post('saveCampaign', {}, { body, tokenIn: 'header' })
 
@@ -95,7 +93,7 @@ const previewIn = (endpoint: Endpoint, list: string) => (campaignId: Id) =>
   get(
     endpoint,
     { campaignId },
-    { data: (reply: CampaignValues) => listIn({ data: reply[list] as CampaignPreviewRecord[] }) },
+    { data: (reply: CampaignValues) => dataList({ data: reply[list] as CampaignPreviewRecord[] }) },
   )
 
 export const getBirthdayListPreviews = previewIn('getBirthdayListPreviews', 'greetingPreview')
@@ -113,9 +111,9 @@ export const getAllServiceList = (fields: { clientIds?: Id } = {}) =>
   get('getAllService', fields, {
     namesJson: true,
     data: (reply: Sparse<{ data: [id: Id, title: string | null][] }>) =>
-      listIn(reply).map(([id, title]): CampaignServiceOption => ({ id, title: title ?? String(id) })),
+      dataList(reply).map(([id, title]): CampaignServiceOption => ({ id, title: title ?? String(id) })),
   })
 
-export const getAllStatuses = () => get('getAllStatuses', {}, { data: listIn<string> })
+export const getAllStatuses = () => get('getAllStatuses', {}, { data: dataList<string> })
 
-export const getEngagement = () => get('getEngagement', ofClients(), { data: listIn<EngagementType> })
+export const getEngagement = () => get('getEngagement', ofClients(), { data: dataList<EngagementType> })

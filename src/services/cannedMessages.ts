@@ -1,5 +1,5 @@
 import type { Flag, Id, Sparse } from './records'
-import { get, inOwnWords, post } from './send'
+import { dataList, get, inOwnWords, post } from './send'
 
 /** A text that is written once and sent again and again. */
 export type CannedMessageRecord = { cannedMessageId: Id } & Sparse<{
@@ -12,8 +12,7 @@ export type CannedMessageRecord = { cannedMessageId: Id } & Sparse<{
   published: Flag
 }>
 
-export const getAllCannedMessages = () =>
-  get('cannedMessageList', {}, { data: (reply: { data?: CannedMessageRecord[] | null }) => reply.data ?? [] })
+export const getAllCannedMessages = () => get('cannedMessageList', {}, { data: dataList<CannedMessageRecord> })
 
 export type CannedMessageSaveBody = {
   mediaFileIds: string

@@ -3,7 +3,7 @@ import { strings } from '@/app/strings'
 import { joinWords } from '@/app/values'
 import { deleteFile, formOf, writeTextFile } from '@/platform/files'
 import type { ContactRecord, CustomValues, Id, Sparse } from './records'
-import { del, get, inOwnWords, ofClients, post, put } from './send'
+import { dataRecord, del, get, inOwnWords, ofClients, post, put } from './send'
 
 /** The first contacts whose name or number fits; an empty key fits all. */
 export const getAllContacts = (searchKey: string) =>
@@ -37,8 +37,7 @@ export const isSaved = ({ id }: ContactRecord) => Number(id) > 0
 
 /** The contact that has this number. Its conversation's row takes the name and the tags. */
 export async function getContactDetail(phoneNumber: string) {
-  const data = (reply: Sparse<{ data: ContactRecord }>): ContactRecord => reply.data ?? {}
-  const result = await get('contactDetail', { phoneNumber }, { data })
+  const result = await get('contactDetail', { phoneNumber }, { data: dataRecord<ContactRecord> })
   if (result.status && isSaved(result.data)) {
     const { firstName, lastName, tags, clientId } = result.data
     const change = { customerFullName: joinWords(firstName, lastName), tags: tags ?? [] }

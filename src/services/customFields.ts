@@ -1,5 +1,5 @@
 import type { Flag, Sparse } from './records'
-import { del, get, post } from './send'
+import { dataList, del, get, post } from './send'
 
 /** A value that every contact of the account can carry. It is known by its name. */
 export type CustomField = { name: string } & Sparse<{ type: string; published: Flag }>
@@ -7,8 +7,7 @@ export type CustomField = { name: string } & Sparse<{ type: string; published: F
 /** The same fields as contacts need them: each name with its type. */
 export type CustomFieldSchema = Record<string, string | null>
 
-export const getCustomFields = () =>
-  get('getCustomFieldsForClient', {}, { data: (reply: { data?: CustomField[] | null }) => reply.data ?? [] })
+export const getCustomFields = () => get('getCustomFieldsForClient', {}, { data: dataList<CustomField> })
 
 export const getCustomFieldsForClient = () =>
   get('getAllCustomFieldsForClient', {}, { data: (reply: { data?: CustomFieldSchema | null }) => reply.data ?? {} })

@@ -1,6 +1,6 @@
 import { FUND_DETAIL, store } from '@/app/store'
 import type { FundDetail, Sparse } from './records'
-import { get, inOwnWords, ofClients, post } from './send'
+import { dataRecord, get, inOwnWords, ofClients, post } from './send'
 
 /** What the account can spend. The store keeps it, since a text's price depends on it. */
 export async function getFundDetail() {
@@ -18,7 +18,7 @@ export type CreditRateTable = Sparse<{ creditRateDetails: CreditRate[]; expirati
 
 export const getCreditRatesForClient = () =>
   get('getCreditRatesForClient', ofClients(), {
-    data: (reply: Sparse<{ data: CreditRateTable }>): CreditRateTable => reply.data ?? {},
+    data: dataRecord<CreditRateTable>,
     ...inOwnWords,
   })
 

@@ -1,7 +1,7 @@
 import { messageSent, store } from '@/app/store'
 import { deleteFile, formOf, writeTextFile, type LocalFile } from '@/platform/files'
 import type { ContactRecord, ConversationId, ConversationMessage, Id, Sparse } from './records'
-import { get, inOwnWords, post } from './send'
+import { dataList, get, inOwnWords, post } from './send'
 
 export type GroupTextRequest = {
   clientId?: Id
@@ -45,4 +45,4 @@ const sentIn = ({ customerConversation: message, customerPhoneNumber }: GroupRep
 
 /** The members of a group, which is named by its conversation's number. */
 export const getGroupContacts = (groupId: string) =>
-  get('getGroupContacts', { groupId }, { data: (reply: Sparse<{ data: ContactRecord[] }>) => reply.data ?? [] })
+  get('getGroupContacts', { groupId }, { data: dataList<ContactRecord> })

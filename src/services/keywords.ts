@@ -1,5 +1,5 @@
 import type { Id, Sparse } from './records'
-import { get, post } from './send'
+import { dataList, get, post } from './send'
 
 /** A word that customers text to the account's short code, and the contact list and the tag that it puts them in. */
 export type ShortCodeKeyword = { id: Id } & Sparse<{
@@ -15,11 +15,7 @@ export const getKeywordLimit = () =>
   get('getKeywordLimitForClient', {}, { data: (reply: { data?: number | string | null }) => Number(reply.data) || 0 })
 
 export const getAllShortCodeKeyword = () =>
-  get(
-    'getAllShortCodeKeywordsForClient',
-    {},
-    { data: (reply: { data?: ShortCodeKeyword[] | null }) => reply.data ?? [] },
-  )
+  get('getAllShortCodeKeywordsForClient', {}, { data: dataList<ShortCodeKeyword> })
 
 export const createShortCodeKeyword = (fields: Ties & { shortCodeKeyword: string }) =>
   post('createShortCodeKeywords', fields)

@@ -9,7 +9,7 @@ import {
 import { splitIds } from '@/app/values'
 import type { Body, Fields } from './http'
 import type { Conversation, ConversationId, ConversationMessage, DialogFilterSettings, Id, Sparse } from './records'
-import { get, inOwnWords, ofClient, ofClients, post } from './send'
+import { dataRecord, get, inOwnWords, ofClient, ofClients, post } from './send'
 
 type SendReply = Sparse<{ customerConversation: ConversationMessage; mediaFileUrlList: string[] }>
 
@@ -132,5 +132,4 @@ export async function updateMarkAsUnread(row: Conversation) {
 export const updateMarkAsRead = (row: Conversation) =>
   store.dispatch(conversationChanged({ chat: row, change: { unreadMessage: false } }))
 
-export const getFilterSettings = () =>
-  get('filterSettings', ofClients(), { data: (reply: { data?: DialogFilterSettings }) => reply.data ?? {} })
+export const getFilterSettings = () => get('filterSettings', ofClients(), { data: dataRecord<DialogFilterSettings> })

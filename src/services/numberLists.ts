@@ -1,5 +1,5 @@
 import type { Id, Sparse } from './records'
-import { del, get, inOwnWords, ofClients, post, type Reply, type ServiceResult } from './send'
+import { dataList, del, get, inOwnWords, ofClients, post, type Reply, type ServiceResult } from './send'
 
 /** The account's four lists of special numbers. Their dates are texts of the server's, shown as they are. */
 
@@ -34,9 +34,7 @@ export type NumberEntry = Partial<DntNumber & WrongNumber & BlockedNumber & Rest
 
 type ForClient = { clientId?: Id }
 
-const entries = <T>(reply: { data?: T[] | null }) => reply.data ?? []
-
-export const getAllDNTNumbers = () => get('getAllDntNumbersForClient', {}, { data: entries<DntNumber> })
+export const getAllDNTNumbers = () => get('getAllDntNumbersForClient', {}, { data: dataList<DntNumber> })
 
 export const addDNTNumber = (adddntnumber: string) => post('addNumberToDNTList', { adddntnumber }, inOwnWords)
 
@@ -49,7 +47,7 @@ async function inUserWords(call: Promise<ServiceResult<Reply>>) {
   return { ...result, message: result.data.userMessage ?? '' }
 }
 
-export const getAllWrongNumbers = () => get('getAllWrongNumbersForClient', ofClients(), { data: entries<WrongNumber> })
+export const getAllWrongNumbers = () => get('getAllWrongNumbersForClient', ofClients(), { data: dataList<WrongNumber> })
 
 export const addWrongNumber = (fields: { customerName: string; customerNumber: string } & ForClient) =>
   inUserWords(post<Reply>('addWrongNumber', fields))
@@ -63,7 +61,7 @@ export const deleteWrongNumber = (fields: { phoneNumber: string; customerName: s
   post('clearWrongNumber', fields, inOwnWords)
 
 export const getAllDoNotReceiveNumbers = () =>
-  get('getAllDoNotReceiveNumbers', ofClients(), { data: entries<BlockedNumber> })
+  get('getAllDoNotReceiveNumbers', ofClients(), { data: dataList<BlockedNumber> })
 
 type Block = { reason: string; phone: string } & ForClient
 
@@ -75,7 +73,7 @@ export const updateDNRNumber = (fields: Block & { doNotReceiveId?: Id }) =>
 export const deleteDNRNumber = (doNotReceiveId?: Id) => del('deleteDoNotReceiveNumber', { doNotReceiveId }, inOwnWords)
 
 export const getAllRestrictedNumbers = () =>
-  get('getAllRestrictedNumbersForClient', ofClients(), { data: entries<RestrictedNumber> })
+  get('getAllRestrictedNumbersForClient', ofClients(), { data: dataList<RestrictedNumber> })
 
 export const addRestrictedNumber = (fields: { reason: string; phoneNumber: string } & ForClient) =>
   post('addToRestricted', fields, inOwnWords)

@@ -1,5 +1,5 @@
 import type { Id, Sparse } from './records'
-import { get, inOwnWords, post } from './send'
+import { dataList, dataRecord, get, inOwnWords, post } from './send'
 
 type Amount = number | string
 
@@ -55,14 +55,14 @@ export const chargeTestAmount = () => post('chargeTestAmount', {}, inOwnWords)
 
 export const chargeCard = (fields: { creditAmount: string }) => post('chargeCard', fields)
 
-const inData = <T extends object>() => ({ data: (reply: Sparse<{ data: Sparse<T> }>): Sparse<T> => reply.data ?? {} })
-
 export const getCurrentPaymentDueForClient = () =>
-  get('getCurrentPaymentDueForClient', {}, inData<{ totalChargeAmount: Amount }>())
+  get('getCurrentPaymentDueForClient', {}, { data: dataRecord<Sparse<{ totalChargeAmount: Amount }>> })
 
-export const getAllActiveCredits = () => get('getAllActiveCredits', {}, inData<{ totalCreditBalance: Amount }>())
+export const getAllActiveCredits = () =>
+  get('getAllActiveCredits', {}, { data: dataRecord<Sparse<{ totalCreditBalance: Amount }>> })
 
-export const getNextBillingDate = () => get('getNextBillingDate', {}, inData<{ nextBillingDate: string }>())
+export const getNextBillingDate = () =>
+  get('getNextBillingDate', {}, { data: dataRecord<Sparse<{ nextBillingDate: string }>> })
 
 /** Days as "YYYY-MM-DD". An end that is missing is open. */
 export type Period = { fromDate?: string; toDate?: string }
@@ -71,7 +71,7 @@ export type BillingTransaction = Sparse<{ date: string; amount: Amount; status: 
 
 export const getClientBillingTransactionHistory = (period: Period) =>
   get('getClientBillingTransactionHistory', period, {
-    data: (reply: Sparse<{ data: BillingTransaction[] }>) => reply.data ?? [],
+    data: dataList<BillingTransaction>,
   })
 
 type UsageEntry = Sparse<{ dateTime: string; amount: Amount; balance: Amount }>

@@ -1,11 +1,11 @@
 import type { BlastPreview, RecurringBlastRecord } from './blastRecords'
 import type { Fields } from './http'
-import type { Id, Sparse } from './records'
-import { get, ofClients, post } from './send'
+import type { Id } from './records'
+import { dataList, get, ofClients, post } from './send'
 
 export const getAllRecurringTextBlast = () =>
   get('getAllRecurringTextBlast', ofClients(), {
-    data: (reply: Sparse<{ data: RecurringBlastRecord[] }>) => reply.data ?? [],
+    data: dataList<RecurringBlastRecord>,
   })
 
 export const getRecurringTextBlastPreview = (body: Fields) =>

@@ -38,6 +38,10 @@ export type Options<R, T> = Pick<HttpRequest, 'id' | 'body' | 'namesJson'> & {
 /** For a call whose success the server puts into words. */
 export const inOwnWords = { message: (reply: Reply) => reply.message }
 
+/** Most replies hold what was asked for under `data`: a list, or a record of which every member may be absent. */
+export const dataList = <T>({ data }: { data?: T[] | null }): T[] => (Array.isArray(data) ? data : [])
+export const dataRecord = <T extends object>({ data }: { data?: T | null }): Partial<T> => data ?? {}
+
 const isSuccess = (reply: Reply) => reply.status === 'success'
 
 /** A form holds only its own parts: there the header alone carries the token. */

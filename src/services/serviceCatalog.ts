@@ -1,6 +1,6 @@
-import { rowsOf, type ListQuery } from './appointments'
+import type { ListQuery } from './appointments'
 import type { Flag, Id, Sparse } from './records'
-import { appointmentServer, inOwnWords } from './send'
+import { appointmentServer, dataList, inOwnWords } from './send'
 
 const { get, post, put, del } = appointmentServer
 
@@ -46,7 +46,7 @@ export type ServiceSaveRequest = {
 export type CategorySaveRequest = { id?: Id; name: string; description?: string }
 
 export const getAllService = (fields: ListQuery & { available?: true }) =>
-  get('getService', fields, { data: rowsOf<AppointmentService> })
+  get('getService', fields, { data: dataList<AppointmentService> })
 
 export const addNewService = (body: ServiceSaveRequest) => post('getService', {}, { body, ...inOwnWords })
 
@@ -55,7 +55,7 @@ export const updateService = (body: ServiceSaveRequest) => put('getService', {},
 export const deleteService = (id: Id) => del('getService', {}, { body: { id }, ...inOwnWords })
 
 export const getAllServiceCategory = (fields: ListQuery) =>
-  get('getServiceCategory', fields, { data: rowsOf<ServiceCategory> })
+  get('getServiceCategory', fields, { data: dataList<ServiceCategory> })
 
 export const addNewCategory = (body: CategorySaveRequest) => post('getServiceCategory', {}, { body, ...inOwnWords })
 

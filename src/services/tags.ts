@@ -1,14 +1,14 @@
 import { conversationChanged, store, tagChanged } from '@/app/store'
 import type { Conversation, CustomerTag, Id } from './records'
-import { get, ofClients, post } from './send'
+import { dataList, get, ofClients, post } from './send'
 
 type TagList = { data?: CustomerTag[] | null }
 
 export const getTagsForClient = (fields: { clientIds?: string; clientId?: string | number } = ofClients()) =>
-  get('tagsForClient', fields, { data: (reply: TagList) => reply.data ?? [] })
+  get('tagsForClient', fields, { data: dataList<CustomerTag> })
 
 export const getAllTags = (fields: { clientIds?: string } = ofClients()) =>
-  get('getAllTags', fields, { data: (reply: TagList) => reply.data ?? [] })
+  get('getAllTags', fields, { data: dataList<CustomerTag> })
 
 /** A tag is saved under other names than it is read by. */
 export type TagSaveBody = { tag: string; colorCode: string; shortCodeKeyword: string; signUpKeyword: string } & (

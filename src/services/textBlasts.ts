@@ -1,7 +1,7 @@
 import type { BlastPreview, CampaignMetrics, TextBlastRecord } from './blastRecords'
 import type { Body, Fields } from './http'
 import type { Id, Sparse } from './records'
-import { get, inOwnWords, ofClients, post, type Reply, type ServiceResult } from './send'
+import { dataRecord, get, inOwnWords, ofClients, post, type Reply, type ServiceResult } from './send'
 
 export const getAllBlastList = () =>
   post('getTextBlastList', ofClients(), {
@@ -55,5 +55,5 @@ type PerformanceMetricsRequest = { campaignId: Id; myCampaignId: Id; officeId?: 
 
 export const getCampaignPerformanceMetrics = (fields: PerformanceMetricsRequest) =>
   get('getCampaignPerformanceMetrics', fields, {
-    data: (reply: Sparse<{ data: CampaignMetrics }>): CampaignMetrics => reply.data ?? {},
+    data: dataRecord<CampaignMetrics>,
   })

@@ -1,5 +1,5 @@
 import type { CustomerTag, Flag, Id, Sparse } from './records'
-import { get, post, type Reply } from './send'
+import { dataList, get, post, type Reply } from './send'
 
 /** Somebody who works in the account. */
 export type UserAccount = { userId: Id } & Sparse<{
@@ -56,8 +56,7 @@ export const getAllRoleList = () =>
   get('getRoles', {}, { data: (reply: Sparse<{ roleList: UserRole[] }>) => reply.roleList ?? [] })
 
 /** The roles in the appointment calendar */
-export const getAllUsersRoleList = () =>
-  get('getAllAppointmentUserRoles', {}, { data: (reply: Sparse<{ data: UserRole[] }>) => reply.data ?? [] })
+export const getAllUsersRoleList = () => get('getAllAppointmentUserRoles', {}, { data: dataList<UserRole> })
 
 export const createNewUser = (fields: UserSaveRequest) => post('createUser', fields)
 

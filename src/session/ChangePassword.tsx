@@ -37,7 +37,7 @@ export function ChangePassword() {
 
   return (
     <ContainerComponent>
-      <TopNavigationBar title={strings.ChangePassword} left={<BackButton onPress={back} />} />
+      <TopNavigationBar title={strings.ChangePassword} left={<BackButton />} />
       <FormBody>
         <EditField
           kind="password"

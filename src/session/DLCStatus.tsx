@@ -25,7 +25,7 @@ export function DLCStatus() {
 
   return (
     <ContainerComponent>
-      <TopNavigationBar title={strings.Telecom10DLCCertification} left={<BackButton onPress={back} />} />
+      <TopNavigationBar title={strings.Telecom10DLCCertification} left={<BackButton />} />
       {status.isFetching && <Spinner size="large" style={styles.wait} />}
       {status.data &&
         (status.data.TcrRegistration ? (

@@ -41,12 +41,11 @@ export function PaymentInfo() {
 }
 
 function NoCard() {
-  const { back } = useGo()
   const [isAdding, setAdding] = useState(false)
   if (isAdding) return <CardForm />
   return (
     <ContainerComponent>
-      <TopNavigationBar title={strings.PaymentProfile} left={<BackButton onPress={back} />} />
+      <TopNavigationBar title={strings.PaymentProfile} left={<BackButton />} />
       <ListFace
         icon="credit-card"
         title="No Payment Profile found"

@@ -1,5 +1,5 @@
 import { runCall, unlessBusy } from '@/app/calls/runCall'
-import { RowLine } from '@/app/frames/ListRow'
+import { RowHead, RowLine } from '@/app/frames/ListRow'
 import { ListScreen } from '@/app/frames/ListScreen'
 import type { RowAction } from '@/app/frames/rowActions'
 import { HeaderMenu } from '@/app/menus/HeaderMenu'
@@ -41,9 +41,7 @@ export function Data() {
 
 const DataView = ({ file: { fileType, countRecords, lastUpdateDate } }: { file: DataFileType }) => (
   <>
-    <Text as="name" numberOfLines={1}>
-      {fileType}
-    </Text>
+    <RowHead title={fileType} />
     <RowLine label={strings.Records}>{countRecords || 0}</RowLine>
     {lastUpdateDate ? (
       <Text as="small" style={{ color: color.hint }}>

@@ -1,4 +1,3 @@
-import { useGo } from '@/app/navigation/go'
 import { useParams } from '@/app/navigation/routes'
 import { strings } from '@/app/strings'
 import { screen, space } from '@/app/theme'
@@ -8,11 +7,10 @@ import { helpPage } from './helpPage'
 
 /** What the server says about one kind of data file. */
 export function DataHelp() {
-  const { back } = useGo()
   const { data } = useParams<'DataHelp'>()
   return (
     <ContainerComponent>
-      <TopNavigationBar title={strings.Info} left={<BackButton onPress={back} />} />
+      <TopNavigationBar title={strings.Info} left={<BackButton />} />
       <HtmlView label="Help" html={helpPage(data ?? '', screen.screenWidth)} style={{ margin: space.m }} />
     </ContainerComponent>
   )

@@ -26,7 +26,7 @@ const PAGE_SIZES = [10, 20, 50, 100, 200]
 /** The records of one data file, a page at a time. */
 export function DataTable() {
   const { data: file } = useParams<'DataTable'>()
-  const { open, back } = useGo()
+  const { open } = useGo()
   const navigation = useNavigation()
   const { text, sought, ...search } = useSearch(strings.SearchFor)
   const [page, setPage] = useState<DataPage>({ pageSize: 10, pageNum: 1, searchFor: '' })
@@ -51,7 +51,7 @@ export function DataTable() {
 
   return (
     <ContainerComponent>
-      <TopNavigationBar title={file.fileType} left={<BackButton onPress={back} />} />
+      <TopNavigationBar title={file.fileType} left={<BackButton />} />
       <View style={styles.tools}>
         <SearchBar {...search} value={text} isSearching={rows.isPlaceholderData} />
         <Pair>

@@ -1,5 +1,5 @@
 import { useOfficeDetails } from '@/app/calls/lists'
-import { RowLine } from '@/app/frames/ListRow'
+import { RowHead, RowLine } from '@/app/frames/ListRow'
 import { ListScreen } from '@/app/frames/ListScreen'
 import { editAction } from '@/app/frames/rowActions'
 import { officesTitle } from '@/app/menus/menuBuilder'
@@ -7,7 +7,6 @@ import { useGo } from '@/app/navigation/go'
 import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
 import { joinWords } from '@/app/values'
-import { Text } from '@/app/widgets/Text'
 import type { OfficeDetail } from '@/services/offices'
 
 /** The account's offices. They are neither opened nor closed from the app. */
@@ -31,9 +30,7 @@ export function Offices() {
 
 const OfficeView = ({ office }: { office: OfficeDetail }) => (
   <>
-    <Text as="name" numberOfLines={1}>
-      {office.name}
-    </Text>
+    <RowHead title={office.name} />
     <RowLine label={strings.Manager}>{joinWords(office.managerFirstName, office.managerLastName)}</RowLine>
     <RowLine label={strings.ManagerCell}>{office.managerCellPhoneNumber}</RowLine>
     <RowLine label={strings.OfficePhone}>{office.officePhoneNumber}</RowLine>

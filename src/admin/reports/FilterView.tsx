@@ -4,10 +4,10 @@ import { StyleSheet, View } from 'react-native'
 import { SERVER_DAY } from '@/app/dateUtils'
 import { useValue, type Form } from '@/app/frames/form'
 import { strings } from '@/app/strings'
-import { color, space } from '@/app/theme'
+import { space } from '@/app/theme'
 import { DateField } from '@/app/widgets/DateField'
 import { Labelled } from '@/app/widgets/Fields'
-import { IconButton } from '@/app/widgets/IconButton'
+import { FilterButton } from '@/app/widgets/Frame'
 import { TwoButtonSheet } from '@/app/widgets/Overlay'
 
 /** Days as "YYYY-MM-DD"; '' is an open end. */
@@ -30,7 +30,7 @@ export function FilterView({ onPressApply, children }: { onPressApply: () => voi
   }
   return (
     <>
-      <IconButton icon="filter" size={18} label={strings.Filters} color={color.white} onPress={() => setOpen(true)} />
+      <FilterButton label={strings.Filters} onPress={() => setOpen(true)} />
       {isOpen && (
         <TwoButtonSheet
           isLow

@@ -1,12 +1,10 @@
-import { RowLine } from '@/app/frames/ListRow'
+import { RowHead, RowLine } from '@/app/frames/ListRow'
 import { AddButton, alongWith, ListScreen } from '@/app/frames/ListScreen'
 import { deleteAction, editAction, type RowAction } from '@/app/frames/rowActions'
 import { useGo } from '@/app/navigation/go'
 import { strings } from '@/app/strings'
-import { color } from '@/app/theme'
 import { fullName, isSameId } from '@/app/values'
 import { TagWrap } from '@/app/widgets/Tags'
-import { Text } from '@/app/widgets/Text'
 import type { Id } from '@/services/records'
 import { deleteUser, type UserAccount, type UserRole } from '@/services/users'
 import { useAppointmentRoles, useRoles, usersChanged, useUsers } from './queries'
@@ -65,12 +63,7 @@ type RowProps = Partial<Record<'name' | 'username' | 'role' | 'adminRole', strin
 
 const UsersView = ({ name, username, role, adminRole, tags }: RowProps) => (
   <>
-    <Text as="name" numberOfLines={1}>
-      {name}
-    </Text>
-    <Text as="preview" numberOfLines={1} style={{ color: color.gray }}>
-      {username}
-    </Text>
+    <RowHead title={name} subtitle={username} />
     <RowLine label={strings.Role}>{role}</RowLine>
     <RowLine label={strings.AppointmentsRole}>{adminRole}</RowLine>
     <TagWrap label={`${strings.Tags}:`} tags={tags} />

@@ -51,7 +51,7 @@ type Props<F extends object> = {
 export function Editor<F extends object>(props: Props<F>) {
   const { form, mode, checks = [], canSave, onSaved, left, footer, children } = props
   const isBlocked = useValue(form, (values) => canSave?.(values) === false)
-  const { back, close } = useGo()
+  const { close } = useGo()
   const navigation = useNavigation()
   const isUnderWay = useRef(false)
 
@@ -81,7 +81,7 @@ export function Editor<F extends object>(props: Props<F>) {
     <ContainerComponent>
       <TopNavigationBar
         title={mode.title}
-        left={left ?? <BackButton onPress={back} />}
+        left={left ?? <BackButton />}
         right={hasButton && !isAtFoot && <Button title={button} onPress={onPress} disabled={isBlocked} />}
       />
       <ReadOnly value={'edit' in mode}>
@@ -102,14 +102,13 @@ type RecordProps<T> = { title: string; record: Asked<T>; children: (record: T) =
  * replies never reach the form.
  */
 export function WithRecord<T>({ title, record: { data, isError, isFetching, refetch }, children }: RecordProps<T>) {
-  const { back } = useGo()
   const [arrived, setArrived] = useState<{ record: T }>()
   if (!arrived && data !== undefined && !isFetching && !isError) setArrived({ record: data })
   if (arrived) return children(arrived.record)
 
   return (
     <ContainerComponent>
-      <TopNavigationBar title={title} left={<BackButton onPress={back} />} />
+      <TopNavigationBar title={title} left={<BackButton />} />
       <NotLoaded what="This" asked={{ isError, isFetching, refetch }} />
     </ContainerComponent>
   )

@@ -69,6 +69,20 @@ export const SelectableRow = ({ isSelected, onPress, leading, children }: Select
   </Touchable>
 )
 
+/** What most rows begin with: a name, and a paler line under it. */
+export const RowHead = ({ title, subtitle }: Partial<Record<'title' | 'subtitle', string | null>>) => (
+  <>
+    <Text as="name" numberOfLines={1}>
+      {title}
+    </Text>
+    {subtitle ? (
+      <Text as="preview" numberOfLines={1} style={styles.label}>
+        {subtitle}
+      </Text>
+    ) : null}
+  </>
+)
+
 /** A line of a row that names its value: "Field Type: number". */
 export const RowLine = ({ label, isFirst, children }: { label: string; isFirst?: boolean; children: ReactNode }) => (
   <Text as="preview" numberOfLines={1} style={styles.label}>

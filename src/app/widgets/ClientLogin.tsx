@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native'
 import { strings } from '@/app/strings'
 import { color, space } from '@/app/theme'
 import type { SupportClient } from '@/services/records'
+import { CHIP_HEIGHT } from './Chip'
 import { ClientList, clientsWith, SelectedTag } from './Clients'
 import { SearchBar } from './Fields'
 import { TwoButtonSheet } from './Overlay'
@@ -54,6 +55,6 @@ const styles = StyleSheet.create({
   heading: { textAlign: 'center', color: color.gray },
   search: { paddingHorizontal: space.l, paddingVertical: space.s, gap: space.m },
   // As high without a chip, so that the rows stay under the finger.
-  picked: { height: 32, flexDirection: 'row', alignItems: 'center' },
+  picked: { height: CHIP_HEIGHT, flexDirection: 'row', alignItems: 'center' },
   hint: { color: color.hint },
 })

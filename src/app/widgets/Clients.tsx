@@ -1,12 +1,12 @@
 import { FlashList } from '@shopify/flash-list'
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native'
-import { color, radius, space } from '@/app/theme'
+import { color, space } from '@/app/theme'
 import { joinWords } from '@/app/values'
 import type { SupportClient } from '@/services/records'
 import { dismissOnDrag } from './AboveKeyboard'
 import { Avatar } from './Avatar'
 import { Mark } from './Buttons'
-import { IconButton } from './IconButton'
+import { Chip, CHIP_HEIGHT } from './Chip'
 import { ListCell } from './ListCell'
 import { Text } from './Text'
 import { Touchable } from './Touchable'
@@ -80,22 +80,8 @@ type ChipProps = { client: SupportClient; onDelete: (client: SupportClient) => v
 
 /** A chosen client, as a chip whose cross takes it back. */
 export const SelectedTag = ({ client, onDelete }: ChipProps) => (
-  <View style={styles.chip}>
-    <Text as="label" numberOfLines={1} style={styles.chipName}>
-      {nameOfClient(client)}
-    </Text>
-    <IconButton
-      icon="times-circle"
-      label={`Remove ${nameOfClient(client)}`}
-      size={18}
-      color={color.white}
-      onPress={() => onDelete(client)}
-      style={styles.remove}
-    />
-  </View>
+  <Chip label={nameOfClient(client)} onRemove={() => onDelete(client)} />
 )
-
-const CHIP_HEIGHT = 32
 
 /** The chips of all chosen clients. Many of them scroll, and leave the list its room. */
 export function SelectedClientTag({ clients, onDelete }: { clients: SupportClient[] } & Pick<ChipProps, 'onDelete'>) {
@@ -133,16 +119,4 @@ const styles = StyleSheet.create({
   // As high without a chip, so that the rows stay under the finger.
   chipArea: { flexGrow: 0, minHeight: CHIP_HEIGHT },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: space.s },
-  chip: {
-    maxWidth: '100%',
-    height: CHIP_HEIGHT,
-    flexDirection: 'row',
-    alignItems: 'center',
-    paddingLeft: space.m,
-    borderRadius: radius.pill,
-    backgroundColor: color.blueFill,
-    overflow: 'hidden',
-  },
-  chipName: { flexShrink: 1, color: color.white },
-  remove: { marginVertical: -6 },
 })

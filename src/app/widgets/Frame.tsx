@@ -1,8 +1,11 @@
 import { useState, type ReactNode } from 'react'
 import { StatusBar, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { useGo } from '@/app/navigation/go'
 import { strings } from '@/app/strings'
 import { color, size, space } from '@/app/theme'
+import { Badge } from './Badge'
+import { Button } from './Buttons'
 import { IconButton } from './IconButton'
 import { KeepClear } from './KeepClear'
 import { Text } from './Text'
@@ -70,8 +73,26 @@ function TitleBetween({ title, left, right }: BarProps) {
   )
 }
 
-export const BackButton = ({ onPress, color: tone = color.white }: { onPress: () => void; color?: string }) => (
-  <IconButton icon="chevron-left" label={strings.Back} color={tone} onPress={onPress} />
+/** It goes back, unless told what else to do. */
+export function BackButton({ onPress, color: tone = color.white }: { onPress?: () => void; color?: string }) {
+  const { back } = useGo()
+  return <IconButton icon="chevron-left" label={strings.Back} color={tone} onPress={onPress ?? back} />
+}
+
+/** The same way back in a word. */
+export const CancelButton = () => <Button title={strings.Cancel} onPress={useGo().back} />
+
+/** Opens a list's filter, and tells how many of its parts are set. */
+export const FilterButton = ({ label, count = 0, onPress }: { label: string; count?: number; onPress: () => void }) => (
+  <IconButton
+    icon="filter"
+    size={18}
+    label={count > 0 ? `${label}, ${count} set` : label}
+    color={color.white}
+    onPress={onPress}
+  >
+    {count > 0 && <Badge badge={count} backgroundColor={color.white} textColor={color.blueText} style={styles.count} />}
+  </IconButton>
 )
 
 const styles = StyleSheet.create({
@@ -87,6 +108,7 @@ const styles = StyleSheet.create({
   end: { minWidth: space.l, flexDirection: 'row', alignItems: 'center' },
   middle: { flex: 1, flexDirection: 'row', alignItems: 'center', justifyContent: 'center' },
   menu: { maxWidth: '100%', flexDirection: 'row' },
+  count: { position: 'absolute', top: 2, right: 3, minWidth: 18, height: 18 },
   balance: { flexShrink: 1 },
   title: { flexShrink: 0, maxWidth: '100%', color: color.white, textAlign: 'center' },
 })

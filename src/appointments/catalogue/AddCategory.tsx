@@ -4,7 +4,7 @@ import { TextField } from '@/app/frames/FormFields'
 import { useGo } from '@/app/navigation/go'
 import { useParams } from '@/app/navigation/routes'
 import { strings } from '@/app/strings'
-import { Button } from '@/app/widgets/Buttons'
+import { CancelButton } from '@/app/widgets/Frame'
 import { categoriesChanged } from '@/appointments/queries'
 import { addNewCategory, updateServiceCategory, type ServiceCategory } from '@/services/serviceCatalog'
 
@@ -31,7 +31,7 @@ const editing = (category: ServiceCategory): Mode<Values> => ({
 /** Adds, shows and changes a category of services. */
 export function AddCategory() {
   const { forWhat, data } = useParams<'AddCategory'>()
-  const { open, back } = useGo()
+  const { open } = useGo()
   const form = useForm(() => ({ name: data?.name ?? '', description: data?.description ?? '' }))
   const mode = !data
     ? adding
@@ -40,13 +40,7 @@ export function AddCategory() {
       : { title: strings.Category, edit: () => open('AddCategory', { forWhat: 'EDIT', data }) }
 
   return (
-    <Editor
-      form={form}
-      mode={mode}
-      checks={checks}
-      onSaved={categoriesChanged}
-      left={<Button title={strings.Cancel} onPress={back} />}
-    >
+    <Editor form={form} mode={mode} checks={checks} onSaved={categoriesChanged} left={<CancelButton />}>
       <TextField form={form} name="name" label={strings.Name} star />
       <TextField form={form} name="description" label={strings.Description} multiline />
     </Editor>

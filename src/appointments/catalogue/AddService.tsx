@@ -5,8 +5,9 @@ import { CheckField, ChoiceField, Fields, TextField, type FieldRow } from '@/app
 import { useGo } from '@/app/navigation/go'
 import { useParams } from '@/app/navigation/routes'
 import { strings } from '@/app/strings'
-import { Button, CheckBox } from '@/app/widgets/Buttons'
+import { CheckBox } from '@/app/widgets/Buttons'
 import { choicesOf, withFirst } from '@/app/widgets/choices'
+import { CancelButton } from '@/app/widgets/Frame'
 import { servicesChanged, useCategories } from '@/appointments/queries'
 import { addNewService, updateService, type AppointmentService, type ServiceCategory } from '@/services/serviceCatalog'
 import { Overrides } from './OverrideView'
@@ -43,7 +44,7 @@ const editing = ({ id }: AppointmentService, categories?: ServiceCategory[]): Mo
 /** Adds, shows and changes a service that can be booked. */
 export function AddService() {
   const { forWhat, data } = useParams<'AddService'>()
-  const { open, back } = useGo()
+  const { open } = useGo()
   const form = useForm(() => toValues(data))
   const listed = useCategories()
   const categories = choicesOf(listed, ({ id, name }) => ({ id, title: name }))
@@ -54,13 +55,7 @@ export function AddService() {
       : { title: strings.Service, edit: () => open('AddService', { forWhat: 'EDIT', data }) }
 
   return (
-    <Editor
-      form={form}
-      mode={mode}
-      checks={checks}
-      onSaved={servicesChanged}
-      left={<Button title={strings.Cancel} onPress={back} />}
-    >
+    <Editor form={form} mode={mode} checks={checks} onSaved={servicesChanged} left={<CancelButton />}>
       <Fields form={form} rows={firstRows} />
       <ChoiceField
         form={form}

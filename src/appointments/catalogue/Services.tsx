@@ -1,15 +1,13 @@
 import { useState } from 'react'
-import { StyleSheet } from 'react-native'
+import { RowHead } from '@/app/frames/ListRow'
 import { ListBody } from '@/app/frames/ListScreen'
 import { deleteAction, editAction } from '@/app/frames/rowActions'
 import { useSearch } from '@/app/frames/useSearch'
 import { useGo } from '@/app/navigation/go'
 import { strings } from '@/app/strings'
-import { color } from '@/app/theme'
 import { ContainerComponent } from '@/app/widgets/Frame'
 import { Options } from '@/app/widgets/Options'
 import { Tabs } from '@/app/widgets/Tabs'
-import { Text } from '@/app/widgets/Text'
 import { AppointmentHeader } from '@/appointments/AppointmentHeader'
 import { categoriesChanged, servicesChanged, useCategoryPages, useServicePages } from '@/appointments/queries'
 import { deleteService, deleteServiceCategory, type AppointmentService } from '@/services/serviceCatalog'
@@ -71,7 +69,7 @@ export function Services() {
         list={lists[tab]}
         search={searches[tab]}
         idOf={({ id }) => id}
-        row={(record) => <ServiceView title={record.name} subtitle={subtitle?.(record)} />}
+        row={(record) => <RowHead title={record.name} subtitle={subtitle?.(record)} />}
         onPress={(data) => open(editor, { forWhat: 'VIEW', data })}
         actions={(data) => [
           editAction(() => open(editor, { forWhat: 'EDIT', data })),
@@ -88,18 +86,3 @@ export function Services() {
     </ContainerComponent>
   )
 }
-
-const ServiceView = ({ title, subtitle }: { title?: string | null; subtitle?: string }) => (
-  <>
-    <Text as="name" numberOfLines={1}>
-      {title}
-    </Text>
-    {subtitle && (
-      <Text as="preview" style={styles.subtitle}>
-        {subtitle}
-      </Text>
-    )}
-  </>
-)
-
-const styles = StyleSheet.create({ subtitle: { color: color.gray } })

@@ -5,9 +5,9 @@ import { useGo } from '@/app/navigation/go'
 import { useParams } from '@/app/navigation/routes'
 import { strings } from '@/app/strings'
 import { capitalizeFirstLetter } from '@/app/stringUtils'
-import { Button } from '@/app/widgets/Buttons'
 import { withFirst } from '@/app/widgets/choices'
 import { Labelled } from '@/app/widgets/Fields'
+import { CancelButton } from '@/app/widgets/Frame'
 import { providerChoices, serviceChoices } from '@/appointments/names'
 import { linksChanged, useAllServices, useProviders } from '@/appointments/queries'
 import { wireId } from '@/appointments/wireIds'
@@ -29,7 +29,7 @@ const noService = { id: '0', title: '- No Service -' }
 /** Adds, shows and changes a booking link. */
 export function AddLinks() {
   const { forWhat, data, reloadData } = useParams<'AddLinks'>() ?? {}
-  const { open, back } = useGo()
+  const { open } = useGo()
   const form = useForm(() => toValues(data))
   const providers = useProviders()
   const services = useAllServices()
@@ -66,13 +66,7 @@ export function AddLinks() {
   }
 
   return (
-    <Editor
-      form={form}
-      mode={mode}
-      checks={checks}
-      onSaved={onSaved}
-      left={<Button title={strings.Cancel} onPress={back} />}
-    >
+    <Editor form={form} mode={mode} checks={checks} onSaved={onSaved} left={<CancelButton />}>
       <ChoiceField
         form={form}
         name="id_services"

@@ -1,13 +1,11 @@
-import { StyleSheet } from 'react-native'
+import { RowHead } from '@/app/frames/ListRow'
 import { ListScreen } from '@/app/frames/ListScreen'
 import { deleteAction, editAction } from '@/app/frames/rowActions'
 import { useSearch } from '@/app/frames/useSearch'
 import { useGo } from '@/app/navigation/go'
 import { strings } from '@/app/strings'
 import { capitalizeFirstLetter } from '@/app/stringUtils'
-import { color } from '@/app/theme'
 import { joinWords } from '@/app/values'
-import { Text } from '@/app/widgets/Text'
 import { AppointmentHeader } from '@/appointments/AppointmentHeader'
 import { linksChanged, useLinks } from '@/appointments/queries'
 import { deleteLink, type BookingLink } from '@/services/bookingSite'
@@ -39,16 +37,10 @@ export function ApptLinks() {
 
 const LinkView = ({ identifier, language, service_name, booking_link }: BookingLink) => (
   <>
-    <Text as="name" numberOfLines={1}>
-      {joinWords(identifier, language && `(${capitalizeFirstLetter(language)})`)}
-    </Text>
-    {service_name ? (
-      <Text as="preview" numberOfLines={1} style={styles.subtitle}>
-        {service_name}
-      </Text>
-    ) : null}
+    <RowHead
+      title={joinWords(identifier, language && `(${capitalizeFirstLetter(language)})`)}
+      subtitle={service_name}
+    />
     {booking_link ? <Address url={booking_link} isInRow /> : null}
   </>
 )
-
-const styles = StyleSheet.create({ subtitle: { color: color.gray } })

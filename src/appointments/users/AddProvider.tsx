@@ -6,9 +6,9 @@ import { ChoiceField, TextField } from '@/app/frames/FormFields'
 import { useGo } from '@/app/navigation/go'
 import { useParams } from '@/app/navigation/routes'
 import { strings } from '@/app/strings'
-import { Button } from '@/app/widgets/Buttons'
 import { timeZoneChoices, type Asked, type Choice } from '@/app/widgets/choices'
 import { ColorField } from '@/app/widgets/ColorModal'
+import { CancelButton } from '@/app/widgets/Frame'
 import { Segments } from '@/app/widgets/Segments'
 import { SwitchRow } from '@/app/widgets/Switch'
 import { providerChoices, serviceChoices } from '@/appointments/names'
@@ -29,7 +29,7 @@ const tabs = [
 /** Shows and changes what a provider offers, and when. */
 export function AddProvider() {
   const { forWhat, data } = useParams<'AddProvider'>()
-  const { open, back } = useGo()
+  const { open } = useGo()
   const form = useForm(() => toValues(data))
   const [tab, setTab] = useState('details')
   const zones = useTimezones()
@@ -52,13 +52,7 @@ export function AddProvider() {
       : { title: strings.Provider, edit: () => open('AddProvider', { forWhat: 'EDIT', data }) }
 
   return (
-    <Editor
-      form={form}
-      mode={mode}
-      checks={checks}
-      onSaved={providersChanged}
-      left={<Button title={strings.Cancel} onPress={back} />}
-    >
+    <Editor form={form} mode={mode} checks={checks} onSaved={providersChanged} left={<CancelButton />}>
       <Segments options={tabs} value={tab} onChange={setTab} />
       {tab === 'plan' ? (
         <Plan form={form} />

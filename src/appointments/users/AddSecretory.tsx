@@ -4,8 +4,8 @@ import { useGo } from '@/app/navigation/go'
 import { useParams } from '@/app/navigation/routes'
 import { strings } from '@/app/strings'
 import { isOn } from '@/app/values'
-import { Button } from '@/app/widgets/Buttons'
 import type { Asked, Choice } from '@/app/widgets/choices'
+import { CancelButton } from '@/app/widgets/Frame'
 import { SwitchRow } from '@/app/widgets/Switch'
 import { providerChoices } from '@/appointments/names'
 import { secretariesChanged, useProviders } from '@/appointments/queries'
@@ -29,7 +29,7 @@ const withValues = (secretary: Secretory, { notifications, providers }: Values):
 /** Shows and changes whose calendars a secretary keeps. */
 export function AddSecretory() {
   const { forWhat, data, reloadData } = useParams<'AddSecretory'>()
-  const { open, back } = useGo()
+  const { open } = useGo()
   const form = useForm(() => toValues(data))
   const providers = useProviders()
 
@@ -62,7 +62,7 @@ export function AddSecretory() {
   }
 
   return (
-    <Editor form={form} mode={mode} onSaved={onSaved} left={<Button title={strings.Cancel} onPress={back} />}>
+    <Editor form={form} mode={mode} onSaved={onSaved} left={<CancelButton />}>
       <Identity of={data} />
       <Access form={form} providers={providerChoices(providers)} />
     </Editor>

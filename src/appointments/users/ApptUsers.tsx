@@ -1,14 +1,12 @@
 import { useState } from 'react'
-import { StyleSheet } from 'react-native'
+import { RowHead } from '@/app/frames/ListRow'
 import { ListBody } from '@/app/frames/ListScreen'
 import { editAction } from '@/app/frames/rowActions'
 import { useSearch } from '@/app/frames/useSearch'
 import { useGo } from '@/app/navigation/go'
 import { strings } from '@/app/strings'
-import { color } from '@/app/theme'
 import { ContainerComponent } from '@/app/widgets/Frame'
 import { Tabs } from '@/app/widgets/Tabs'
-import { Text } from '@/app/widgets/Text'
 import { AppointmentHeader } from '@/appointments/AppointmentHeader'
 import { nameOf } from '@/appointments/names'
 import { useProviderPages, useSecretaryPages } from '@/appointments/queries'
@@ -41,7 +39,7 @@ export function ApptUsers() {
         list={lists[tab]}
         search={searches[tab]}
         idOf={({ id }) => id}
-        row={(user) => <UserView title={nameOf(user)} subtitle={user.email} />}
+        row={(user) => <RowHead title={nameOf(user)} subtitle={user.email} />}
         onPress={(data) => open(editor, { forWhat: 'VIEW', data })}
         actions={(data) => [editAction(() => open(editor, { forWhat: 'EDIT', data }))]}
         empty={{ icon: 'users', title: none }}
@@ -49,18 +47,3 @@ export function ApptUsers() {
     </ContainerComponent>
   )
 }
-
-const UserView = ({ title, subtitle }: { title: string; subtitle?: string | null }) => (
-  <>
-    <Text as="name" numberOfLines={1}>
-      {title}
-    </Text>
-    {subtitle ? (
-      <Text as="preview" numberOfLines={1} style={styles.subtitle}>
-        {subtitle}
-      </Text>
-    ) : null}
-  </>
-)
-
-const styles = StyleSheet.create({ subtitle: { color: color.gray } })

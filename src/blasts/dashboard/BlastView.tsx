@@ -1,11 +1,13 @@
 import dayjs from 'dayjs'
 import { StyleSheet, View } from 'react-native'
 import { serverTime } from '@/app/dateUtils'
+import { RowHead } from '@/app/frames/ListRow'
 import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
 import { capitalizeFirstLetter } from '@/app/stringUtils'
 import { color, radius, space } from '@/app/theme'
 import { showTime } from '@/app/timeOfDay'
+import { clientLine } from '@/app/values'
 import { AppIcon } from '@/app/widgets/AppIcon'
 import { NO_VALUE } from '@/app/widgets/Fields'
 import { TagWrap } from '@/app/widgets/Tags'
@@ -26,14 +28,7 @@ export function BlastView({ blast, accountTags = [] }: { blast: Blast; accountTa
   const isTemplate = blast.from === 'TEMPLATE'
   return (
     <>
-      <Text as="name" numberOfLines={1}>
-        {blast.name || NO_VALUE}
-      </Text>
-      {isSupport && !isTemplate && (
-        <Text as="preview" numberOfLines={1} style={styles.second}>
-          {[blast.clientId, blast.clientName].filter(Boolean).join(': ')}
-        </Text>
-      )}
+      <RowHead title={blast.name || NO_VALUE} subtitle={isSupport && !isTemplate ? clientLine(blast) : ''} />
       {blast.family === 'drip' && !isTemplate ? (
         <Text as="small" style={styles.faint}>
           {strings.Status}: <Text as="smallStrong">{blast.isActive ? 'ACTIVE' : 'INACTIVE'}</Text>
@@ -76,7 +71,6 @@ const styles = StyleSheet.create({
     borderRadius: radius.pill,
     backgroundColor: color.themeIconBg,
   },
-  second: { flexShrink: 1, color: color.gray },
   faint: { color: color.themeIconGray },
   state: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: space.s },
 })

@@ -58,7 +58,6 @@ type Props<Card> = {
 
 /** The last look before a blast goes out: each customer's text, who gets it, when, and what it costs. */
 export function Preview<Card>({ family, cards, totals, price, ...props }: Props<Card>) {
-  const { back } = useGo()
   const [page, setPage] = useState(0)
   const inView = cards[page]
 
@@ -68,7 +67,7 @@ export function Preview<Card>({ family, cards, totals, price, ...props }: Props<
     <ContainerComponent>
       <TopNavigationBar
         title={strings.Preview}
-        left={<BackButton onPress={back} />}
+        left={<BackButton />}
         right={<Button title={props.button} onPress={unlessBusy(props.onSubmit)} />}
       />
       <FormBody>

@@ -2,7 +2,6 @@ import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useOfficeDetails } from '@/app/calls/lists'
-import { useGo } from '@/app/navigation/go'
 import { useParams } from '@/app/navigation/routes'
 import { strings } from '@/app/strings'
 import { color, size, space } from '@/app/theme'
@@ -20,7 +19,6 @@ import { PreviewPage } from './PreviewPage'
 /** How the stored campaign reads for real customers, one on each page. */
 export function CampaignPreview() {
   const { data, whichCamp } = useParams<'CampaignPreview'>()
-  const { back } = useGo()
   const { bottom } = useSafeAreaInsets()
   const campaignId = data.campaignId || 0
   const layout: PreviewLayout = CAMPAIGN_PREVIEW_TABLE[whichCamp]
@@ -38,7 +36,7 @@ export function CampaignPreview() {
 
   return (
     <ContainerComponent>
-      <TopNavigationBar title={strings.CampaignPreview} left={<BackButton onPress={back} />} />
+      <TopNavigationBar title={strings.CampaignPreview} left={<BackButton />} />
       {!pages && (
         <NotLoaded what="The preview" asked={asked}>
           <LoadingRows />

@@ -3,15 +3,14 @@ import { useOffices, useTags } from '@/app/calls/lists'
 import { Editor, type Mode } from '@/app/frames/Editor'
 import { useForm, useValue, type Form } from '@/app/frames/form'
 import { ChoiceField, Fields, MultiChoiceField, type FieldRow } from '@/app/frames/FormFields'
-import { useGo } from '@/app/navigation/go'
 import { useParams } from '@/app/navigation/routes'
 import { strings } from '@/app/strings'
 import { titleCase } from '@/app/stringUtils'
 import { fullName, joinWords } from '@/app/values'
 import { Avatar } from '@/app/widgets/Avatar'
-import { Button } from '@/app/widgets/Buttons'
 import { officeChoices, tagChoice, tagChoices } from '@/app/widgets/choices'
 import { EditField, noAutofill } from '@/app/widgets/Fields'
+import { CancelButton } from '@/app/widgets/Frame'
 import { firstNumber } from '@/contacts/contact'
 import { addContact, isSaved, updateContactDetail, updateOldContactDetail } from '@/services/contacts'
 import { afterSave } from './afterSave'
@@ -32,7 +31,6 @@ const texts: FieldRow<ContactValues>[] = [
 /** Creates a contact or changes one. */
 export function UserEdit() {
   const { forWhat, user, clientId } = useParams<'UserEdit'>()
-  const { back } = useGo()
   const isNew = forWhat === 'NEW_CONTACT'
   const before = { ...user, clientId: user.clientId ?? clientId }
   const form = useForm(() => toValues(user))
@@ -56,7 +54,7 @@ export function UserEdit() {
       mode={mode}
       checks={validateContact}
       onSaved={() => afterSave(before, toRecord(form.get(), before, lists))}
-      left={<Button title={strings.Cancel} onPress={back} />}
+      left={<CancelButton />}
     >
       <Portrait>
         {isNew ? (

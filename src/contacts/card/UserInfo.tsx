@@ -24,7 +24,7 @@ import { Fields, Mobile, Portrait, PORTRAIT_SIZE } from './ContactWidgets'
 /** The card of whoever has a number, be they a contact or not yet. */
 export function UserInfo() {
   const { user } = useParams<'UserInfo'>()
-  const { open, back } = useGo()
+  const { open } = useGo()
   const [opened, setOpened] = useState(user)
   const { data, isError, isFetching, refetch } = useContact(opened.customerPhoneNumber)
   const { contact, canEdit } = cardOf(opened, data) ?? {}
@@ -54,7 +54,7 @@ export function UserInfo() {
     <ContainerComponent>
       <TopNavigationBar
         title={strings.Contact}
-        left={<BackButton onPress={back} />}
+        left={<BackButton />}
         right={<Button title={strings.Edit} disabled={!canEdit || isFetching} onPress={edit} />}
       />
       {contact ? (

@@ -8,7 +8,6 @@ import { ChoiceField, Field } from '@/app/frames/FormFields'
 import { ListScreen } from '@/app/frames/ListScreen'
 import { useSearch } from '@/app/frames/useSearch'
 import { useSelection } from '@/app/frames/useSelection'
-import { useGo } from '@/app/navigation/go'
 import { strings } from '@/app/strings'
 import { color, screen, space } from '@/app/theme'
 import { showProblem } from '@/app/toast'
@@ -16,6 +15,7 @@ import { Avatar } from '@/app/widgets/Avatar'
 import { Button, ImageTextButton } from '@/app/widgets/Buttons'
 import { officeChoices, tagChoices, withFirst } from '@/app/widgets/choices'
 import { MultiInputTag } from '@/app/widgets/Choosers'
+import { CancelButton } from '@/app/widgets/Frame'
 import { Text } from '@/app/widgets/Text'
 import { ContactView } from '@/contacts/ContactView'
 import { SelectAll } from '@/contacts/SelectAll'
@@ -46,7 +46,6 @@ const notAllowed = {
 
 /** Sends contacts of the device's address book to the account: first which ones, then what is to become of them. */
 export function ImportContacts() {
-  const { back } = useGo()
   const { data, isError, isFetching, refetch } = useQuery({
     queryKey: ['addressBook'],
     queryFn: loadAddressBook,
@@ -66,7 +65,7 @@ export function ImportContacts() {
   return (
     <ListScreen
       title={strings.ImportContact}
-      left={<Button title={strings.Cancel} onPress={back} />}
+      left={<CancelButton />}
       right={<Button title={strings.Next} onPress={next} />}
       list={{ data: all && matching(all, search.text), isError, isFetching, refetch }}
       idOf={idOf}
@@ -101,7 +100,6 @@ const checks = [required<Values>('operationMode', 'Please select operation.')]
 type HowProps = { form: Form<Values>; contacts: ListedContact[]; onPressBack: () => void }
 
 function HowToImport({ form, contacts, onPressBack }: HowProps) {
-  const { back } = useGo()
   const tags = useClientTags({})
   const ticked = useField(form, 'tagIds')
   const officeDetails = useOfficeDetails({})
@@ -116,7 +114,7 @@ function HowToImport({ form, contacts, onPressBack }: HowProps) {
   }
 
   return (
-    <Editor form={form} mode={mode} checks={checks} left={<Button title={strings.Cancel} onPress={back} />}>
+    <Editor form={form} mode={mode} checks={checks} left={<CancelButton />}>
       <ImageTextButton title={strings.Back} leftIcon="chevron-left" onPress={onPressBack} style={styles.back} />
       <ChoiceField
         form={form}

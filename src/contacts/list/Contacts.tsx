@@ -1,5 +1,4 @@
 import { useState } from 'react'
-import { StyleSheet } from 'react-native'
 import { usePickClient } from '@/app/calls/usePickClient'
 import { AddButton, ListScreen } from '@/app/frames/ListScreen'
 import { deleteAction, editAction } from '@/app/frames/rowActions'
@@ -9,16 +8,13 @@ import { useGo } from '@/app/navigation/go'
 import { useParams } from '@/app/navigation/routes'
 import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
-import { color } from '@/app/theme'
-import { fullName } from '@/app/values'
+import { clientLine, fullName } from '@/app/values'
 import { Avatar } from '@/app/widgets/Avatar'
-import { Badge } from '@/app/widgets/Badge'
 import { Button } from '@/app/widgets/Buttons'
-import { BackButton } from '@/app/widgets/Frame'
-import { IconButton } from '@/app/widgets/IconButton'
+import { BackButton, FilterButton } from '@/app/widgets/Frame'
 import { firstNumber } from '@/contacts/contact'
 import { ContactsHeader } from '@/contacts/ContactsHeader'
-import { clientLine, ContactView } from '@/contacts/ContactView'
+import { ContactView } from '@/contacts/ContactView'
 import { contactsAndCustomersChanged, idOf, useContacts } from '@/contacts/queries'
 import { SelectAll } from '@/contacts/SelectAll'
 import { deleteContact } from '@/services/contacts'
@@ -30,7 +26,7 @@ import { ContactFilterView } from './ContactFilterView'
 /** The account's contacts; opened with a tag, it starts by searching for that. */
 export function Contacts() {
   const tag = useParams<'Contacts'>()?.data
-  const { open, back } = useGo()
+  const { open } = useGo()
   const { isSupport } = useStore('isSupport')
   const { pickClient, clientSheet } = usePickClient()
   const [filters, setFilters] = useState<ContactFilterCriterion[]>([])
@@ -54,22 +50,14 @@ export function Contacts() {
     <Button title={strings.Cancel} onPress={selection.end} />
   ) : (
     <>
-      <IconButton
-        icon="filter"
-        label={filters.length > 0 ? `${strings.FilterContacts}, ${filters.length} set` : strings.FilterContacts}
-        size={18}
-        color={color.white}
-        onPress={() => setFilterOpen(true)}
-      >
-        {filters.length > 0 && <Badge badge={filters.length} backgroundColor={color.redStrong} style={styles.badge} />}
-      </IconButton>
+      <FilterButton label={strings.FilterContacts} count={filters.length} onPress={() => setFilterOpen(true)} />
       <AddButton label={strings.NewContact} onPress={add} />
     </>
   )
 
   return (
     <ListScreen
-      header={<ContactsHeader route="Contacts" left={tag && <BackButton onPress={back} />} right={buttons} />}
+      header={<ContactsHeader route="Contacts" left={tag && <BackButton />} right={buttons} />}
       list={contacts}
       idOf={idOf}
       search={search}
@@ -111,5 +99,3 @@ export function Contacts() {
     </ListScreen>
   )
 }
-
-const styles = StyleSheet.create({ badge: { position: 'absolute', top: 0, right: -2 } })

@@ -1,10 +1,9 @@
 import { Editor, type Mode } from '@/app/frames/Editor'
 import { required, useForm } from '@/app/frames/form'
 import { TextField } from '@/app/frames/FormFields'
-import { useGo } from '@/app/navigation/go'
 import { useParams } from '@/app/navigation/routes'
 import { strings } from '@/app/strings'
-import { Button } from '@/app/widgets/Buttons'
+import { CancelButton } from '@/app/widgets/Frame'
 import type { NumberKind } from '@/contacts/routes'
 import type { NumberEntry } from '@/services/numberLists'
 import { numberLists, numbersChanged, type NumberValues } from './numberLists'
@@ -29,7 +28,6 @@ export const numberFormOf = (kind: NumberKind) => () => <NumberForm list={kind} 
 function NumberForm({ list }: { list: NumberKind }) {
   const { title, fields: names, beforeSaving, add, update } = numberLists[list]
   const params = useParams<(typeof numberLists)[NumberKind]['formRoute']>()
-  const { back } = useGo()
   const edit = params?.forWhat === 'EDIT_CONTACT' ? params : undefined
   const clientId = params?.forWhat === 'ADD_CONTACT' ? params.clientId : undefined
   const form = useForm(() => trimmed(edit?.data))
@@ -51,7 +49,7 @@ function NumberForm({ list }: { list: NumberKind }) {
       mode={{ title, ...mode }}
       checks={names.map((name) => required<NumberValues>(name, fields[name].missing))}
       onSaved={onSaved}
-      left={<Button title={strings.Cancel} onPress={back} />}
+      left={<CancelButton />}
     >
       {names.map((name) => (
         <TextField key={name} form={form} name={name} {...fields[name].input} />

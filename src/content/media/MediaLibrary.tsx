@@ -1,5 +1,6 @@
 import { StyleSheet } from 'react-native'
 import { anew, filePublished, mediaLibraryChanged, useMediaLibrary } from '@/app/calls/content'
+import { RowHead } from '@/app/frames/ListRow'
 import { AddButton, ListScreen } from '@/app/frames/ListScreen'
 import { perform } from '@/app/frames/perform'
 import { deleteAction, editAction, type RowAction } from '@/app/frames/rowActions'
@@ -73,16 +74,11 @@ export function MediaLibrary() {
 
 const MediaView = ({ file }: { file: MediaFile }) => (
   <>
-    <Text as="name" numberOfLines={1}>
-      {file.displayFileName}
-    </Text>
-    <Text as="preview" numberOfLines={1} style={styles.storedAs}>
-      {file.mediaFilename}
-    </Text>
+    <RowHead title={file.displayFileName} subtitle={file.mediaFilename} />
     <Text as="small" style={styles.size}>
       {sizeLine(file)}
     </Text>
   </>
 )
 
-const styles = StyleSheet.create({ storedAs: { color: color.gray }, size: { color: color.gray } })
+const styles = StyleSheet.create({ size: { color: color.gray } })

@@ -10,10 +10,10 @@ import { publishedItemActions } from '@/app/publishedItemActions'
 import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
 import { isSameId } from '@/app/values'
-import { Button } from '@/app/widgets/Buttons'
 import { choicesOf, officeChoices, withFirst, type Asked, type Choice } from '@/app/widgets/choices'
 import { ColorField } from '@/app/widgets/ColorModal'
 import { SheetField } from '@/app/widgets/DropDown'
+import { CancelButton } from '@/app/widgets/Frame'
 import { saveWithFiles } from '@/content/saveWithFiles'
 import { useFreshList, useWithoutDeletedFiles } from '@/content/withoutDeleted'
 import { MessageField } from '@/conversations/composer/MessageField'
@@ -28,7 +28,7 @@ type Part = { form: Form<TagForm> }
 /** Makes, shows, changes and duplicates one tag, with the text that a customer gets with it. */
 export function AddTag() {
   const { forWhat, tagData } = useParams<'AddTag'>()
-  const { open, back } = useGo()
+  const { open } = useGo()
   const { user } = useStore('user')
   const form = useForm(() => ({ ...toForm(tagData), hasConsent: forWhat === 'COPY_TAG' }))
   const isViewing = forWhat === 'VIEW_TAG'
@@ -78,7 +78,7 @@ export function AddTag() {
       checks={checks}
       canSave={({ hasConsent }) => isViewing || hasConsent}
       onSaved={tagsChanged}
-      left={<Button title={strings.Cancel} onPress={back} />}
+      left={<CancelButton />}
     >
       <TextField form={form} name="tag" label={strings.TagName} />
       <TextField form={form} name="signUpKeyword" label={strings.SignupKeyword} autoCorrect={false} />

@@ -1,10 +1,9 @@
 import { useRef } from 'react'
 import { ScrollView, StyleSheet, View } from 'react-native'
 import { strings } from '@/app/strings'
-import { color, radius, space } from '@/app/theme'
-import { IconButton } from '@/app/widgets/IconButton'
+import { color, space } from '@/app/theme'
+import { Chip } from '@/app/widgets/Chip'
 import { Text, TextInput } from '@/app/widgets/Text'
-import { Touchable } from '@/app/widgets/Touchable'
 import { labelOf, type Recipient } from './recipients'
 
 const HINT = 'Enter name or phone number'
@@ -31,26 +30,13 @@ export function SelectedName({ recipients, field, onLongPress, onRemove }: Props
         contentContainerStyle={styles.chips}
       >
         {recipients.map((recipient) => (
-          <View key={recipient.mobile} style={styles.chip}>
-            <Touchable
-              accessibilityRole="none"
-              onLongPress={() => onLongPress(recipient)}
-              style={styles.name}
-              pressed={styles.faint}
-            >
-              <Text as="label" numberOfLines={1} ellipsizeMode="middle" style={{ color: color.white }}>
-                {labelOf(recipient)}
-              </Text>
-            </Touchable>
-            <IconButton
-              icon="times-circle"
-              label={`Remove ${labelOf(recipient)}`}
-              size={18}
-              color={color.white}
-              onPress={() => onRemove(recipient)}
-              style={styles.remove}
-            />
-          </View>
+          <Chip
+            key={recipient.mobile}
+            label={labelOf(recipient)}
+            onLongPress={() => onLongPress(recipient)}
+            onRemove={() => onRemove(recipient)}
+            style={styles.chip}
+          />
         ))}
         {field && (
           <TextInput
@@ -82,17 +68,6 @@ const styles = StyleSheet.create({
   label: { lineHeight: 44, color: color.gray },
   lines: { flex: 1, maxHeight: 3 * 44 },
   chips: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: space.s },
-  chip: {
-    maxWidth: '100%',
-    height: 32,
-    marginVertical: 6,
-    flexDirection: 'row',
-    alignItems: 'center',
-    borderRadius: radius.pill,
-    backgroundColor: color.blueFill,
-  },
-  name: { flexShrink: 1, alignSelf: 'stretch', justifyContent: 'center', paddingLeft: space.m },
-  faint: { opacity: 0.6 },
-  remove: { marginVertical: -6, marginHorizontal: -4 },
+  chip: { marginVertical: 6 },
   input: { flexGrow: 1, flexBasis: 210, minWidth: 0, height: 44, padding: 0 },
 })

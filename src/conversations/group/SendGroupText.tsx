@@ -51,7 +51,7 @@ function audienceOf({ forWhat, data }: Routes['SendGroupText']) {
 export function SendGroupText() {
   const params = useParams<'SendGroupText'>()
   const { mmsInGroupText } = useStore('user').user
-  const { back, close } = useGo()
+  const { close } = useGo()
   const offices = useOffices({})
   const signature = ownSignature()
 
@@ -95,7 +95,7 @@ export function SendGroupText() {
     <ContainerComponent>
       <TopNavigationBar
         title={strings.SendGroupText}
-        left={<BackButton onPress={back} />}
+        left={<BackButton />}
         right={
           <Button
             title={strings.Send}

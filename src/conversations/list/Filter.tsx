@@ -8,13 +8,13 @@ import { useParams } from '@/app/navigation/routes'
 import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
 import { color, radius, space } from '@/app/theme'
-import { BottomFlatButton, Button, ImageTextButton } from '@/app/widgets/Buttons'
+import { BottomFlatButton, ImageTextButton } from '@/app/widgets/Buttons'
 import { tagChoices } from '@/app/widgets/choices'
 import { MultiTag } from '@/app/widgets/Choosers'
 import { DateField } from '@/app/widgets/DateField'
 import { EditField, Labelled } from '@/app/widgets/Fields'
 import { FormBody } from '@/app/widgets/Form'
-import { ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
+import { CancelButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
 import { Pair } from '@/app/widgets/Layout'
 import { Text } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
@@ -60,7 +60,7 @@ export function Filter() {
 
   return (
     <ContainerComponent>
-      <TopNavigationBar title={strings.Filters} right={<Button title={strings.Cancel} onPress={back} />} />
+      <TopNavigationBar title={strings.Filters} right={<CancelButton />} />
       <FormBody>
         <Labelled title={strings.Contact}>
           <Pair>
