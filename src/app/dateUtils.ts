@@ -81,6 +81,6 @@ export function messageTime(
   const [time, present] = [serverTime(date), dayjs(now)]
   if (!time) return ''
   if (time.year() !== present.year()) return time.format('ddd, MMM D, YYYY h:mm A')
-  const minutesAgo = present.diff(time, 'minute', true)
+  const minutesAgo = (present.valueOf() - time.valueOf()) / 60_000
   return time.format(minutesAgo > 0 && minutesAgo < 60 ? clock : 'ddd, MMM D, h:mm A')
 }

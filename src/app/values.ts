@@ -5,7 +5,8 @@ type Value = string | number | boolean | null | undefined
 export const textOf = (value: unknown) => String(value ?? '')
 
 /** 7 and "7" are the same id; an absent one is the same as none. */
-export const isSameId = (one: Value, other: Value) => one != null && other != null && String(one) === String(other)
+export const isSameId = (one: Value, other: Value) =>
+  one != null && other != null && (typeof one === typeof other ? one === other : String(one) === String(other))
 
 /** The same, or one of the two isn't named: a record that names no client fits each. */
 export const mayBeSameId = (one: Value, other: Value) => !one || !other || isSameId(one, other)

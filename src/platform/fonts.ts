@@ -1,12 +1,5 @@
-import { FontDisplay, loadAsync } from 'expo-font'
+import { loadAsync } from 'expo-font'
+import { iconFonts, textFonts } from './fontFiles'
 
-const faces = {
-  'Roboto-Regular': require('@expo-google-fonts/roboto/400Regular/Roboto_400Regular.ttf'),
-  'Roboto-Medium': require('@expo-google-fonts/roboto/500Medium/Roboto_500Medium.ttf'),
-  'Roboto-Bold': require('@expo-google-fonts/roboto/700Bold/Roboto_700Bold.ttf'),
-  'Roboto-Black': require('@expo-google-fonts/roboto/900Black/Roboto_900Black.ttf'),
-}
-
-/** The app shows at once; until they have loaded, texts stand in the system's face. */
-export const loadFonts = () =>
-  Promise.all(Object.entries(faces).map(([name, uri]) => loadAsync({ [name]: { uri, display: FontDisplay.SWAP } })))
+/** Completes when screens may be drawn: a phone doesn't set a text anew when its font comes late. */
+export const loadFonts = () => loadAsync({ ...textFonts, ...iconFonts })

@@ -10,6 +10,7 @@ import { strings } from '@/app/strings'
 import { ContainerComponent } from '@/app/widgets/Frame'
 import { Spinner } from '@/app/widgets/Spinner'
 import { unlock } from '@/platform/biometrics'
+import { loadFonts } from '@/platform/fonts'
 import { hideSplash } from '@/platform/splash'
 import { loginDetails, logoutUser, supportClients, validateOldToken } from '@/services/auth'
 import { HttpError } from '@/services/http'
@@ -26,13 +27,14 @@ const UPDATE_CHECK_DELAY_MS = 2500
 export function Splash() {
   useEffect(() => {
     let isShown = true
+    const fonts = loadFonts().catch((error) => submitError('Fonts are missing', error, 'Splash'))
     void resume()
       .catch((error: Error) => {
         // The device can't read what it keeps.
         submitError(error.message, error, 'Splash')
         return 'Login' as const
       })
-      .then((route) => isShown && restart(route))
+      .then((route) => fonts.then(() => isShown && restart(route)))
       .finally(hideSplash)
     setTimeout(hideSplash, PICTURE_MS)
     setTimeout(() => void offerAppUpdate(), UPDATE_CHECK_DELAY_MS)

@@ -1,5 +1,4 @@
 import { useNavigation } from '@react-navigation/native'
-import { FlashList, type FlashListRef } from '@shopify/flash-list'
 import { useEffect, useRef, useState, type ComponentProps, type ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
@@ -11,8 +10,8 @@ import type { Asked } from '@/app/widgets/choices'
 import { SearchBar } from '@/app/widgets/Fields'
 import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
 import { IconButton } from '@/app/widgets/IconButton'
-import { ListCell } from '@/app/widgets/ListCell'
 import { ListFace, LoadingRows, NotLoaded } from '@/app/widgets/ListFaces'
+import { LongList, type LongListRef } from '@/app/widgets/LongList'
 import { Options } from '@/app/widgets/Options'
 import { Spinner } from '@/app/widgets/Spinner'
 import { playLongPressHaptic } from '@/platform/haptics'
@@ -113,7 +112,7 @@ export function ListBody<T>(props: BodyProps<T>) {
   const opened = detail.params?.[openAs] as T | undefined
   const openKey = opened ? keyOf(opened) : undefined
 
-  const scroller = useRef<FlashListRef<T>>(null)
+  const scroller = useRef<LongListRef<T>>(null)
   useEffect(() => scroller.current?.scrollToOffset({ offset: 0, animated: false }), [sought])
 
   /** A record that is gone doesn't stay open beside the list. */
@@ -178,8 +177,7 @@ export function ListBody<T>(props: BodyProps<T>) {
       )}
       {toolbar}
       <View style={styles.fill} onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}>
-        <FlashList
-          CellRendererComponent={ListCell}
+        <LongList
           ref={scroller}
           data={rows}
           keyExtractor={keyOf}

@@ -5,13 +5,11 @@ import { KeyboardProvider } from 'react-native-keyboard-controller'
 import { SafeAreaProvider } from 'react-native-safe-area-context'
 import { Provider } from 'react-redux'
 import { queryClient } from '@/app/calls/queries'
-import { submitError } from '@/app/crashReport'
 import { settings } from '@/app/settings'
 import { store } from '@/app/store'
 import { PortalHost } from '@/app/widgets/Portal'
 import { DeviceHost } from '@/device/DeviceHost'
 import { startCrashReporter } from '@/platform/crashReporter'
-import { loadFonts } from '@/platform/fonts'
 import { keepSplash } from '@/platform/splash'
 import { AppBoundary } from './Boundary'
 import { Loader, QuestionHost } from './Hosts'
@@ -25,7 +23,6 @@ LogBox.ignoreLogs(['Found screens with the same name nested inside one another']
 
 keepSplash()
 startCrashReporter(settings.crashReportsDsn)
-loadFonts().catch((error) => submitError('Fonts are missing', error, 'AppRoot'))
 
 /** From the screens up to what stands above everything: sheets, dialogs, the busy overlay, questions, toasts. */
 export function AppRoot() {

@@ -1,10 +1,18 @@
 import type { BottomTabBarProps } from '@react-navigation/bottom-tabs'
 import { useEffect, useRef, useState } from 'react'
-import { ScrollView, StyleSheet, View, type LayoutRectangle, type ScrollViewProps } from 'react-native'
+import {
+  ScrollView,
+  StyleSheet,
+  View,
+  type LayoutChangeEvent,
+  type LayoutRectangle,
+  type ScrollViewProps,
+} from 'react-native'
 import { useKeyboardState } from 'react-native-keyboard-controller'
+import { useSelector } from 'react-redux'
 import { tree } from '@/app/navigation/go'
 import type { TabName } from '@/app/navigation/trees'
-import { useStore } from '@/app/store'
+import type { StoreState } from '@/app/store'
 import { strings } from '@/app/strings'
 import { color, shadow } from '@/app/theme'
 import { AppIcon } from '@/app/widgets/AppIcon'
@@ -44,15 +52,18 @@ function useCentred(current: string | undefined) {
   const [room, setRoom] = useState(0)
   const [whole, setWhole] = useState(0)
   const [offset, setOffset] = useState(0)
-  const [middles, setMiddles] = useState<Record<string, number>>({})
-  const middle = current && middles[current]
+  const places = useRef(new Map<string, LayoutRectangle>())
 
-  useEffect(() => {
-    if (middle && room) scroller.current?.scrollTo({ x: Math.max(0, middle - room / 2) })
-  }, [middle, room])
+  function centre() {
+    const tab = current && places.current.get(current)
+    if (tab && room) scroller.current?.scrollTo({ x: Math.max(0, tab.x + (tab.width - room) / 2) })
+  }
+  useEffect(centre, [current, room])
 
-  const place = (route: string, { x, width }: LayoutRectangle) =>
-    setMiddles((known) => ({ ...known, [route]: x + width / 2 }))
+  function place(route: TabName, { nativeEvent }: LayoutChangeEvent) {
+    places.current.set(route, nativeEvent.layout)
+    if (route === current) centre()
+  }
   const scrolling: ScrollViewProps = {
     onLayout: ({ nativeEvent }) => setRoom(nativeEvent.layout.width),
     onContentSizeChange: setWhole,
@@ -72,7 +83,6 @@ const MoreTabs = ({ side }: { side: 'left' | 'right' }) => (
 
 /** The tabs share the bar's width; where their names need more, it scrolls. */
 export function TabBar({ state, navigation, insets }: BottomTabBarProps) {
-  const { unreadCount } = useStore('unreadCount')
   const shown = tabItems.filter(({ route }) => state.routeNames.includes(route))
   const current = state.routeNames[state.index]
   const { scroller, scrolling, place, hides } = useCentred(current)
@@ -93,35 +103,49 @@ export function TabBar({ state, navigation, insets }: BottomTabBarProps) {
           showsHorizontalScrollIndicator={false}
           contentContainerStyle={styles.row}
         >
-          {shown.map(({ label, route, icon, size, ...item }) => {
-            const isCurrent = current === route
-            const unread = route === 'Messages' ? unreadCount : 0
-            const tone = isCurrent ? color.blueText : color.themeIconGray
-            return (
-              <Touchable
-                key={route}
-                role="tab"
-                accessibilityLabel={unread > 0 ? `${label}, ${unread} unread` : label}
-                aria-selected={isCurrent}
-                onPress={() => navigation.navigate(route)}
-                onLayout={({ nativeEvent }) => place(route, nativeEvent.layout)}
-                style={[styles.tab, isCurrent && styles.current]}
-              >
-                <View style={styles.icon}>
-                  <AppIcon name={icon} type={'type' in item ? item.type : undefined} size={size} color={tone} />
-                  {unread > 0 && <Badge badge={unread} backgroundColor={color.redStrong} style={styles.badge} />}
-                </View>
-                <Text as="smallStrong" numberOfLines={1} style={[styles.label, { color: tone }]}>
-                  {label}
-                </Text>
-              </Touchable>
-            )
-          })}
+          {shown.map((item) => (
+            <Tab
+              key={item.route}
+              item={item}
+              isCurrent={current === item.route}
+              onPress={() => navigation.navigate(item.route)}
+              onLayout={(event) => place(item.route, event)}
+            />
+          ))}
         </ScrollView>
         {hides.left && <MoreTabs side="left" />}
         {hides.right && <MoreTabs side="right" />}
       </View>
     </KeepClear>
+  )
+}
+
+type TabProps = {
+  item: (typeof tabItems)[number]
+  isCurrent: boolean
+  onPress: () => void
+  onLayout: (event: LayoutChangeEvent) => void
+}
+
+function Tab({ item: { label, route, icon, size, ...item }, isCurrent, ...handlers }: TabProps) {
+  const unread = useSelector(({ notification }: StoreState) => (route === 'Messages' ? notification.unreadCount : 0))
+  const tone = isCurrent ? color.blueText : color.themeIconGray
+  return (
+    <Touchable
+      role="tab"
+      accessibilityLabel={unread > 0 ? `${label}, ${unread} unread` : label}
+      aria-selected={isCurrent}
+      {...handlers}
+      style={[styles.tab, isCurrent && styles.current]}
+    >
+      <View style={styles.icon}>
+        <AppIcon name={icon} type={'type' in item ? item.type : undefined} size={size} color={tone} />
+        {unread > 0 && <Badge badge={unread} backgroundColor={color.redStrong} style={styles.badge} />}
+      </View>
+      <Text as="smallStrong" numberOfLines={1} style={[styles.label, { color: tone }]}>
+        {label}
+      </Text>
+    </Touchable>
   )
 }
 

@@ -1,4 +1,5 @@
 import { createAction, type UnknownAction } from '@reduxjs/toolkit'
+import { replaceEqualDeep } from '@tanstack/react-query'
 import { serverMs } from '@/app/dateUtils'
 import { isSameId, mayBeSameId } from '@/app/values'
 import type { Conversation, ConversationId, ConversationMessage, Id } from '@/services/records'
@@ -70,18 +71,23 @@ const shows = ({ chat, groupNumber }: OpenChat, other: ConversationId) =>
 
 const byId = (messages: Messages) => new Map(messages.map((message) => [String(message.messageId), message]))
 
+const placeOf = (messages: Messages, { messageId }: ConversationMessage) =>
+  messages.findIndex((other) => isSameId(other.messageId, messageId))
+
 /** Puts a message where its time belongs, in place of what was known of it. Without a time it is of now. */
 function placed(messages: Messages, message: ConversationMessage): Messages {
-  const others = messages.filter(({ messageId }) => !isSameId(messageId, message.messageId))
+  const others = messages.slice()
+  const known = placeOf(others, message)
+  if (known >= 0) others.splice(known, 1)
   const time = serverMs(message.sentReceiveDatetime)
   const index = others.findIndex((other) => (time ? serverMs(other.sentReceiveDatetime) <= time : !isPending(other)))
-  return index < 0 ? [...others, message] : [...others.slice(0, index), message, ...others.slice(index)]
+  others.splice(index < 0 ? others.length : index, 0, message)
+  return others
 }
 
 /** Adds those of the messages, newest first, that the chat doesn't have yet. */
 function withNew(open: OpenChat, messages: Messages): OpenChat {
-  const has = byId(open.messages)
-  const fresh = messages.filter(({ messageId }) => !has.has(String(messageId)))
+  const fresh = messages.filter((message) => placeOf(open.messages, message) < 0)
   return fresh[0] ? { ...open, messages: fresh.reduceRight(placed, open.messages), latestId: fresh[0].messageId } : open
 }
 
@@ -95,7 +101,9 @@ function withStretch(open: OpenChat, stretch: Messages, known: Messages): OpenCh
   const [fresh, before] = [byId(stretch), byId(known)]
   const messages = open.messages.map((message) => {
     const id = String(message.messageId)
-    return (before.get(id) === message && fresh.get(id)) || message
+    const now = before.get(id) === message && fresh.get(id)
+    // One that reads the same stays the same, and its bubble isn't drawn again.
+    return now ? replaceEqualDeep(message, now) : message
   })
   // What was known and isn't there any more has been deleted meanwhile.
   const missed = stretch.filter(({ messageId }) => !before.has(String(messageId)))

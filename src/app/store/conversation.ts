@@ -62,16 +62,22 @@ function unlisted(rows: Conversation[], known: Conversation[]) {
 }
 
 function changeRow(state: State, chat: ConversationId, change: Partial<Conversation>): State {
-  const conversation = state.conversation.map((row) => (isSameChat(row, chat) ? { ...row, ...change } : row))
+  const conversation = state.conversation.slice()
+  const index = conversation.findIndex((row) => isSameChat(row, chat))
+  const old = conversation[index]
+  if (!old) return state
+  conversation[index] = { ...old, ...change }
   return { ...state, conversation }
 }
 
 /** The conversation's row goes to the top with its newest message. */
 function moveToTop(state: State, chat: ConversationId, newest: Partial<Conversation>): State {
-  const old = state.conversation.find((row) => isSameChat(row, chat))
-  if (!old && !isWhole(newest)) return state
-  const others = old ? state.conversation.filter((row) => row !== old) : state.conversation
-  return { ...state, conversation: [{ ...old, ...newest } as Conversation, ...others] }
+  const conversation = state.conversation.slice()
+  const index = conversation.findIndex((row) => isSameChat(row, chat))
+  if (index < 0 && !isWhole(newest)) return state
+  const [old] = index < 0 ? [] : conversation.splice(index, 1)
+  conversation.unshift({ ...old, ...newest } as Conversation)
+  return { ...state, conversation }
 }
 
 const isWhole = (row: Partial<Conversation>): row is Conversation =>

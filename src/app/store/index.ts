@@ -47,5 +47,5 @@ export function useStore<Name extends keyof ScreenStoreProps>(...names: Name[]):
 }
 
 /** A conversation as the list has it now, or as it was when it was opened. */
-export const useRow = (chat: ConversationId & Partial<Conversation>) =>
-  useSelector((state: StoreState) => state.conversation.conversation.find((row) => isSameChat(row, chat))) ?? chat
+export const rowOf = (chat: ConversationId & Partial<Conversation>, state = store.getState()) =>
+  state.conversation.conversation.find((row) => isSameChat(row, chat)) ?? chat

@@ -1,4 +1,3 @@
-import { FlashList } from '@shopify/flash-list'
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native'
 import { color, space } from '@/app/theme'
 import { joinWords } from '@/app/values'
@@ -7,7 +6,7 @@ import { dismissOnDrag } from './AboveKeyboard'
 import { Avatar } from './Avatar'
 import { Mark } from './Buttons'
 import { Chip, CHIP_HEIGHT } from './Chip'
-import { ListCell } from './ListCell'
+import { LongList } from './LongList'
 import { Text } from './Text'
 import { Touchable } from './Touchable'
 
@@ -34,8 +33,7 @@ type ListProps = {
 
 /** The client accounts to choose from. */
 export const ClientList = ({ of, clients, selection, onPress }: ListProps) => (
-  <FlashList
-    CellRendererComponent={ListCell}
+  <LongList
     data={clients}
     extraData={selection}
     keyExtractor={({ clientId }) => String(clientId)}

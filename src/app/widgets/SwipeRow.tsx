@@ -1,4 +1,4 @@
-import { useEffect, useState, type ComponentProps, type ReactNode } from 'react'
+import { useEffect, useRef, useState, type ComponentProps, type ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { Gesture, GestureDetector } from 'react-native-gesture-handler'
 import Animated, {
@@ -58,6 +58,8 @@ export function SwipeRow({ id, left, right, rest, onPress, onLongPress, ...row }
   const [swiped, setSwiped] = useState<{ id: string; side: 'left' | 'right' }>()
   const side = swiped?.id === id ? swiped.side : undefined
   const [leftWidth, rightWidth] = [widthOf(left), widthOf(right)]
+  const frame = useRef<View>(null)
+  /** Measured only when the row opens: most never do. */
   const room = useSharedValue(Infinity)
   const actions = [...left, ...right]
 
@@ -74,6 +76,7 @@ export function SwipeRow({ id, left, right, rest, onPress, onLongPress, ...row }
   }
   const close = () => slideTo(0)
   const begin = (opening: 'left' | 'right') => {
+    room.set((frame.current?.offsetWidth || Infinity) * MOST)
     setSwiped({ id, side: opening })
     takeTurn({ id, close })
   }
@@ -111,7 +114,7 @@ export function SwipeRow({ id, left, right, rest, onPress, onLongPress, ...row }
 
   return (
     <GestureDetector gesture={pan} touchAction="pan-y">
-      <View style={styles.frame} onLayout={({ nativeEvent }) => room.set(nativeEvent.layout.width * MOST)}>
+      <View ref={frame} style={styles.frame}>
         <Animated.View style={[styles.above, moved]}>
           <Touchable
             // It leads to another screen, and a button could hold no buttons of its own.

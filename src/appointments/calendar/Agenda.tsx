@@ -1,9 +1,8 @@
-import { FlashList, type FlashListRef } from '@shopify/flash-list'
 import dayjs from 'dayjs'
 import { useRef, useState } from 'react'
 import { StyleSheet, View, type NativeScrollEvent, type NativeSyntheticEvent } from 'react-native'
 import { color, radius, space } from '@/app/theme'
-import { ListCell } from '@/app/widgets/ListCell'
+import { LongList, type LongListRef } from '@/app/widgets/LongList'
 import { Text } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
 import { EntryCard } from './EntryCard'
@@ -27,7 +26,7 @@ type Props = Presses & {
 
 /** The days of a schedule one below the other, each with its cards. */
 export function Agenda({ schedule, today, firstDay, onScrollTo, onRefresh, ...presses }: Props) {
-  const list = useRef<FlashListRef<AgendaRow>>(null)
+  const list = useRef<LongListRef<AgendaRow>>(null)
   const rows = agendaRows(schedule)
   const [firstRow] = useState(() => rows.findIndex(({ day }) => day >= firstDay))
   const [isRefreshing, setRefreshing] = useState(false)
@@ -46,8 +45,7 @@ export function Agenda({ schedule, today, firstDay, onScrollTo, onRefresh, ...pr
   }
 
   return (
-    <FlashList
-      CellRendererComponent={ListCell}
+    <LongList
       ref={list}
       data={rows}
       // By place, not by entry: what is booked before a day's first card appears in view, not above it.

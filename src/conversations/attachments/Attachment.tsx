@@ -1,4 +1,3 @@
-import { FlashList } from '@shopify/flash-list'
 import { useQuery } from '@tanstack/react-query'
 import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
@@ -8,8 +7,8 @@ import { useParams } from '@/app/navigation/routes'
 import { strings } from '@/app/strings'
 import { color, radius, size, space } from '@/app/theme'
 import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
-import { ListCell } from '@/app/widgets/ListCell'
 import { ListFace, NotLoaded } from '@/app/widgets/ListFaces'
+import { LongList } from '@/app/widgets/LongList'
 import { FileButton } from '@/conversations/composer/FileTile'
 import { useFileActions } from '@/conversations/composer/useFileActions'
 import { getAttachmentsList } from '@/services/attachments'
@@ -30,8 +29,7 @@ export function Attachment() {
     <ContainerComponent>
       <TopNavigationBar title={strings.Attachments} left={<BackButton onPress={back} />} />
       {urls?.length ? (
-        <FlashList
-          CellRendererComponent={ListCell}
+        <LongList
           data={urls}
           numColumns={size.gridColumns}
           // The same library file may have been sent twice.

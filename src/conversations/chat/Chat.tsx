@@ -1,7 +1,8 @@
 import { useIsFocused } from '@react-navigation/native'
 import { useEffect, useState } from 'react'
+import { shallowEqual, useSelector } from 'react-redux'
 import { useParams } from '@/app/navigation/routes'
-import { chatLeft, CURRENT_USER, isGroup, store, useRow } from '@/app/store'
+import { chatLeft, CURRENT_USER, isGroup, rowOf, store, type StoreState } from '@/app/store'
 import { ChatTagStrip, TopBar } from './ChatHeader'
 import { ConversationView } from './ConversationView'
 import { useCustomerChanges } from './customerChange'
@@ -12,7 +13,8 @@ import { useOfficeChoice } from './OfficeRow'
 export function Chat() {
   const { data: chat } = useParams<'Chat'>()
   useCustomerChanges(chat)
-  const row = useRow(chat)
+  const name = useSelector((state: StoreState) => rowOf(chat, state).customerFullName?.trim() ?? '')
+  const tags = useSelector((state: StoreState) => rowOf(chat, state).tags, shallowEqual)
   const writing = useDraft(chat)
   const office = useOfficeChoice(chat)
   const [areTagsHidden, hideTags] = useState(false)
@@ -25,14 +27,14 @@ export function Chat() {
   return (
     <ConversationView
       chat={chat}
-      name={row.customerFullName?.trim() || chat.customerPhoneNumber}
+      name={name || chat.customerPhoneNumber}
       group={isGroup(chat) ? { groupId: chat.customerPhoneNumber } : undefined}
       writing={writing}
       canned="replaces"
       office={office}
-      header={<TopBar chat={row} />}
+      header={<TopBar chat={chat} name={name} />}
     >
-      {row.tags?.length && !areTagsHidden ? <ChatTagStrip tags={row.tags} onPressHide={() => hideTags(true)} /> : null}
+      {tags?.length && !areTagsHidden ? <ChatTagStrip tags={tags} onPressHide={() => hideTags(true)} /> : null}
     </ConversationView>
   )
 }

@@ -1,6 +1,6 @@
 import { Keyboard, StyleSheet, View } from 'react-native'
 import { useGo } from '@/app/navigation/go'
-import { isGroup } from '@/app/store'
+import { isGroup, rowOf } from '@/app/store'
 import { strings } from '@/app/strings'
 import { color, space } from '@/app/theme'
 import { AppIcon } from '@/app/widgets/AppIcon'
@@ -15,9 +15,9 @@ import type { ContactTag } from '@/services/records'
 import type { ChatRecord } from './useHistory'
 
 /** Whose conversation it is, and the ways to its files and to its card. A tap on the number calls it. */
-export function TopBar({ chat }: { chat: ChatRecord }) {
+export function TopBar({ chat, name: ownName }: { chat: ChatRecord; name: string }) {
   const { open, leave } = useGo()
-  const name = chat.customerFullName?.trim() || (isGroup(chat) ? 'Group' : '')
+  const name = ownName || (isGroup(chat) ? 'Group' : '')
   const card = isGroup(chat) ? groupCard : contactCard
 
   function onPressBack() {
@@ -41,13 +41,13 @@ export function TopBar({ chat }: { chat: ChatRecord }) {
         icon="paperclip"
         label={strings.Attachments}
         color={color.white}
-        onPress={() => open('Attachment', { user: chat })}
+        onPress={() => open('Attachment', { user: rowOf(chat) })}
       />
       <IconButton
         icon={card.icon}
         label={card.label}
         color={color.white}
-        onPress={() => open(card.route, { user: chat })}
+        onPress={() => open(card.route, { user: rowOf(chat) })}
       />
     </TopNavigationBar>
   )

@@ -1,5 +1,6 @@
 import dayjs, { type Dayjs } from 'dayjs'
-import { useEffect, useState } from 'react'
+import { useEffect, useState, type ComponentProps } from 'react'
+import { useOncePainted } from '@/app/afterPaint'
 import { useMediaLibrary } from '@/app/calls/content'
 import { runCall } from '@/app/calls/runCall'
 import { strings } from '@/app/strings'
@@ -14,15 +15,15 @@ import { placeholderIcon, Placeholders } from '@/conversations/composer/Placehol
 import { useComposer } from '@/conversations/composer/useComposer'
 import type { Writing } from '@/conversations/composer/writing'
 import { getCannedMessagePlaceholder, type CannedMessageRecord } from '@/services/cannedMessages'
-import type { ConversationMessage } from '@/services/records'
 import { withCanned, type CannedRule } from './fillings'
 import { findSent, send, type Target } from './send'
+import type { ChatHistory } from './useHistory'
 
 type Props = {
   writing: Writing
   /** Without one, nothing can be written yet. */
   target?: Target
-  messages: ConversationMessage[]
+  history: ChatHistory
   canned: CannedRule
   isShown: boolean
 }
@@ -30,11 +31,12 @@ type Props = {
 type Sheet = 'library' | 'canned' | 'placeholders' | 'time'
 
 /** The composer of a conversation, with all that fills and sends its message. */
-export function Compose({ writing, target, messages, canned, isShown }: Props) {
+export function Compose({ writing, target, history, canned, isShown }: Props) {
   const composer = useComposer(writing, { isGroup: target?.group !== undefined })
-  const library = useMediaLibrary().data
   const [sheet, setSheet] = useState<Sheet>()
   const [asksForTime, setAsksForTime] = useState(false)
+  // The library and the canned messages are read after the conversation.
+  const mayReadLists = useOncePainted(history.face !== 'loading' || sheet !== undefined)
   const { canSend, isSending, unconfirmed } = composer
   const disabled = !target
   const closeSheet = () => setSheet(undefined)
@@ -42,7 +44,7 @@ export function Compose({ writing, target, messages, canned, isShown }: Props) {
 
   // A text whose reply was lost may turn up later: after a restart, or when the line is back.
   const isOfThisChat = unconfirmed && unconfirmed.customerNumber === target?.chat.customerPhoneNumber
-  const hasTurnedUp = isOfThisChat && !isSending && findSent(unconfirmed, messages) !== undefined
+  const hasTurnedUp = isOfThisChat && !isSending && findSent(unconfirmed, history.messages) !== undefined
   useEffect(() => {
     if (hasTurnedUp) writing.confirm()
   }, [hasTurnedUp, writing])
@@ -53,19 +55,6 @@ export function Compose({ writing, target, messages, canned, isShown }: Props) {
     const isSent = target && (await send(writing, target, { at }))
     // What was meant for later must not go out now by one more tap on the same spot.
     if (at && !isSent) setAsksForTime(true)
-  }
-
-  function onSelectCanned({ cannedMessageId, message, mediaFieldIds }: CannedMessageRecord) {
-    if (!target) return
-    const textBefore = writing.content().text
-    const take = (text: string) => {
-      const filling = { text, media: inLibrary(mediaFieldIds, library), textBefore }
-      writing.change({ ...withCanned(writing.content(), filling, canned), cannedMsgId: cannedMessageId })
-    }
-    // The server fills a group's placeholders for each member as it sends.
-    if (target.group || !message) return take(message ?? '')
-    const { chat, officeId } = target
-    void runCall(getCannedMessagePlaceholder({ phoneNumber: chat.customerPhoneNumber, officeId, message }), take)
   }
 
   const opens = (next: Sheet) => ({ disabled, onPress: () => setSheet(next) })
@@ -89,20 +78,26 @@ export function Compose({ writing, target, messages, canned, isShown }: Props) {
           </>
         }
       />
-      <MediaSource
-        open={sheet === 'library'}
-        onClosed={closeSheet}
-        options={CHAT_OPTIONS}
-        checksSize
-        media={composer.media}
-        onChange={composer.onChangeMedia}
-      />
-      <CannedMessageSheet
-        open={sheet === 'canned'}
-        onClosed={closeSheet}
-        onSelect={onSelectCanned}
-        onReopen={() => setSheet('canned')}
-      />
+      {mayReadLists && (
+        <>
+          <MediaSource
+            open={sheet === 'library'}
+            onClosed={closeSheet}
+            options={CHAT_OPTIONS}
+            checksSize
+            media={composer.media}
+            onChange={composer.onChangeMedia}
+          />
+          <Templates
+            open={sheet === 'canned'}
+            onClosed={closeSheet}
+            onReopen={() => setSheet('canned')}
+            writing={writing}
+            target={target}
+            canned={canned}
+          />
+        </>
+      )}
       {target?.group && (
         <Placeholders
           open={sheet === 'placeholders'}
@@ -121,4 +116,27 @@ export function Compose({ writing, target, messages, canned, isShown }: Props) {
       )}
     </>
   )
+}
+
+type TemplatesProps = Pick<Props, 'writing' | 'target' | 'canned'> &
+  Omit<ComponentProps<typeof CannedMessageSheet>, 'onSelect'>
+
+/** A canned message comes into the composer with its files, and with its placeholders filled. */
+function Templates({ writing, target, canned, ...sheet }: TemplatesProps) {
+  const library = useMediaLibrary().data
+
+  function onSelectCanned({ cannedMessageId, message, mediaFieldIds }: CannedMessageRecord) {
+    if (!target) return
+    const textBefore = writing.content().text
+    const take = (text: string) => {
+      const filling = { text, media: inLibrary(mediaFieldIds, library), textBefore }
+      writing.change({ ...withCanned(writing.content(), filling, canned), cannedMsgId: cannedMessageId })
+    }
+    // The server fills a group's placeholders for each member as it sends.
+    if (target.group || !message) return take(message ?? '')
+    const { chat, officeId } = target
+    void runCall(getCannedMessagePlaceholder({ phoneNumber: chat.customerPhoneNumber, officeId, message }), take)
+  }
+
+  return <CannedMessageSheet {...sheet} onSelect={onSelectCanned} />
 }

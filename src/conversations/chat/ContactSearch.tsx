@@ -1,4 +1,3 @@
-import { FlashList } from '@shopify/flash-list'
 import { useQuery } from '@tanstack/react-query'
 import { useState, type ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
@@ -11,8 +10,8 @@ import { dismissOnDrag } from '@/app/widgets/AboveKeyboard'
 import { Avatar } from '@/app/widgets/Avatar'
 import { Mark } from '@/app/widgets/Buttons'
 import { SearchBar } from '@/app/widgets/Fields'
-import { ListCell } from '@/app/widgets/ListCell'
 import { FailedFace, ListFace, LoadingRows } from '@/app/widgets/ListFaces'
+import { LongList } from '@/app/widgets/LongList'
 import { TwoButtonSheet } from '@/app/widgets/Overlay'
 import { Text } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
@@ -53,8 +52,7 @@ export function ContactList({ search: { rows, isError, onRetry }, marks, isChose
   if (rows.length === 0)
     return <ListFace icon="search" title="No contacts found" text="Type a whole number to text somebody new." />
   return (
-    <FlashList
-      CellRendererComponent={ListCell}
+    <LongList
       data={rows}
       keyExtractor={({ clientId, id, mobile }) => `${clientId} ${id} ${mobile}`}
       keyboardShouldPersistTaps="handled"

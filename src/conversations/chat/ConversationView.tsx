@@ -51,6 +51,7 @@ export function ConversationView({
 }: Props) {
   const isShown = useIsShown(writing)
   const history = useHistory(chat, isShown && !cover)
+  const { catchUp } = history
   const isKnownGroup = chat !== undefined && isGroup(chat)
   // A group stays with its office.
   const officeId = (isKnownGroup && chat.officeId) || sendingOffice(office, chat, history.officeId)
@@ -61,7 +62,7 @@ export function ConversationView({
   function onGroupSent(message?: ConversationMessage) {
     if (!isKnownGroup) return
     followDelivery(message)
-    history.catchUp()
+    catchUp()
   }
 
   return (
@@ -77,7 +78,7 @@ export function ConversationView({
         <Compose
           writing={writing}
           target={chat && !isClosed ? { chat, name, officeId, group, onGroupSent } : undefined}
-          messages={history.messages}
+          history={history}
           canned={canned}
           isShown={isShown}
         />

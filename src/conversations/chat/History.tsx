@@ -1,4 +1,3 @@
-import { FlashList, type FlashListRef } from '@shopify/flash-list'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { Platform, StyleSheet, View } from 'react-native'
 import { isOurs } from '@/app/store'
@@ -6,8 +5,8 @@ import { strings } from '@/app/strings'
 import { color, radius, shadow } from '@/app/theme'
 import { isSameId } from '@/app/values'
 import { IconButton } from '@/app/widgets/IconButton'
-import { ListCell } from '@/app/widgets/ListCell'
 import { FailedFace } from '@/app/widgets/ListFaces'
+import { LongList, type LongListRef } from '@/app/widgets/LongList'
 import { Spinner } from '@/app/widgets/Spinner'
 import type { ConversationMessage } from '@/services/records'
 import { belongTogether } from './bubbles'
@@ -35,8 +34,7 @@ function Bubbles({ history, isShown, onAction }: Props) {
   const latestInView = useLatestInView(history, isShown)
   const oldestFirst = [...messages].reverse()
   return (
-    <FlashList
-      CellRendererComponent={ListCell}
+    <LongList
       {...latestInView}
       data={oldestFirst}
       keyExtractor={({ messageId }) => String(messageId)}
@@ -67,7 +65,7 @@ function Bubbles({ history, isShown, onAction }: Props) {
 
 /** A message that joins the conversation comes into view, once no finger drags the list. Only then it has been seen. */
 function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: boolean) {
-  const ref = useRef<FlashListRef<ConversationMessage>>(null)
+  const ref = useRef<LongListRef<ConversationMessage>>(null)
   const [isDragged, setDragged] = useState(false)
   const shownId = useRef(latestId)
 

@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useSelector } from 'react-redux'
+import { afterPaint } from '@/app/afterPaint'
 import { keepTrying } from '@/app/calls/keepTrying'
 import { quietly, runCall } from '@/app/calls/runCall'
 import { dayFromToday, SERVER_DAY } from '@/app/dateUtils'
@@ -79,11 +80,12 @@ export function useHistory(chat: ChatRecord | undefined, isShown: boolean) {
     if (!chat || unreadId === undefined || unreadId === reported.current) return
     reported.current = unreadId
     store.dispatch(conversationChanged({ chat, change: { unreadMessage: false } }))
-    catchUp()
+    afterPaint(catchUp)
   }
 
   async function page(are: 'older' | 'newer') {
-    const edge = are === 'older' ? messages.at(-1) : (messages.find((message) => !isPending(message)) ?? messages[0])
+    const all = (chat && openChatOf(chat)?.messages) ?? []
+    const edge = are === 'older' ? all.at(-1) : (all.find((message) => !isPending(message)) ?? all[0])
     if (!chat || !edge || paging) return
     setPaging(are)
     await runCall(conversationMoreHistory(chat, edge, are), undefined, { covers: false })

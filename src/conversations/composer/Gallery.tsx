@@ -1,4 +1,3 @@
-import { FlashList } from '@shopify/flash-list'
 import { useState } from 'react'
 import { StyleSheet, useWindowDimensions, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
@@ -6,7 +5,7 @@ import { useMediaLibrary } from '@/app/calls/content'
 import { strings } from '@/app/strings'
 import { color, radius, space } from '@/app/theme'
 import { AppIcon } from '@/app/widgets/AppIcon'
-import { ListCell } from '@/app/widgets/ListCell'
+import { LongList } from '@/app/widgets/LongList'
 import { Sheet } from '@/app/widgets/Sheet'
 import { Text } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
@@ -58,8 +57,7 @@ function Grid({ files, chosen, onPress }: GridProps) {
 
   return (
     <View style={{ height, flexShrink: 1 }} onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}>
-      <FlashList
-        CellRendererComponent={ListCell}
+      <LongList
         data={files}
         numColumns={COLUMNS}
         keyExtractor={({ mediaFileId }) => String(mediaFileId)}

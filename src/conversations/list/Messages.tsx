@@ -1,12 +1,12 @@
-import { FlashList, type FlashListRef } from '@shopify/flash-list'
-import { useRef, useState } from 'react'
+import { useEffect, useRef, useState, type ReactElement } from 'react'
 import { StyleSheet, View, type NativeScrollEvent, type NativeSyntheticEvent } from 'react-native'
+import { useOncePainted, usePaintedLater } from '@/app/afterPaint'
 import { changed } from '@/app/calls/changed'
 import { useTags } from '@/app/calls/lists'
 import { runCall } from '@/app/calls/runCall'
 import { HeaderMenu } from '@/app/menus/HeaderMenu'
 import { useGo } from '@/app/navigation/go'
-import { conversationKey, isSameChat } from '@/app/store'
+import { conversationKey, isSameChat, useStore } from '@/app/store'
 import { strings } from '@/app/strings'
 import { color, space } from '@/app/theme'
 import { showToast } from '@/app/toast'
@@ -17,17 +17,19 @@ import { UserTag } from '@/app/widgets/ChoiceDialog'
 import { SearchBar } from '@/app/widgets/Fields'
 import { ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
 import { IconButton } from '@/app/widgets/IconButton'
-import { ListCell } from '@/app/widgets/ListCell'
 import { FailedFace, ListFace, LoadingRows } from '@/app/widgets/ListFaces'
+import { LongList, type LongListRef } from '@/app/widgets/LongList'
 import { Options, type OptionItem } from '@/app/widgets/Options'
 import { Spinner } from '@/app/widgets/Spinner'
+import { openLiveChannel } from '@/conversations/liveChannel'
 import { playLongPressHaptic } from '@/platform/haptics'
 import type { Conversation, CustomerTag, NumberState } from '@/services/records'
 import { updateTagForCustomer } from '@/services/tags'
+import type { ConversationFilter } from './conversationFilter'
 import { MessageView } from './MessageView'
 import { pauseOptions, rowActions, stateOptions } from './rowActions'
+import { SessionWork } from './SessionWork'
 import { useConversationList } from './useConversationList'
-import { useSession } from './useSession'
 
 /** What is asked about one conversation, above the list */
 type Asking = { about: 'actions' | 'pause' | 'tags' | keyof NumberState; row: Conversation }
@@ -35,12 +37,11 @@ type Asking = { about: 'actions' | 'pause' | 'tags' | keyof NumberState; row: Co
 /** The conversation list: the first screen of every session, and mounted for as long as it lasts. */
 export function Messages() {
   const list = useConversationList()
-  useSession()
+  useEffect(() => openLiveChannel(), [])
+  const isShown = useOncePainted(list.face !== 'loading')
   const { open } = useGo()
   const [asking, setAsking] = useState<Asking>()
-  const tags = useTags(asking?.row)
   const [isChoosingFilter, setChoosingFilter] = useState(false)
-  const newestInView = useNewestInView(list)
   const done = () => setAsking(undefined)
 
   const onPressNew = () => open('NewChat')
@@ -105,44 +106,27 @@ export function Messages() {
 
       {list.face === 'loading' && <LoadingRows />}
       {list.face === 'failed' && <FailedFace what="Conversations" onRetry={list.onRetry} />}
-      {list.face === 'rows' && list.rows.length === 0 && (
-        <NoRows onPressNew={onPressNew} isFiltered={list.isFiltered} onClear={() => list.onPreset('ALL')} />
-      )}
-      {list.face === 'rows' && list.rows.length > 0 && (
-        <FlashList
-          CellRendererComponent={ListCell}
-          {...newestInView}
-          data={list.rows}
-          keyExtractor={conversationKey}
-          keyboardShouldPersistTaps="handled"
-          keyboardDismissMode={dismissOnDrag}
-          renderItem={({ item }) => (
+      {list.face === 'rows' && (
+        <Rows
+          list={list}
+          empty={<NoRows onPressNew={onPressNew} isFiltered={list.isFiltered} onClear={() => list.onPreset('ALL')} />}
+          row={(row) => (
             <MessageView
-              row={item}
-              isAskedAbout={asking !== undefined && isSameChat(asking.row, item)}
+              row={row}
+              isAskedAbout={asking !== undefined && isSameChat(asking.row, row)}
               onPress={onPressRow}
               onLongPress={onLongPressRow}
               onPressState={onPressState}
               actionsOf={actionsOf}
             />
           )}
-          onEndReached={list.onEndReached}
-          onRefresh={() => void list.onRefresh()}
-          refreshing={list.activity === 'refreshing'}
-          ListFooterComponent={
-            list.hasMore ? <More isLoading={list.activity === 'paging'} onPress={list.onEndReached} /> : null
-          }
         />
       )}
 
+      {isShown && <SessionWork />}
       <QuickFilters open={isChoosingFilter} list={list} onClosed={() => setChoosingFilter(false)} />
       {asking?.about === 'tags' ? (
-        <UserTag
-          tags={tags}
-          selected={asking.row.tags ?? []}
-          onSave={(chosen) => onSaveTags(asking.row, chosen)}
-          onClose={done}
-        />
+        <TagsOf row={asking.row} onSave={(chosen) => onSaveTags(asking.row, chosen)} onClose={done} />
       ) : (
         asking && (
           <Options
@@ -158,12 +142,40 @@ export function Messages() {
   )
 }
 
+type RowsProps = ListProps & { row: (row: Conversation) => ReactElement; empty: ReactElement }
+
+/** The only part of the screen that a new text draws again, and that after the bubble of an open chat. */
+function Rows({ list, row, empty }: RowsProps) {
+  const { conversation } = useStore('conversation')
+  const painted = usePaintedLater(conversation)
+  // Rows that come or go don't wait: the list's face follows their number.
+  const rows = painted.length === conversation.length ? painted : conversation
+  const newestInView = useNewestInView(rows[0], list.filter)
+  if (rows.length === 0) return empty
+  return (
+    <LongList
+      {...newestInView}
+      data={rows}
+      keyExtractor={conversationKey}
+      keyboardShouldPersistTaps="handled"
+      keyboardDismissMode={dismissOnDrag}
+      renderItem={({ item }) => row(item)}
+      onEndReached={list.onEndReached}
+      onRefresh={() => void list.onRefresh()}
+      refreshing={list.activity === 'refreshing'}
+      ListFooterComponent={
+        list.hasMore ? <More isLoading={list.activity === 'paging'} onPress={list.onEndReached} /> : null
+      }
+    />
+  )
+}
+
 /**
  * A new text moves its row to the top and into view, unless somebody reads further down: there nothing moves. Other
  * matches are shown from their first row on.
  */
-function useNewestInView({ rows: [newest], filter }: ListProps['list']) {
-  const ref = useRef<FlashListRef<Conversation>>(null)
+function useNewestInView(newest: Conversation | undefined, filter: ConversationFilter) {
+  const ref = useRef<LongListRef<Conversation>>(null)
   const isAtTop = useRef(true)
   const shown = useRef({ newest, filter })
   return {
@@ -178,6 +190,10 @@ function useNewestInView({ rows: [newest], filter }: ListProps['list']) {
     },
   }
 }
+
+type TagsProps = { row: Conversation; onSave: (chosen: CustomerTag[]) => void; onClose: () => void }
+
+const TagsOf = ({ row, ...dialog }: TagsProps) => <UserTag tags={useTags(row)} selected={row.tags ?? []} {...dialog} />
 
 function optionsFor(about: Exclude<Asking['about'], 'tags'>, row: Conversation, actions: OptionItem[]) {
   if (about === 'actions') return actions

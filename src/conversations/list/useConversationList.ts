@@ -1,9 +1,8 @@
-import { useDeferredValue, useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { customerChanges } from '@/app/calls/changed'
 import { useKeepTrying } from '@/app/calls/keepTrying'
 import { quietly, runCall, type CallOptions } from '@/app/calls/runCall'
 import { checkEligibleReview } from '@/app/review'
-import { useStore } from '@/app/store'
 import { isOn } from '@/app/values'
 import { useLiveReturn } from '@/conversations/liveChannel'
 import {
@@ -34,22 +33,11 @@ const SEARCH_DELAY_MS = 1500
 const countUnread = () => void runCall(getUnreadMessageCount(), undefined, quietly)
 
 /**
- * What is open beside or above the list is drawn first, so its rows may lag behind. Never when their number changes:
- * FlashList takes the new length from a drawing that is broken off, and then asks the old rows for one they lack.
- */
-function useRows() {
-  const { conversation } = useStore('conversation')
-  const lagging = useDeferredValue(conversation)
-  return lagging.length === conversation.length ? lagging : conversation
-}
-
-/**
  * The conversation list and what narrows it. The store owns the rows; this owns the filter, the pages, and the face
  * that the list shows.
  */
 export function useConversationList() {
   const [face, setFace] = useState<'loading' | 'failed' | 'rows'>('loading')
-  const rows = useRows()
   const [settings, setSettings] = useState<DialogFilterSettings>({})
   const [fields, setFields] = useState(() => fieldsOf())
   const [filter, setFilter] = useState(() => savedFilter(fields))
@@ -157,7 +145,6 @@ export function useConversationList() {
   useEffect(() => customerChanges.subscribe(() => onCustomerChange()), [])
 
   return {
-    rows,
     face,
     activity,
     fields,

@@ -2,21 +2,21 @@ import { useEffect, useEffectEvent, useRef } from 'react'
 import { AppState } from 'react-native'
 import { ask } from '@/app/ask'
 import { getPaymentCardExpiryStatus } from '@/app/calls/cardExpiry'
-import { useOffices } from '@/app/calls/lists'
+import { useOffices, useTags } from '@/app/calls/lists'
 import { quietly, runCall } from '@/app/calls/runCall'
 import { useGo } from '@/app/navigation/go'
-import { openLiveChannel } from '@/conversations/liveChannel'
 import { getPasswordExpiryNotification } from '@/services/account'
 import { getFundDetail } from '@/services/funds'
 
 /**
- * What runs in the background for as long as somebody is signed in: the live connection, the account's funds, and the
- * notices of a password and of a card that end soon.
+ * What runs in the background once the first conversations show, for as long as somebody is signed in: the account's
+ * funds, and the notices of a password and of a card that end soon.
  */
-export function useSession() {
+export function SessionWork() {
   const { open } = useGo()
-  // Known early, so that a conversation opens with them in place.
+  // Known early, so that a conversation and the choice of tags open with them in place.
   useOffices({})
+  useTags()
   const isAsking = useRef(false)
 
   const checkPassword = () =>
@@ -45,13 +45,11 @@ export function useSession() {
 
   useEffect(() => {
     onStart()
-    const closeChannel = openLiveChannel()
     const appState = AppState.addEventListener('change', (state) => {
       if (state === 'active') void onActive()
     })
-    return () => {
-      closeChannel()
-      appState.remove()
-    }
+    return () => appState.remove()
   }, [])
+
+  return null
 }

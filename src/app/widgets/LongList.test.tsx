@@ -1,12 +1,9 @@
-import { FlashList } from '@shopify/flash-list'
 import { render, screen } from '@testing-library/react-native'
 import { Text, View } from 'react-native'
 import { settle } from '@/testing/settle'
-import { ListCell } from './ListCell'
+import { LongList } from './LongList'
 
-const list = (rows: string[]) => (
-  <FlashList data={rows} CellRendererComponent={ListCell} renderItem={({ item }) => <Text>{item}</Text>} />
-)
+const list = (rows: string[]) => <LongList data={rows} renderItem={({ item }) => <Text>{item}</Text>} />
 
 it('lets the size of a row that has gone arrive late', async () => {
   render(list(['one', 'two']))
