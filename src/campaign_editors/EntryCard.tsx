@@ -1,5 +1,6 @@
 import { Fragment, useState, type ReactNode } from 'react'
-import { StyleSheet, View } from 'react-native'
+import { Platform, StyleSheet, View } from 'react-native'
+import { useOncePainted } from '@/app/afterPaint'
 import { strings } from '@/app/strings'
 import { color, radius, space } from '@/app/theme'
 import { AppIcon } from '@/app/widgets/AppIcon'
@@ -11,6 +12,8 @@ import { useEntryField, useFormPart } from '@/campaigns/editing'
 import { slotsInUse, type SlotPlace } from '@/campaigns/form'
 import { useServices } from '@/campaigns/queries'
 import type { Id } from '@/services/records'
+
+const inBrowser = Platform.OS === 'web'
 
 const times = (count: number, draw: (place: number) => ReactNode) =>
   Array.from({ length: count }, (_, place) => <Fragment key={place}>{draw(place)}</Fragment>)
@@ -25,11 +28,19 @@ export function EachSlot({ entry, children }: { entry: number; children: (at: Sl
   return times(count, (slot) => children({ entry, slot }))
 }
 
-export const Card = ({ entry, children }: { entry: number; children: ReactNode }) => (
-  <View role="group" aria-label={`Entry ${entry + 1}`} style={styles.card}>
-    {children}
-  </View>
-)
+/** A form may hold dozens. Once a browser knows how high they are, it passes over those out of sight at a key press. */
+export function Card({ entry, children }: { entry: number; children: ReactNode }) {
+  const isMeasured = useOncePainted(inBrowser)
+  return (
+    <View
+      role="group"
+      aria-label={`Entry ${entry + 1}`}
+      style={[styles.card, inBrowser && styles.keepsHeight, isMeasured && styles.skippable]}
+    >
+      {children}
+    </View>
+  )
+}
 
 type EntryProps = { entry: number; title: string; chooser: ReactNode; children: ReactNode }
 
@@ -111,6 +122,8 @@ const styles = StyleSheet.create({
     borderRadius: radius.m,
     backgroundColor: color.themeLightGray,
   },
+  keepsHeight: { containIntrinsicHeight: 'auto 120px' } as object,
+  skippable: { contentVisibility: 'auto' } as object,
   head: {
     minHeight: 44,
     marginTop: -space.s,

@@ -9,17 +9,19 @@ export type LongListRef<T> = FlashListRef<T>
 const READY = Platform.OS === 'web' ? 500 : 250
 
 /** Every list that may be long. It shows the rows in view first, and draws those around them afterwards. */
-export function LongList<T>({ onLoad, ...list }: FlashListProps<T> & { ref?: Ref<LongListRef<T>> }) {
+export function LongList<T>({ onCommitLayoutEffect, ...list }: FlashListProps<T> & { ref?: Ref<LongListRef<T>> }) {
   const [isLaidOut, setLaidOut] = useState(false)
   const isShown = useOncePainted(isLaidOut)
   return (
     <FlashList
       {...list}
       CellRendererComponent={Cell}
-      drawDistance={isShown ? READY : 0}
-      onLoad={(timing) => {
-        setLaidOut(true)
-        onLoad?.(timing)
+      // The step from 0 to 1 has it look again before its first picture: one that starts from its end would show its
+      // last row alone.
+      drawDistance={isShown ? READY : Number(isLaidOut)}
+      onCommitLayoutEffect={() => {
+        if (list.data?.length) setLaidOut(true)
+        onCommitLayoutEffect?.()
       }}
     />
   )

@@ -10,6 +10,7 @@ import Animated, {
 } from 'react-native-reanimated'
 import { scheduleOnRN } from 'react-native-worklets'
 import { color, motion, space } from '@/app/theme'
+import { useLatest } from '@/app/useLatest'
 import { AppIcon } from './AppIcon'
 import { Touchable } from './Touchable'
 
@@ -75,11 +76,11 @@ export function SwipeRow({ id, left, right, rest, onPress, onLongPress, ...row }
     )
   }
   const close = () => slideTo(0)
-  const begin = (opening: 'left' | 'right') => {
+  const begin = useLatest((opening: 'left' | 'right') => {
     room.set((frame.current?.offsetWidth || Infinity) * MOST)
     setSwiped({ id, side: opening })
     takeTurn({ id, close })
-  }
+  })
 
   const endOf = (of: 'left' | 'right') => {
     'worklet'

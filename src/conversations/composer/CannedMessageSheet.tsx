@@ -6,6 +6,7 @@ import { found } from '@/app/frames/useSearch'
 import { useGo } from '@/app/navigation/go'
 import { strings } from '@/app/strings'
 import { color, space } from '@/app/theme'
+import { useLatest } from '@/app/useLatest'
 import { splitIds } from '@/app/values'
 import { SearchBar } from '@/app/widgets/Fields'
 import { Sheet } from '@/app/widgets/Sheet'
@@ -14,7 +15,6 @@ import { Touchable } from '@/app/widgets/Touchable'
 import type { CannedMessageRecord } from '@/services/cannedMessages'
 import { SelectMedia } from './SelectMedia'
 import { SheetFaces } from './SheetFaces'
-import { useLatest } from './useLatest'
 
 type Props = {
   open: boolean

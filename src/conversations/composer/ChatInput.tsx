@@ -2,6 +2,7 @@ import { useState, type ReactNode } from 'react'
 import { StyleSheet, useWindowDimensions, View } from 'react-native'
 import { strings } from '@/app/strings'
 import { color, radius, size, space } from '@/app/theme'
+import { useSettled } from '@/app/useSettled'
 import { AppIcon } from '@/app/widgets/AppIcon'
 import { BottomFlatButton } from '@/app/widgets/Buttons'
 import { IconButton } from '@/app/widgets/IconButton'
@@ -10,8 +11,10 @@ import { Spinner } from '@/app/widgets/Spinner'
 import { Text, TextInput } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
 import { PasteArea } from '@/platform/PasteArea'
+import { signed } from './requests'
 import { SegmentLabel } from './SegmentLabel'
 import { SelectMedia } from './SelectMedia'
+import { getCountSMS } from './smsCounter'
 import type { Composer } from './useComposer'
 import { useRecorder, type Recorder } from './useRecorder'
 import { Microphone, NoteLine, RecordingLine } from './VoiceNote'
@@ -90,7 +93,7 @@ export function ChatInput(props: Props) {
               />
             )}
             <View style={isLow ? styles.lowCounter : styles.counter}>
-              <SegmentLabel count={composer.smsCounter} />
+              <Cost composer={composer} />
             </View>
           </View>
         </View>
@@ -103,6 +106,13 @@ export function ChatInput(props: Props) {
       </View>
     </KeepClear>
   )
+}
+
+/** Typing never waits: what it costs is counted when it pauses. */
+function Cost({ composer: { text, signature, note, media } }: Pick<Props, 'composer'>) {
+  const [counted] = useSettled(text)
+  const smsCounter = getCountSMS(signed(text && counted, signature), note ? [note] : media)
+  return <SegmentLabel count={smsCounter} />
 }
 
 /** The one control beside the field */

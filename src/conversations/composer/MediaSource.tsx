@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { strings } from '@/app/strings'
+import { useLatest } from '@/app/useLatest'
 import { Options } from '@/app/widgets/Options'
 import type { LocalFile } from '@/platform/files'
 import type { MediaFile } from '@/services/mediaLibrary'
@@ -7,7 +8,6 @@ import { acceptsFile, type Media } from './attachments'
 import { fileOptionRows, type FileOption } from './fileOptions'
 import { Gallery } from './Gallery'
 import { MediaDetail } from './MediaDetail'
-import { useLatest } from './useLatest'
 
 type Props = {
   /** Opens the library. What follows from there goes on after `onClosed`, so keep this mounted. */

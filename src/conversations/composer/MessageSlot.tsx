@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native'
 import { shallowEqual } from 'react-redux'
 import { strings } from '@/app/strings'
 import { color, radius, space } from '@/app/theme'
+import { useLatest } from '@/app/useLatest'
 import { IconButton } from '@/app/widgets/IconButton'
 import { Text, TextInput } from '@/app/widgets/Text'
 import type { Media } from './attachments'
@@ -13,7 +14,6 @@ import { SegmentLabel } from './SegmentLabel'
 import { SelectMedia } from './SelectMedia'
 import { limitFor, SLOT_KINDS, typed, withPlaceholder, type SlotKind, type SlotRules } from './slotKinds'
 import { getCountSMS } from './smsCounter'
-import { useLatest } from './useLatest'
 
 /** What a slot holds. Blasts and campaigns only ever get ids of the library. */
 export type SlotValue<Kind extends SlotKind = SlotKind> = {

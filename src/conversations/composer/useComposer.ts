@@ -1,11 +1,9 @@
 import { useSignal } from '@/app/signal'
 import { set1600CharacterMax } from '@/app/stringUtils'
 import { showProblem } from '@/app/toast'
-import { useSettled } from '@/app/useSettled'
 import type { LocalFile } from '@/platform/files'
 import { acceptsFile, type Media } from './attachments'
 import { signed } from './requests'
-import { getCountSMS } from './smsCounter'
 import { contentOf, ownSignature, type VoiceNote, type Writing } from './writing'
 
 const LONGEST = 1600
@@ -13,16 +11,13 @@ const LONGEST = 1600
 /** How much can be typed, so that text and signature fit into one message together. */
 const textLimit = (signature: string) => Math.max(1, LONGEST - signed('', signature).length)
 
-/** What is being written, as the composer shows it: with the user's signature and what it will cost. */
+/** What is being written, as the composer shows it: with the user's signature. */
 export function useComposer(writing: Writing, { isGroup }: { isGroup: boolean }) {
   const state = useSignal(writing.state)
   const { text, media, note, isSigned } = contentOf(state)
   const offered = isGroup ? '' : ownSignature()
   const signature = isSigned ? offered : ''
   const limit = textLimit(signature)
-
-  // Typing never waits: what it costs is counted when it pauses.
-  const [counted] = useSettled(text)
 
   return {
     text,
@@ -36,7 +31,6 @@ export function useComposer(writing: Writing, { isGroup }: { isGroup: boolean })
     unconfirmed: state.unconfirmed,
     /** A pending text keeps the files that were sent with it. */
     canSend: Boolean(text.trim() || media.length > 0 || note || state.edit?.message.attachmentIds),
-    smsCounter: getCountSMS(signed(text && counted, signature), note ? [note] : media),
     onChangeText: (next: string) => writing.change({ text: set1600CharacterMax(next, Math.max(limit, text.length)) }),
     onChangeMedia: (next: Media[]) => writing.change({ media: next }),
     onPaste: (file: LocalFile) => acceptsFile(file) && writing.change({ media: [...writing.content().media, file] }),
