@@ -1,7 +1,6 @@
 // What is begun or changed in one place while another is used.
 import type { Page } from '@playwright/test'
 import {
-  addClient,
   button,
   chooser,
   expect,
@@ -153,27 +152,6 @@ test('campaigns that are stored without rows can be set up', async ({ page, serv
   await expect
     .poll(async () => JSON.stringify(await requestsTo(service, 'generic/saveCampaign')))
     .toContain('"officeHours":{"tuesday":{"start":"","end":""}}')
-})
-
-test('support’s copy of a blast belongs to the client of its original', async ({ page }) => {
-  await signInAsSupport(page)
-  await addClient(page, 'Bright Paws')
-  await openTab(page, 'My Campaigns')
-  await press(page, 'New Text Blast')
-  await page.getByRole('radio', { name: 'Bright Paws' }).click()
-  await press(page, 'Submit')
-  await field(page, 'Title').fill('Summer cuts')
-  await chooser(page, 'Send to').click()
-  await page.getByRole('checkbox', { name: 'Dog' }).click()
-  await press(page, 'Submit')
-  await press(page, 'Next')
-  await press(page, 'Send')
-
-  await line(page, 'Summer cuts').click()
-  await press(page, 'Duplicate')
-  await press(page, 'Next')
-  await press(page, 'Send')
-  await expect(line(page, 'Summer cuts-copy')).toContainText('48590: Bright Paws Grooming')
 })
 
 test('a list that stands open follows what is changed elsewhere', async ({ page }) => {

@@ -1,6 +1,6 @@
 import type { Blast } from '@/blasts/readBlast'
 
-/** Without `forWhat` the editor starts a new blast. `clientId`: whose a new one or a copy is, among several clients. */
+/** Without `forWhat` the editor starts a new blast, for `clientId` where a support user has picked one. */
 export type BlastEditorParams = { forWhat?: ForWhat; data?: Blast; clientId?: string }
 
 export type ForWhat = keyof typeof BLAST_EDITOR_MODES

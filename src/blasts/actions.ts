@@ -5,7 +5,6 @@ import { useGo } from '@/app/navigation/go'
 import { publishedItemActions, type PublishedAction } from '@/app/publishedItemActions'
 import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
-import { isSameId, splitIds } from '@/app/values'
 import type { ForWhat } from '@/blast_editors/modes'
 import { deleteCampaignTemplate } from '@/services/blastTemplates'
 import { stopTextBlast } from '@/services/textBlasts'
@@ -36,16 +35,13 @@ const askFirst = (question: string, run: () => void) =>
 /** What can be done with a blast or a template, from its row or from its detail screen. */
 export function useBlastActions(place: 'row' | 'detail') {
   const { open } = useGo()
-  const { user, isSupport, selClient } = useStore('user', 'isSupport', 'selClient')
-  const clientIds = isSupport ? splitIds(selClient) : []
+  const { user, isSupport } = useStore('user', 'isSupport')
 
   return (blast: Blast): RowAction[] => {
     const { id, name, family, clientId } = blast
     const { routes, noun, remove, deleted } = BLAST_FAMILIES[family]
     const isTemplate = blast.from === 'TEMPLATE'
-    // A copy holds its original's tags and office. Unless it names their client, the server gives it to the first one.
-    const owner = clientIds.length > 1 ? clientIds.find((each) => isSameId(each, clientId)) : undefined
-    const openEditor = (forWhat: ForWhat) => () => open(routes.editor, { forWhat, data: blast, clientId: owner })
+    const openEditor = (forWhat: ForWhat) => () => open(routes.editor, { forWhat, data: blast })
     const changed = () => blastsChanged(family)
     // The server finds a record by its id; only the one-time dashboard also says whose it is.
     const client = isSupport && family === 'oneTime' && place === 'row' ? { clientId } : {}

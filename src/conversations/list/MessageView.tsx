@@ -147,7 +147,8 @@ const styles = StyleSheet.create({
   newTime: { color: color.blueText },
   preview: { flex: 1, minWidth: 0, color: color.gray },
   newPreview: { color: color.themeDarkText },
-  badge: { marginTop: 2 },
+  // It leaves its row as high as it is: the list overlooks a difference of one point, and the rows below would twitch.
+  badge: { marginTop: 2, marginBottom: -space.xs },
   marks: { flexDirection: 'row', alignItems: 'center', gap: space.s, marginTop: space.s },
   state: { width: 28, height: 20, alignItems: 'center', justifyContent: 'center', borderRadius: radius.pill },
   systemWrongNumber: { backgroundColor: '#FBEFCF' },
