@@ -44,7 +44,8 @@ export function createService() {
     const isWrongRequest = error instanceof WrongRequest
     const reason = isWrongRequest ? error.message : error.stack
     // Which call was wrong and why, never what was sent with it. Tokens end every hour, that is no fault.
-    if (!isWrongRequest || error.code !== 401) console.error(`${context.req.method} ${context.req.path}: ${reason}`)
+    const isExpected = isWrongRequest && (error.code === 401 || process.env.QUILLORY_EXPECTS_WRONG_REQUESTS)
+    if (!isExpected) console.error(`${context.req.method} ${context.req.path}: ${reason}`)
     const message = isWrongRequest ? error.message : 'The local service failed. Its terminal says why.'
     return context.json({ status: 'error', message }, isWrongRequest ? error.code : 500)
   })

@@ -73,9 +73,10 @@ export async function send<T = Reply>(
 }
 
 /** Gives the calling test file a service of its own, with fresh sample data for each test. */
-export function withService() {
+export function withService({ sendsWrongRequests = true } = {}) {
   const service = {} as Service
-  beforeAll(async () => void Object.assign(service, await startService()))
+  const env = { QUILLORY_EXPECTS_WRONG_REQUESTS: sendsWrongRequests ? '1' : '' }
+  beforeAll(async () => void Object.assign(service, await startService({ env })))
   beforeEach(() => service.dev('/dev/reset'))
   afterAll(() => service.stop())
   return service

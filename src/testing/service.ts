@@ -4,7 +4,7 @@ import { withService as withLocalService } from '../../local-service/testClient'
 
 /** Points the app at a local service of the calling test file's own, with fresh sample data for each test. */
 export function withService() {
-  const service = withLocalService()
+  const service = withLocalService({ sendsWrongRequests: false })
   beforeAll(() => void (settings.serverUrl = `${service.url}/`))
   return service
 }
