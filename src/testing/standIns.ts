@@ -60,6 +60,17 @@ jest.mock('react-native/Libraries/PermissionsAndroid/PermissionsAndroid', () => 
   default: { request: async () => 'granted' },
 }))
 
+// As on a phone, the warnings that the app names, with its reasons, are left out.
+jest.mock('react-native/Libraries/LogBox/LogBox', () => ({
+  __esModule: true,
+  default: {
+    ignoreLogs(ignored: string[]) {
+      const { warn } = console
+      console.warn = (...words) => void (ignored.some((text) => String(words[0]).includes(text)) || warn(...words))
+    },
+  },
+}))
+
 jest.mock('expo-secure-store', () => {
   const values = new Map<string, string>()
   return {

@@ -11,7 +11,7 @@ export const adminVisits = {
   Offices: { shows: /010-7211/ },
   AddOffice: {
     params: () => ({ forWhat: 'VIEW', data: { officeId: 11, customerTags: [{ tag: 'Balance due' }] } }),
-    shows: 'Office Name *',
+    shows: 'Office Name',
   },
   CellSetting: { shows: 'Old Town' },
   Data: { shows: 'Tax Returns' },

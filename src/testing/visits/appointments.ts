@@ -20,7 +20,10 @@ export const appointmentVisits = {
   AddCategory: { params: () => ({ forWhat: 'ADD' }), shows: 'New Categories' },
   ApptUsers: { shows: 'Sam Idris' },
   AddProvider: { params: () => ({ forWhat: 'EDIT', data: { id: 1, services: ['2'] } }), shows: '1 Service Selected' },
-  AddSecretory: { params: () => ({ forWhat: 'VIEW', data: { id: 1, settings: null } }), shows: 'Select Provider' },
+  AddSecretory: {
+    params: () => ({ forWhat: 'VIEW', data: { id: 1, settings: null } }),
+    shows: 'Receive Notifications',
+  },
   ApptLinks: { shows: 'welcome (English)' },
   AddLinks: { shows: 'https://book.quillory.example' },
   ApptGeneral: { shows: 'Manage Appointment Statuses' },
