@@ -137,7 +137,7 @@ const styles = StyleSheet.create({
   time: {
     flexGrow: 1,
     width: 78,
-    maxHeight: type.small.lineHeight + 2,
+    maxHeight: type.name.lineHeight - 2,
     overflow: 'hidden',
     marginTop: 2,
     textAlign: 'right',
