@@ -126,7 +126,7 @@ export function PickerBox({
   return (
     <View style={[styles.box, disabled && styles.disabled, isRefused && styles.refused]}>
       <Touchable
-        accessibilityLabel={shown && shown !== label ? `${label}, ${shown}` : label}
+        accessibilityLabel={text || !label.includes(placeholder) ? `${label}, ${shown}` : label}
         disabled={disabled}
         onPress={onPress}
         style={[styles.field, isNarrow && styles.narrow]}
