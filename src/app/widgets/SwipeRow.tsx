@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState, type ComponentProps, type ReactNode } from 'react'
+import { createContext, useContext, useEffect, useRef, useState, type ComponentProps, type ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { Gesture, GestureDetector } from 'react-native-gesture-handler'
 import Animated, {
@@ -47,6 +47,10 @@ function takeTurn(row: typeof open) {
   if (open?.id !== row?.id) open?.close()
   open = row
 }
+
+/** A row that a list fills with another record gets a new face. Handed past the gesture, it leaves that as it is. */
+const FaceOfRow = createContext<ReactNode>(null)
+const Face = () => useContext(FaceOfRow)
 
 /**
  * A row to press, with buttons at both sides, which come out when it is swiped. They exist only while they can be
@@ -113,65 +117,74 @@ export function SwipeRow({ id, left, right, rest, onPress, onLongPress, ...row }
 
   const moved = useAnimatedStyle(() => ({ transform: [{ translateX: x.get() }] }))
 
+  const face = (
+    <Touchable
+      // It leads to another screen, and a button could hold no buttons of its own.
+      accessibilityRole="link"
+      {...row}
+      accessibilityActions={[
+        ...actions.map(({ title }) => ({ name: title, label: title })),
+        ...(row.accessibilityActions ?? []),
+      ]}
+      onAccessibilityAction={(event) => {
+        const action = actions.find(({ title }) => title === event.nativeEvent.actionName)
+        if (action) action.run()
+        else row.onAccessibilityAction?.(event)
+      }}
+      keys={{ ArrowLeft: () => bringOut('right'), ArrowRight: () => bringOut('left') }}
+      // A mouse that lets go of a row after dragging it has clicked it, too.
+      onPress={(event) => x.get() === 0 && onPress?.(event)}
+      onLongPress={(event) => x.get() === 0 && onLongPress?.(event)}
+    />
+  )
+
   return (
-    <GestureDetector gesture={pan} touchAction="pan-y">
-      <View ref={frame} style={styles.frame}>
-        <Animated.View style={[styles.above, moved]}>
-          <Touchable
-            // It leads to another screen, and a button could hold no buttons of its own.
-            accessibilityRole="link"
-            {...row}
-            accessibilityActions={[
-              ...actions.map(({ title }) => ({ name: title, label: title })),
-              ...(row.accessibilityActions ?? []),
-            ]}
-            onAccessibilityAction={(event) => {
-              const action = actions.find(({ title }) => title === event.nativeEvent.actionName)
-              if (action) action.run()
-              else row.onAccessibilityAction?.(event)
-            }}
-            keys={{ ArrowLeft: () => bringOut('right'), ArrowRight: () => bringOut('left') }}
-            // A mouse that lets go of a row after dragging it has clicked it, too.
-            onPress={(event) => x.get() === 0 && onPress?.(event)}
-            onLongPress={(event) => x.get() === 0 && onLongPress?.(event)}
-          />
-          {side && (
-            <Touchable
-              accessibilityLabel="Close"
-              onPress={close}
-              style={StyleSheet.absoluteFill}
-              pressed={styles.still}
-            >
-              {side === 'right' && rest !== undefined && (
-                <Rest x={x} room={room} wanted={rightWidth}>
-                  {rest}
-                </Rest>
-              )}
-            </Touchable>
-          )}
-        </Animated.View>
-        {side && (
-          <View
-            style={[styles.buttons, side === 'left' ? { left: 0, width: leftWidth } : { right: 0, width: rightWidth }]}
-          >
-            {(side === 'left' ? left : right).map(({ title, icon, unSolid, does, run }) => (
+    <FaceOfRow value={face}>
+      <GestureDetector gesture={pan} touchAction="pan-y">
+        <View ref={frame} style={styles.frame}>
+          <Animated.View style={[styles.above, moved]}>
+            <Face />
+            {side && (
               <Touchable
-                key={title}
-                accessibilityLabel={title}
-                onPress={() => {
-                  close()
-                  run()
-                }}
-                style={[styles.button, styles[does]]}
-                pressed={styles.pressed}
+                accessibilityLabel="Close"
+                onPress={close}
+                style={StyleSheet.absoluteFill}
+                pressed={styles.still}
               >
-                <AppIcon name={icon} outline={unSolid} color={color.white} />
+                {side === 'right' && rest !== undefined && (
+                  <Rest x={x} room={room} wanted={rightWidth}>
+                    {rest}
+                  </Rest>
+                )}
               </Touchable>
-            ))}
-          </View>
-        )}
-      </View>
-    </GestureDetector>
+            )}
+          </Animated.View>
+          {side && (
+            <View
+              style={[
+                styles.buttons,
+                side === 'left' ? { left: 0, width: leftWidth } : { right: 0, width: rightWidth },
+              ]}
+            >
+              {(side === 'left' ? left : right).map(({ title, icon, unSolid, does, run }) => (
+                <Touchable
+                  key={title}
+                  accessibilityLabel={title}
+                  onPress={() => {
+                    close()
+                    run()
+                  }}
+                  style={[styles.button, styles[does]]}
+                  pressed={styles.pressed}
+                >
+                  <AppIcon name={icon} outline={unSolid} color={color.white} />
+                </Touchable>
+              ))}
+            </View>
+          )}
+        </View>
+      </GestureDetector>
+    </FaceOfRow>
   )
 }
 
