@@ -1,4 +1,4 @@
-import { getResolvedSharedPayloadsAsync, getSharedPayloads } from 'expo-sharing'
+import { getResolvedSharedPayloadsAsync, getSharedPayloads, type ResolvedSharePayload } from 'expo-sharing'
 import { Platform } from 'react-native'
 import { onShare } from './incomingShares'
 import type { Share } from './systemEvent'
@@ -43,7 +43,7 @@ function sharePlainText(value: string, as: 'words' | 'file') {
   jest
     .mocked(getSharedPayloads)
     .mockImplementation(() => (isAndroid && isFile && !mockUncover.mock.calls.length ? [] : [payload]))
-  jest.mocked(getResolvedSharedPayloadsAsync).mockResolvedValue([resolved as never])
+  jest.mocked(getResolvedSharedPayloadsAsync).mockResolvedValue([resolved as ResolvedSharePayload])
   return nextShare()
 }
 
