@@ -15,6 +15,7 @@ import type { TabName } from '@/app/navigation/trees'
 import type { StoreState } from '@/app/store'
 import { strings } from '@/app/strings'
 import { color, shadow } from '@/app/theme'
+import { useLatest } from '@/app/useLatest'
 import { AppIcon } from '@/app/widgets/AppIcon'
 import { Badge } from '@/app/widgets/Badge'
 import { KeepClear } from '@/app/widgets/KeepClear'
@@ -60,10 +61,10 @@ function useCentred(current: string | undefined) {
   }
   useEffect(centre, [current, room])
 
-  function place(route: TabName, { nativeEvent }: LayoutChangeEvent) {
+  const place = useLatest((route: TabName, { nativeEvent }: LayoutChangeEvent) => {
     places.current.set(route, nativeEvent.layout)
     if (route === current) centre()
-  }
+  })
   const scrolling: ScrollViewProps = {
     onLayout: ({ nativeEvent }) => setRoom(nativeEvent.layout.width),
     onContentSizeChange: setWhole,
@@ -86,6 +87,7 @@ export function TabBar({ state, navigation, insets }: BottomTabBarProps) {
   const shown = tabItems.filter(({ route }) => state.routeNames.includes(route))
   const current = state.routeNames[state.index]
   const { scroller, scrolling, place, hides } = useCentred(current)
+  const select = useLatest((route: TabName) => navigation.navigate(route))
   const isTyping = useKeyboardState(({ isVisible }) => isVisible)
   if (tree.tabBarGivesWay && isTyping) return null
 
@@ -104,13 +106,7 @@ export function TabBar({ state, navigation, insets }: BottomTabBarProps) {
           contentContainerStyle={styles.row}
         >
           {shown.map((item) => (
-            <Tab
-              key={item.route}
-              item={item}
-              isCurrent={current === item.route}
-              onPress={() => navigation.navigate(item.route)}
-              onLayout={(event) => place(item.route, event)}
-            />
+            <Tab key={item.route} item={item} isCurrent={current === item.route} onPress={select} onLayout={place} />
           ))}
         </ScrollView>
         {hides.left && <MoreTabs side="left" />}
@@ -123,11 +119,11 @@ export function TabBar({ state, navigation, insets }: BottomTabBarProps) {
 type TabProps = {
   item: (typeof tabItems)[number]
   isCurrent: boolean
-  onPress: () => void
-  onLayout: (event: LayoutChangeEvent) => void
+  onPress: (route: TabName) => void
+  onLayout: (route: TabName, event: LayoutChangeEvent) => void
 }
 
-function Tab({ item: { label, route, icon, size, ...item }, isCurrent, ...handlers }: TabProps) {
+function Tab({ item: { label, route, icon, size, ...item }, isCurrent, onPress, onLayout }: TabProps) {
   const unread = useSelector(({ notification }: StoreState) => (route === 'Messages' ? notification.unreadCount : 0))
   const tone = isCurrent ? color.blueText : color.themeIconGray
   return (
@@ -135,7 +131,8 @@ function Tab({ item: { label, route, icon, size, ...item }, isCurrent, ...handle
       role="tab"
       accessibilityLabel={unread > 0 ? `${label}, ${unread} unread` : label}
       aria-selected={isCurrent}
-      {...handlers}
+      onPress={() => onPress(route)}
+      onLayout={(event) => onLayout(route, event)}
       style={[styles.tab, isCurrent && styles.current]}
     >
       <View style={styles.icon}>

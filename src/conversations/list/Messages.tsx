@@ -142,6 +142,9 @@ export function Messages() {
   )
 }
 
+/** The first rows come at once, not measured in pairs. */
+const screenful = { initialDrawBatchSize: 8 }
+
 type RowsProps = ListProps & { row: (row: Conversation) => ReactElement; empty: ReactElement }
 
 /** The only part of the screen that a new text draws again, and that after the bubble of an open chat. */
@@ -156,6 +159,7 @@ function Rows({ list, row, empty }: RowsProps) {
     <LongList
       {...newestInView}
       data={rows}
+      overrideProps={screenful}
       keyExtractor={conversationKey}
       keyboardShouldPersistTaps="handled"
       keyboardDismissMode={dismissOnDrag}
