@@ -5,6 +5,7 @@ import {
   expect,
   expectAccessible,
   expectLive,
+  expectToastClearOf,
   field,
   goBack,
   hold,
@@ -427,10 +428,5 @@ test('a toast leaves the refused field in sight on a small phone', async ({ page
   await field(page, 'Mobile Phone').fill('5550107777')
   await field(page, 'Home Phone').fill('555')
   await field(page, 'First Name').fill('Ada')
-  await press(page, 'Save')
-  const toast = page.getByRole('alert').filter({ hasText: 'Please enter valid home phone.' })
-  await expect(async () => {
-    const [told, refused] = await Promise.all([toast.boundingBox(), field(page, 'Home Phone').boundingBox()])
-    expect(told && refused && (told.y + told.height <= refused.y || told.y >= refused.y + refused.height)).toBe(true)
-  }).toPass()
+  await expectToastClearOf(field(page, 'Home Phone'), 'Please enter valid home phone.', () => press(page, 'Save'))
 })

@@ -4,6 +4,7 @@ import {
   expect,
   expectAccessible,
   expectLive,
+  expectToastClearOf,
   holdReply,
   message,
   onTabletToo,
@@ -24,14 +25,6 @@ async function tabTo(control: Locator, key = 'Tab') {
   const hasFocus = () => control.evaluate((element) => element === document.activeElement)
   for (let pressed = 0; pressed < 150 && !(await hasFocus()); pressed++) await control.page().keyboard.press(key)
   await expect(control).toBeFocused()
-}
-
-async function expectClearOf(toast: Locator, control: Locator) {
-  const overlaps = async () => {
-    const [one, other] = [await toast.boundingBox(), await control.boundingBox()]
-    return !one || !other || (one.y < other.y + other.height && other.y < one.y + one.height)
-  }
-  await expect.poll(overlaps).toBe(false)
 }
 
 test('from sign-in to a sent text and to sign-out by keyboard alone', onTabletToo, async ({ page, service }) => {
@@ -162,10 +155,9 @@ test.describe('on a small phone', () => {
   test('toasts keep clear of what is needed next, and a problem ends with its screen', async ({ page, service }) => {
     await page.clock.install()
     await page.goto('/')
-    await press(page, 'Login')
     const toast = page.getByRole('alert')
+    await expectToastClearOf(button(page, 'Login'), 'Please enter', () => press(page, 'Login'))
     await expect(page.getByPlaceholder('Username')).toHaveAttribute('aria-invalid', 'true')
-    await expectClearOf(toast, button(page, 'Login'))
 
     // The toast's own time must not run out.
     await page.clock.pauseAt(await page.evaluate(() => Date.now() + 10_000))
@@ -178,12 +170,14 @@ test.describe('on a small phone', () => {
 
     await signIn(page, 'owner')
     await expectLive(service)
-    await service.dev('/dev/live', { message: 'The office closes at noon.' })
-    await expectClearOf(toast, page.getByRole('tablist'))
+    await expectToastClearOf(page.getByRole('tablist'), 'at noon', () =>
+      service.dev('/dev/live', { message: 'The office closes at noon.' }),
+    )
     await press(page, 'Filters')
     await button(page, 'Advanced').hover()
-    await service.dev('/dev/live', { message: 'The office closes at one.' })
-    await expectClearOf(toast, button(page, 'Advanced'))
+    await expectToastClearOf(button(page, 'Advanced'), 'at one', () =>
+      service.dev('/dev/live', { message: 'The office closes at one.' }),
+    )
   })
 })
 

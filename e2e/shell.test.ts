@@ -1,5 +1,17 @@
 import type { Page } from '@playwright/test'
-import { button, expect, expectLive, message, onTabletToo, press, row, signIn, signOut, test } from './fixtures'
+import {
+  button,
+  expect,
+  expectLive,
+  message,
+  onTabletToo,
+  press,
+  row,
+  signIn,
+  signOut,
+  test,
+  whileToasted,
+} from './fixtures'
 
 const logout = (page: Page) => button(page, 'Logout')
 
@@ -41,16 +53,17 @@ test('what the app says stands above an open sheet', onTabletToo, async ({ page,
   await expectLive(service)
   await press(page, 'Profile')
   await expect(logout(page)).toBeVisible()
-  await service.dev('/dev/live', { message: 'The office closes at noon.' })
   const said = page.getByText('The office closes at noon.')
-  await expect(said).toBeVisible()
   // Toasts let touches through. Without that, the page tells what it draws there.
   await page.addStyleTag({ content: '* { pointer-events: auto !important }' })
-  const isOnTop = await said.evaluate((element) => {
+  const isOnTop = (element: Element) => {
     const { left, top } = element.getBoundingClientRect()
     return element.contains(document.elementFromPoint(left + 2, top + 2))
-  })
-  expect(isOnTop).toBe(true)
+  }
+  await whileToasted(
+    () => service.dev('/dev/live', { message: 'The office closes at noon.' }),
+    async () => expect(await said.evaluate(isOnTop, undefined, { timeout: 2000 })).toBe(true),
+  )
 })
 
 test(

@@ -7,7 +7,6 @@ import {
   type SavedFilter,
   type User,
 } from '../core/state'
-import { dayMs } from '../core/time'
 import { localDay } from './records'
 
 const daysShown = 30
@@ -48,7 +47,7 @@ export function filterRecords({ userId, filter }: User, clients: Client[]) {
 
 /** Dates that were not chosen move on with the calendar: the last 30 days up to today. */
 const datesOf = (filter?: SavedFilter) => ({
-  fromDate: filter?.fromDate ?? localDay(Date.now() - daysShown * dayMs),
+  fromDate: filter?.fromDate ?? localDay(startOf(localDay(Date.now()), -daysShown)),
   toDate: filter?.toDate ?? localDay(Date.now()),
 })
 
