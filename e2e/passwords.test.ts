@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, expectSignedIn, onTabletToo, openMenu, press, sees, signIn, test } from './fixtures'
+import { expect, expectSignedIn, expectSignedOut, onTabletToo, openMenu, press, sees, signIn, test } from './fixtures'
 
 async function change(page: Page, current: string, fresh: string) {
   await page.getByLabel('Current Password').fill(current)
@@ -45,7 +45,7 @@ test('a password changed from the menu ends the session', onTabletToo, async ({ 
   await openMenu(page, 'Change Password')
   await change(page, 'quillory', 'Harbor-Lane-7')
   await sees(page, 'Your password was changed.')
-  await expect(page.getByPlaceholder('Username')).toBeVisible()
+  await expectSignedOut(page)
   await page.reload()
   await expect(page.getByPlaceholder('Username')).toBeVisible()
 })

@@ -88,7 +88,8 @@ function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: b
     ref,
     maintainVisibleContentPosition: {
       startRenderingFromBottom: true,
-      autoscrollToBottomThreshold: isDragged ? undefined : 0.2,
+      // Not `undefined`: the list would stop looking, and go on believing that it stands at its end.
+      autoscrollToBottomThreshold: isDragged ? 0 : 0.2,
       animateAutoScrollToBottom: false,
     },
     // Browsers know of touches only.
