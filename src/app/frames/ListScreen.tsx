@@ -2,18 +2,16 @@ import { useNavigation } from '@react-navigation/native'
 import { useEffect, useRef, useState, type ComponentProps, type ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { useDetailPane, useGo } from '@/app/navigation/go'
+import { useDetailPane } from '@/app/navigation/go'
 import { color, space } from '@/app/theme'
 import { dismissOnDrag } from '@/app/widgets/AboveKeyboard'
-import { ImageTextButton } from '@/app/widgets/Buttons'
 import type { Asked } from '@/app/widgets/choices'
 import { SearchBar } from '@/app/widgets/Fields'
 import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
 import { IconButton } from '@/app/widgets/IconButton'
-import { ListFace, LoadingRows, NotLoaded } from '@/app/widgets/ListFaces'
+import { ListFace, LoadingRows, More, NotLoaded } from '@/app/widgets/ListFaces'
 import { LongList, type LongListRef } from '@/app/widgets/LongList'
 import { Options } from '@/app/widgets/Options'
-import { Spinner } from '@/app/widgets/Spinner'
 import { playLongPressHaptic } from '@/platform/haptics'
 import { ListRow, SelectableRow } from './ListRow'
 import type { RowAction } from './rowActions'
@@ -77,10 +75,9 @@ type ScreenProps<T> = BodyProps<T> & {
 
 /** The frame of every list. */
 export function ListScreen<T>({ title, left, right, header, children, ...body }: ScreenProps<T>) {
-  const { back } = useGo()
   return (
     <ContainerComponent>
-      {header ?? <TopNavigationBar title={title} left={left ?? <BackButton onPress={back} />} right={right} />}
+      {header ?? <TopNavigationBar title={title} left={left ?? <BackButton />} right={right} />}
       <ListBody {...body} />
       {children}
     </ContainerComponent>
@@ -230,13 +227,7 @@ export function NoRows<T>({ list, empty, isSought }: Pick<BodyProps<T>, 'list' |
   )
 }
 
-/** More rows load before anybody sees the end. The button is for when that has failed. */
-const More = ({ isLoading, load }: NonNullable<List<unknown>['more']>) => (
-  <View style={styles.more}>{isLoading ? <Spinner /> : <ImageTextButton title="Show More" onPress={load} />}</View>
-)
-
 const styles = StyleSheet.create({
   fill: { flex: 1 },
   search: { padding: space.l, paddingTop: space.m, paddingBottom: space.s },
-  more: { height: 60, alignItems: 'center', justifyContent: 'center' },
 })

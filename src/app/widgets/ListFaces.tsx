@@ -9,7 +9,7 @@ import Animated, {
 } from 'react-native-reanimated'
 import { color, motion, radius, space, type as texts } from '@/app/theme'
 import { AppIcon, type Glyph } from './AppIcon'
-import { BottomFlatButton } from './Buttons'
+import { BottomFlatButton, ImageTextButton } from './Buttons'
 import type { Asked } from './choices'
 import { Spinner } from './Spinner'
 import { Text } from './Text'
@@ -59,6 +59,11 @@ export const NotLoaded = ({ what, asked, children }: NotLoadedProps) =>
   ) : (
     (children ?? <Spinner size="large" style={styles.spinner} />)
   )
+
+/** More rows load before anybody sees the end. The button is for when that has failed. */
+export const More = ({ isLoading, load }: { isLoading: boolean; load: () => void }) => (
+  <View style={styles.more}>{isLoading ? <Spinner /> : <ImageTextButton title="Show More" onPress={load} />}</View>
+)
 
 const widths = [
   [120, '82%', '59%'],
@@ -114,6 +119,7 @@ const styles = StyleSheet.create({
   title: { fontFamily: texts.button.fontFamily, textAlign: 'center' },
   text: { maxWidth: 320, textAlign: 'center', color: color.gray },
   button: { marginTop: space.l },
+  more: { height: 60, alignItems: 'center', justifyContent: 'center' },
   spinner: { flex: 1 },
   loading: { flex: 1, overflow: 'hidden' },
   row: { flexDirection: 'row', paddingLeft: space.l, paddingTop: space.m, gap: space.m },

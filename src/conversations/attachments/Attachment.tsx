@@ -2,7 +2,6 @@ import { useQuery } from '@tanstack/react-query'
 import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { dataOf } from '@/app/calls/runCall'
-import { useGo } from '@/app/navigation/go'
 import { useParams } from '@/app/navigation/routes'
 import { strings } from '@/app/strings'
 import { color, radius, size, space } from '@/app/theme'
@@ -22,12 +21,11 @@ export function Attachment() {
   const attachments = useAttachments(user.customerPhoneNumber ?? '')
   const urls = attachments.data
   const { openFile, offerFile, fileSheets } = useFileActions()
-  const { back } = useGo()
   const { bottom } = useSafeAreaInsets()
 
   return (
     <ContainerComponent>
-      <TopNavigationBar title={strings.Attachments} left={<BackButton onPress={back} />} />
+      <TopNavigationBar title={strings.Attachments} left={<BackButton />} />
       {urls?.length ? (
         <LongList
           data={urls}

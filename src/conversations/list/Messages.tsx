@@ -11,16 +11,13 @@ import { strings } from '@/app/strings'
 import { color, space } from '@/app/theme'
 import { showToast } from '@/app/toast'
 import { dismissOnDrag } from '@/app/widgets/AboveKeyboard'
-import { Badge } from '@/app/widgets/Badge'
-import { ImageTextButton } from '@/app/widgets/Buttons'
 import { UserTag } from '@/app/widgets/ChoiceDialog'
 import { SearchBar } from '@/app/widgets/Fields'
-import { ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
+import { ContainerComponent, FilterButton, TopNavigationBar } from '@/app/widgets/Frame'
 import { IconButton } from '@/app/widgets/IconButton'
-import { FailedFace, ListFace, LoadingRows } from '@/app/widgets/ListFaces'
+import { FailedFace, ListFace, LoadingRows, More } from '@/app/widgets/ListFaces'
 import { LongList, type LongListRef } from '@/app/widgets/LongList'
 import { Options, type OptionItem } from '@/app/widgets/Options'
-import { Spinner } from '@/app/widgets/Spinner'
 import { openLiveChannel } from '@/conversations/liveChannel'
 import { playLongPressHaptic } from '@/platform/haptics'
 import type { Conversation, CustomerTag, NumberState } from '@/services/records'
@@ -75,21 +72,7 @@ export function Messages() {
         left={<HeaderMenu />}
         right={
           <>
-            <IconButton
-              icon="filter"
-              label={list.filterCount > 0 ? `${strings.Filters}, ${list.filterCount} set` : strings.Filters}
-              color={color.white}
-              onPress={() => setChoosingFilter(true)}
-            >
-              {list.filterCount > 0 && (
-                <Badge
-                  badge={list.filterCount}
-                  backgroundColor={color.white}
-                  textColor={color.blueText}
-                  style={styles.filterCount}
-                />
-              )}
-            </IconButton>
+            <FilterButton label={strings.Filters} count={list.filterCount} onPress={() => setChoosingFilter(true)} />
             <IconButton icon="edit" label={strings.NewMessage} color={color.white} onPress={onPressNew} />
           </>
         }
@@ -168,7 +151,7 @@ function Rows({ list, row, empty }: RowsProps) {
       onRefresh={() => void list.onRefresh()}
       refreshing={list.activity === 'refreshing'}
       ListFooterComponent={
-        list.hasMore ? <More isLoading={list.activity === 'paging'} onPress={list.onEndReached} /> : null
+        list.hasMore ? <More isLoading={list.activity === 'paging'} load={list.onEndReached} /> : null
       }
     />
   )
@@ -233,11 +216,6 @@ function QuickFilters({ open, list, onClosed }: ListProps & { open: boolean; onC
   return <Options open={open} title={strings.Filters} options={options} onClosed={onClosed} />
 }
 
-/** More rows load before anybody sees the end. The button is for when that has failed. */
-const More = ({ isLoading, onPress }: { isLoading: boolean; onPress: () => void }) => (
-  <View style={styles.more}>{isLoading ? <Spinner /> : <ImageTextButton title="Show More" onPress={onPress} />}</View>
-)
-
 type NoRowsProps = { isFiltered: boolean; onClear: () => void; onPressNew: () => void }
 
 const NoRows = ({ isFiltered, onClear, onPressNew }: NoRowsProps) =>
@@ -260,6 +238,4 @@ const NoRows = ({ isFiltered, onClear, onPressNew }: NoRowsProps) =>
 
 const styles = StyleSheet.create({
   search: { padding: space.l, paddingTop: space.m, paddingBottom: space.s },
-  filterCount: { position: 'absolute', top: 2, right: 3, minWidth: 18, height: 18 },
-  more: { height: 60, alignItems: 'center', justifyContent: 'center' },
 })
