@@ -21,14 +21,14 @@ const firstScreens = { Splash, Messages, EmptyDialog }
 
 /** Every other route's screen: one that is missing is a type error. `MessagesTab` is the tabs themselves. */
 const laterScreens: Required<Omit<Loaders, 'MessagesTab' | keyof typeof firstScreens>> = {
+  ...conversationScreens,
+  ...contactScreens,
   ...campaignScreens,
   ...appointmentScreens,
   ...blastEditorScreens,
   ...blastScreens,
-  ...contactScreens,
   ...contentScreens,
   ...adminScreens,
-  ...conversationScreens,
   ...deviceScreens,
   ...sessionScreens,
 }
