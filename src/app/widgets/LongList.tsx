@@ -1,26 +1,29 @@
 import { FlashList, type FlashListProps, type FlashListRef } from '@shopify/flash-list'
-import { useState, type Ref } from 'react'
+import { useEffect, useState, type Ref } from 'react'
 import { Platform, View, type LayoutChangeEvent, type ViewProps } from 'react-native'
-import { useOncePainted } from '@/app/afterPaint'
+import { afterPaint } from '@/app/afterPaint'
 
 export type LongListRef<T> = FlashListRef<T>
 
 /** So far beyond its edges a list keeps rows ready. */
 const READY = Platform.OS === 'web' ? 500 : 250
+/** So much more of that is drawn after each picture: all at once would keep a first tap waiting. */
+const STEP = 125
 
 /** Every list that may be long. It shows the rows in view first, and draws those around them afterwards. */
 export function LongList<T>({ onCommitLayoutEffect, ...list }: FlashListProps<T> & { ref?: Ref<LongListRef<T>> }) {
-  const [isLaidOut, setLaidOut] = useState(false)
-  const isShown = useOncePainted(isLaidOut)
+  const [reach, setReach] = useState(0)
+  useEffect(() => {
+    if (reach > 0 && reach < READY) return afterPaint(() => setReach(Math.min(reach + STEP, READY)))
+  }, [reach])
   return (
     <FlashList
       {...list}
       CellRendererComponent={Cell}
-      // The step from 0 to 1 has it look again before its first picture: one that starts from its end would show its
-      // last row alone.
-      drawDistance={isShown ? READY : Number(isLaidOut)}
+      drawDistance={reach}
       onCommitLayoutEffect={() => {
-        if (list.data?.length) setLaidOut(true)
+        // This has it look again before its first picture: a list that starts from its end would show one row alone.
+        if (reach === 0 && list.data?.length) setReach(1)
         onCommitLayoutEffect?.()
       }}
     />
