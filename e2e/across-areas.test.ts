@@ -124,7 +124,7 @@ test('a campaign’s edits aren’t dropped unasked for another campaign or othe
   await expect(chooser(page, 'Send On')).toBeVisible()
 })
 
-test('campaigns that are stored without rows can be set up', async ({ page, service }) => {
+test('campaigns that are stored without rows make none up', async ({ page, service }) => {
   const withoutRows = () =>
     page.route(
       /generic\/getCampaignInfo/,
@@ -138,20 +138,19 @@ test('campaigns that are stored without rows can be set up', async ({ page, serv
   await openTab(page, 'Campaigns')
   await withoutRows()
   await switchTo(page, 'Birthday Greeting', 'Refund Disbursement')
-  await expect(page.getByText('This campaign has no messages yet')).toBeVisible()
-  await press(page, 'Reset')
-  await press(page, 'Yes')
-  await expect(campaignText(page)).toHaveCount(2)
+  await expect(chooser(page, 'Send On')).toBeVisible()
+  await expect(campaignText(page)).toHaveCount(0)
+  await expect(button(page, /^(Save|Reset)$/)).toHaveCount(0)
 
   await withoutRows()
   await switchTo(page, 'Refund Disbursement', 'After-Hours Responder')
-  await expect(page.getByRole('checkbox', { checked: false })).toHaveCount(7)
-  await page.getByRole('checkbox', { name: 'Tuesday' }).click()
+  await expect(page.getByRole('heading', { name: 'Business Hours' })).toBeVisible()
+  await expect(page.getByRole('checkbox')).toHaveCount(0)
   await press(page, 'Save')
   await press(page, 'Yes')
   await expect
     .poll(async () => JSON.stringify(await requestsTo(service, 'generic/saveCampaign')))
-    .toContain('"officeHours":{"tuesday":{"start":"","end":""}}')
+    .toContain('"officeHours":{}')
 })
 
 test('a list that stands open follows what is changed elsewhere', async ({ page }) => {

@@ -120,7 +120,7 @@ const edits: Record<string, { edit: (page: Page) => Promise<void>; shows: (page:
     shows: (page) => [
       page.getByText('Cancelled', { exact: true }),
       chooser(group(page, 'Alert #3'), 'Unit, Months'),
-      chooser(page, 'Send On, Sun, Mon'),
+      chooser(page, 'Send On, Sunday, Monday'),
     ],
   },
   'Non-Returning Clients': {
@@ -174,7 +174,7 @@ test('every campaign opens and has a preview', onTabletToo, async ({ page }) => 
   const rows = page.getByRole('dialog').locator('button[aria-label]:not([aria-label="Close"])')
   await expect(rows).toHaveCount(20)
   const names = await rows.evaluateAll((all) => all.map((each) => each.getAttribute('aria-label') ?? ''))
-  await press(page, 'Tour Reminder')
+  await press(page, 'Speed To Lead')
   await expect(page.getByText('This campaign can’t be edited in the app')).toBeVisible()
 
   for (const name of names.slice(0, 19)) {

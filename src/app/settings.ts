@@ -15,11 +15,11 @@ export const settings = {
   helpLogoPath: process.env.EXPO_PUBLIC_HELP_LOGO_PATH || '/service/images/help/verdalo/logo.png',
   whatsappHost: process.env.EXPO_PUBLIC_WHATSAPP_HOST || 'wa.me',
   storePages: {
-    ringCentral: process.env.EXPO_PUBLIC_STORE_PAGE_RING_CENTRAL || 'https://apps.apple.com/app/id715886894',
-    whatsapp: process.env.EXPO_PUBLIC_STORE_PAGE_WHATSAPP || 'https://apps.apple.com/app/id310633997',
-    zoom: process.env.EXPO_PUBLIC_STORE_PAGE_ZOOM || 'https://apps.apple.com/app/id546505307',
-    hangout: process.env.EXPO_PUBLIC_STORE_PAGE_HANGOUT || 'https://apps.apple.com/app/id643496868',
-    skype: process.env.EXPO_PUBLIC_STORE_PAGE_SKYPE || 'https://apps.apple.com/app/id304878510',
+    ringCentral: process.env.EXPO_PUBLIC_STORE_PAGE_RING_CENTRAL,
+    whatsapp: process.env.EXPO_PUBLIC_STORE_PAGE_WHATSAPP,
+    zoom: process.env.EXPO_PUBLIC_STORE_PAGE_ZOOM,
+    hangout: process.env.EXPO_PUBLIC_STORE_PAGE_HANGOUT,
+    skype: process.env.EXPO_PUBLIC_STORE_PAGE_SKYPE,
   },
   crashReportsDsn: process.env.EXPO_PUBLIC_CRASH_REPORTS_DSN || '',
 }

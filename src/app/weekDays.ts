@@ -8,8 +8,6 @@ export const EVERY_DAY = WEEK_DAYS.map(({ key }) => key)
 /** The keys that are days, Sunday first. */
 export const inWeekOrder = (keys: readonly string[]) => EVERY_DAY.filter((key) => keys.includes(key))
 
-/** "Saturday, Sunday" for 7 and 1, and "Mon, Tue, Wed, Thu" for more than fit a line. A key that is no day is left out. */
-export function showDays(keys: readonly string[]) {
-  const titles = keys.flatMap((wanted) => WEEK_DAYS.find(({ key }) => key === wanted)?.title ?? [])
-  return titles.map((title) => (titles.length > 3 ? title.slice(0, 3) : title)).join(', ')
-}
+/** "Saturday, Sunday" for 7 and 1; a key that is no day is left out. */
+export const showDays = (keys: readonly string[]) =>
+  keys.flatMap((wanted) => WEEK_DAYS.find(({ key }) => key === wanted)?.title ?? []).join(', ')

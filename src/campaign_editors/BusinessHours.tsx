@@ -12,22 +12,17 @@ import { CLOCK_12, firstOf } from '@/campaigns/wire'
 
 const WEEK = ['monday', 'tuesday', 'wednesday', 'thursday', 'friday', 'saturday', 'sunday']
 
-/** A row for each day, Monday first. A day is open when it has both times. */
-export function readOfficeHours(officeHours: unknown): OfficeHoursRow[] {
-  const stored = firstOf(officeHours)
-  return [...new Set([...WEEK, ...Object.keys(stored)])].map((day) => {
-    const hours = firstOf(stored[day])
-    const [start, end] = [textOf(hours.start), textOf(hours.end)]
-    return { day, start, end, isOpen: start !== '' && end !== '', isNamed: day in stored }
-  })
-}
+/** A row for each day that the record names, Monday first. A day is open when it has both times. */
+export const readOfficeHours = (officeHours: unknown): OfficeHoursRow[] =>
+  Object.entries(firstOf(officeHours))
+    .map(([day, hours]) => {
+      const [start, end] = [textOf(firstOf(hours).start), textOf(firstOf(hours).end)]
+      return { day, start, end, isOpen: start !== '' && end !== '' }
+    })
+    .sort((one, other) => WEEK.indexOf(one.day) - WEEK.indexOf(other.day))
 
 export const writeOfficeHours = (rows: OfficeHoursRow[]) =>
-  Object.fromEntries(
-    rows
-      .filter(({ isOpen, isNamed }) => isOpen || isNamed)
-      .map(({ day, start, end, isOpen }) => [day, isOpen ? { start, end } : null]),
-  )
+  Object.fromEntries(rows.map(({ day, start, end, isOpen }) => [day, isOpen ? { start, end } : null]))
 
 export function BusinessHours() {
   const [rows, setRows] = useFormField('officeHours')

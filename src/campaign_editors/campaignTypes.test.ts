@@ -347,9 +347,7 @@ function gist(value: unknown, name = ''): unknown {
 it('lists what it knows in any letter case, and has an editor and a case for each exact name', async () => {
   await signInAs('owner')
   const listed = (await dataOf(getAllCampaign())).filter(isListed)
-  expect(listed.filter((campaign) => !kindOf(campaign))).toMatchObject([{ campaignName: 'Tour Reminder' }])
-  const misspelt = { campaignId: 1, campaignName: 'Speed To Lead' }
-  expect([isListed(misspelt), kindOf(misspelt)]).toEqual([true, undefined])
+  expect(listed.filter((campaign) => !kindOf(campaign))).toMatchObject([{ campaignName: 'Speed To Lead' }])
   expect(listed.flatMap((campaign) => kindOf(campaign)?.code ?? []).sort()).toEqual(
     cases.map(({ code }) => code).sort(),
   )

@@ -74,18 +74,9 @@ function CampaignBody({ client, ...opened }: OpenCampaign & { client?: CampaignC
         onChange={campaign.onSwitch}
       />
 
-      {hasEntries ? (
-        <Editing value={{ form: campaign.form, clientId: client?.clientId }}>
-          <Fields key={campaign.edition} />
-        </Editing>
-      ) : (
-        <ListFace
-          icon="bullhorn"
-          title="This campaign has no messages yet"
-          text="Reset it to start from the default ones."
-          button={{ title: strings.Reset, onPress: campaign.onPressReset }}
-        />
-      )}
+      <Editing value={{ form: campaign.form, clientId: client?.clientId }}>
+        <Fields key={campaign.edition} />
+      </Editing>
 
       {hasEntries && (
         <View style={styles.commands}>

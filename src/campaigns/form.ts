@@ -27,8 +27,7 @@ export type Entry = {
   slots: Slot[]
 }
 
-/** A day that the record didn't name is sent only once it is open. */
-export type OfficeHoursRow = { day: string; start: string; end: string; isOpen: boolean; isNamed: boolean }
+export type OfficeHoursRow = { day: string; start: string; end: string; isOpen: boolean }
 
 /** All that a campaign can hold. Each uses some of it, and leaves the rest empty. */
 export type CampaignForm = {

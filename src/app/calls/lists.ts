@@ -51,5 +51,7 @@ export const useOfficeDetails = (fields: Parameters<typeof getAllOfficeDetails>[
 
 export const officesChanged = () => changed(['offices'])
 
+export const officeDetailsChanged = () => changed(['offices', 'details'])
+
 export const useTimezones = ({ enabled = true } = {}) =>
   useQuery({ queryKey: ['timezones'], queryFn: () => dataOf(getSupportedTimezones()), staleTime: Infinity, enabled })

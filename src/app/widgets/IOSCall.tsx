@@ -5,12 +5,13 @@ import { dial, dialable, openLink } from '@/app/openLink'
 import { settings } from '@/app/settings'
 import { strings } from '@/app/strings'
 import { color, radius, space } from '@/app/theme'
+import { showProblem } from '@/app/toast'
 import { AppIcon } from './AppIcon'
 import { Sheet } from './Sheet'
 import { Text } from './Text'
 import { Touchable } from './Touchable'
 
-type CallingApp = { title: string; icon: string; scheme: string; link: (number: string) => string; storePage: string }
+type CallingApp = { title: string; icon: string; scheme: string; link: (number: string) => string; storePage?: string }
 
 const { storePages, whatsappHost } = settings
 
@@ -53,10 +54,12 @@ const callingApps: CallingApp[] = [
   },
 ]
 
-/** On iOS an app that is missing leads to its page in the App Store; elsewhere that page would be of no use. */
+/** On iOS an app that is missing leads to its page in the App Store, where the build names one; elsewhere that page would be of no use. */
 async function callWith({ title, scheme, link, storePage }: CallingApp, number: string) {
   const isMissing = Platform.OS === 'ios' && !(await Linking.canOpenURL(scheme).catch(() => false))
-  await openLink(isMissing ? storePage : link(dialable(number)), `${title} can’t be opened on this device.`)
+  const address = isMissing ? storePage : link(dialable(number))
+  if (address) await openLink(address, `${title} can’t be opened on this device.`)
+  else showProblem(`${title} isn’t installed on this device.`)
 }
 
 /** The ways to reach a number. The sheet stays for another try, unless the number is copied. */

@@ -52,7 +52,7 @@ function NumberForm({ list }: { list: NumberKind }) {
       left={<CancelButton />}
     >
       {names.map((name) => (
-        <TextField key={name} form={form} name={name} {...fields[name].input} />
+        <TextField key={name} form={form} name={name} placeholder="" {...fields[name].input} />
       ))}
     </Editor>
   )

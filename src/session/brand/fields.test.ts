@@ -55,7 +55,7 @@ it('files a company without the dash of its number, and an owner with one countr
 
 it('puts the dash where it belongs while it is typed, and lets it be deleted', () => {
   expect([withDash('1', '12'), withDash('12-', '12'), withDash('', '12')]).toEqual(['12-', '12', '12'])
-  expect(withDash('', '123456789')).toBe('12-3456789')
+  expect(withDash('12-3456789', '123456789')).toBe('123456789')
 })
 
 it('offers the lists whole and in order', () => {

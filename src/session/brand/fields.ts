@@ -124,9 +124,8 @@ export const fieldsOf = (kind: BrandKind, country: string, onOtherCountry?: () =
     ...addressWith(country === 'US' ? inUnitedStates : elsewhere, onOtherCountry),
   ].map((row) => ({ star: true, ...row }))
 
-/** "12" becomes "12-" while it is typed, but not when the dash was just deleted. Nine pasted digits get it too. */
-export const withDash = (old: string, text: string) =>
-  old.length === 1 && text.length === 2 ? `${text}-` : text.replace(/^(\d{2})(\d{7})$/, '$1-$2')
+/** "12" becomes "12-" while it is typed, but not when the dash was just deleted. */
+export const withDash = (old: string, text: string) => (old.length === 1 && text.length === 2 ? `${text}-` : text)
 
 /** Said when nothing is chosen, or the address isn't one. */
 const missing: Partial<BrandRegistration> = {
