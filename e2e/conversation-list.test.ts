@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import {
+  button,
   expect,
   expectLive,
   hold,
@@ -182,3 +183,31 @@ test(
     await expect(row(page, 'Harlan Mbeki')).toBeVisible()
   },
 )
+
+test('a row that is dragged from one side to the other shows the other buttons', async ({ page }) => {
+  await signIn(page, 'owner')
+  await swipeRow(page, 'Tobias Renn', 90)
+  await expect(button(page, 'Customer Tags')).toBeVisible()
+  await swipe(page, button(page, 'Close'), -290)
+  await expect(button(page, 'Block This Number')).toBeVisible()
+  await expect(button(page, 'Customer Tags')).toHaveCount(0)
+})
+
+test('an open row that was scrolled away comes back closed, and opens at the first tap', async ({ page, service }) => {
+  await service.dev('/dev/reset', { conversations: 200, messages: 5 })
+  await signIn(page, 'owner')
+  const ines = row(page, 'Ines Halvard')
+  await swipeRow(page, 'Ines Halvard', -120)
+  await expect(button(page, 'Close')).toBeVisible()
+
+  const scrollUntil = (by: number, rows: number) =>
+    expect(async () => {
+      await page.mouse.wheel(0, by)
+      expect(await ines.count()).toBe(rows)
+    }).toPass({ intervals: [50] })
+  await scrollUntil(200, 0)
+  await scrollUntil(-200, 1)
+  await expect(button(page, 'Close')).toHaveCount(0)
+  await ines.click()
+  await expect(page.getByRole('log')).toBeVisible()
+})

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 
 /** Runs something once the next picture stands, so that it doesn't hold that one up. Returns what calls it off. */
 export function afterPaint(run: () => void) {
@@ -11,10 +11,12 @@ export function afterPaint(run: () => void) {
   }
 }
 
-/** The same value, one picture later. */
+/** The same value, one picture later. One that keeps changing doesn't put that off. */
 export function usePaintedLater<T>(value: T) {
   const [painted, setPainted] = useState(value)
-  useEffect(() => (value === painted ? undefined : afterPaint(() => setPainted(value))), [value, painted])
+  const isBehind = value !== painted
+  const catchUp = useEffectEvent(() => setPainted(value))
+  useEffect(() => (isBehind ? afterPaint(() => catchUp()) : undefined), [isBehind, painted])
   return painted
 }
 

@@ -2,6 +2,7 @@ import { createContext, useContext, useEffect, useRef, useState, type ComponentP
 import { StyleSheet, View } from 'react-native'
 import { Gesture, GestureDetector } from 'react-native-gesture-handler'
 import Animated, {
+  clamp,
   interpolate,
   useAnimatedStyle,
   useSharedValue,
@@ -40,11 +41,11 @@ const MOST = 0.75
 /** So far a row must be dragged to open, or to close again. */
 const OPENS_AT = 48
 
-let open: { id: string; close: () => void } | undefined
+let open: { x: SharedValue<number>; close: () => void } | undefined
 
 /** One row is open at a time. */
 function takeTurn(row: typeof open) {
-  if (open?.id !== row?.id) open?.close()
+  if (open?.x !== row?.x) open?.close()
   open = row
 }
 
@@ -61,7 +62,9 @@ export function SwipeRow({ id, left, right, rest, onPress, onLongPress, ...row }
   /** Where the row rests or is heading; under a finger, where that took it. */
   const start = useSharedValue(0)
   const [swiped, setSwiped] = useState<{ id: string; side: 'left' | 'right' }>()
-  const side = swiped?.id === id ? swiped.side : undefined
+  // Scrolled back into view, its first record comes closed as well.
+  if (swiped && swiped.id !== id) setSwiped(undefined)
+  const side = swiped?.side
   const [leftWidth, rightWidth] = [widthOf(left), widthOf(right)]
   const frame = useRef<View>(null)
   /** Measured only when the row opens: most never do. */
@@ -83,7 +86,7 @@ export function SwipeRow({ id, left, right, rest, onPress, onLongPress, ...row }
   const begin = useLatest((opening: 'left' | 'right') => {
     room.set((frame.current?.offsetWidth || Infinity) * MOST)
     setSwiped({ id, side: opening })
-    takeTurn({ id, close })
+    takeTurn({ x, close })
   })
 
   const endOf = (of: 'left' | 'right') => {
@@ -104,18 +107,19 @@ export function SwipeRow({ id, left, right, rest, onPress, onLongPress, ...row }
     .onStart(() => start.set(x.get()))
     .onUpdate(({ translationX }) => {
       const next = Math.min(endOf('left'), Math.max(endOf('right'), start.get() + translationX))
-      if (x.get() === 0 && next !== 0) scheduleOnRN(begin, next > 0 ? 'left' : 'right')
+      if (next !== 0 && Math.sign(next) !== Math.sign(x.get())) scheduleOnRN(begin, next > 0 ? 'left' : 'right')
       x.set(next)
     })
     .onEnd(({ velocityX }) => {
       const end = endOf(x.get() > 0 ? 'left' : 'right')
       const reached = (x.get() + velocityX * 0.05) * Math.sign(x.get())
       // A row that was still closing counts as closed.
-      const wasOpen = start.get() === end
+      const wasOpen = start.get() / end >= 1
       slideTo(reached > (wasOpen ? Math.abs(end) - OPENS_AT : OPENS_AT) ? end : 0)
     })
 
-  const moved = useAnimatedStyle(() => ({ transform: [{ translateX: x.get() }] }))
+  // On a busy phone a flick can be over before the room is measured.
+  const moved = useAnimatedStyle(() => ({ transform: [{ translateX: clamp(x.get(), -room.get(), room.get()) }] }))
 
   const face = (
     <Touchable
