@@ -1,3 +1,4 @@
+import { Fragment } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { readable, tint } from '@/app/colors'
 import { color, radius, space } from '@/app/theme'
@@ -14,11 +15,12 @@ export const TagIcon = ({ tag, size = 11 }: { tag: Painted; size?: number }) => 
 /** Each tag's icon and name, as many as fit on one line. */
 export const TagLine = ({ tags }: { tags: ContactTag[] }) => (
   <Text as="small" numberOfLines={1} style={styles.line}>
-    {tags.map((tag) => (
-      <Text as="small" key={tag.tagId} style={styles.name}>
+    {/* By their place: a row that a list fills with another record keeps its pieces. */}
+    {tags.map((tag, place) => (
+      <Fragment key={place}>
         <TagIcon tag={tag} />
         {`\u00A0\u00A0${tag.tagName ?? ''}\u00A0\u00A0 \u00A0`}
-      </Text>
+      </Fragment>
     ))}
   </Text>
 )
@@ -64,7 +66,6 @@ export const TagChip = ({ tag: { tagName, colorCode } }: { tag: Painted }) => (
 
 const styles = StyleSheet.create({
   line: { flexShrink: 1, color: color.gray },
-  name: { color: color.gray },
   label: { color: color.themeIconGray },
   wrap: { flexDirection: 'row', flexWrap: 'wrap', columnGap: space.m, rowGap: space.xs },
   tag: { maxWidth: '100%', flexDirection: 'row', alignItems: 'center', gap: 6 },
