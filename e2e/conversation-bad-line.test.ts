@@ -188,8 +188,8 @@ test('a text that comes under a dragging finger waits for it, unread', async ({ 
   await openChat(page, 'Ines Halvard')
   await expect(bubble(page, /mortgage interest/)).toBeInViewport()
   const device = await context.newCDPSession(page)
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
-    device.send('Input.dispatchTouchEvent', { type, touchPoints: y ? [{ x: 350, y }] : [] })
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number, timestamp?: number) =>
+    device.send('Input.dispatchTouchEvent', { type, touchPoints: y ? [{ x: 350, y }] : [], timestamp })
   await touch('touchStart', 200)
   for (const y of [230, 300, 450, 650]) await touch('touchMove', y)
   await expectLive(service)
@@ -199,7 +199,8 @@ test('a text that comes under a dragging finger waits for it, unread', async ({ 
   await expect(bubble(page, 'Wait for me')).not.toBeInViewport()
   expect(await requestsTo(service, 'getConversationHistory')).toHaveLength(1)
 
-  await touch('touchEnd')
+  // The finger has rested for a second, however fast the story ran: else it would fling the list away.
+  await touch('touchEnd', undefined, Date.now() / 1000 + 1)
   await expect(bubble(page, 'Wait for me')).toBeInViewport()
   await expect.poll(() => requestsTo(service, 'getConversationHistory')).toHaveLength(2)
 })

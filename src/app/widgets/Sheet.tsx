@@ -11,6 +11,7 @@ import { IconButton } from './IconButton'
 import { KeepClear } from './KeepClear'
 import { Overlay, sheetStyles, useSheetArrival } from './Overlay'
 import { Text } from './Text'
+import { useFling } from './useFling'
 
 type Props = {
   open: boolean
@@ -60,6 +61,7 @@ function OpenSheet({ title, onClosed, action, above, isPlain, hasList, children 
   const [phase, setPhase] = useState<'open' | 'leaving' | 'gone'>('open')
   const [chosen, setChosen] = useState<{ run: () => void }>()
   const y = useSharedValue(0)
+  const { follow, speedOf } = useFling()
   const [height, setHeight] = useState(0)
   const [contentHeight, setContentHeight] = useState(Infinity)
 
@@ -92,9 +94,12 @@ function OpenSheet({ title, onClosed, action, above, isPlain, hasList, children 
     Gesture.Pan()
       .enabled(isEnabled && phase === 'open')
       .activeOffsetY(10)
-      .onUpdate(({ translationY }) => y.set(Math.max(0, translationY)))
+      .onChange(({ translationY, changeY }) => {
+        follow(changeY)
+        y.set(Math.max(0, translationY))
+      })
       .onEnd(({ translationY, velocityY }) => {
-        if (translationY + velocityY * 0.1 > CLOSES_AT) scheduleOnRN(close)
+        if (translationY + speedOf(velocityY) * 0.1 > CLOSES_AT) scheduleOnRN(close)
         else y.set(withTiming(0, { duration: motion.fade }))
       })
 

@@ -14,6 +14,7 @@ import { color, motion, space } from '@/app/theme'
 import { useLatest } from '@/app/useLatest'
 import { AppIcon } from './AppIcon'
 import { Touchable } from './Touchable'
+import { useFling } from './useFling'
 
 export type SwipeAction = {
   title: string
@@ -69,6 +70,7 @@ export function SwipeRow({ id, left, right, rest, onPress, onLongPress, ...row }
   const frame = useRef<View>(null)
   /** Measured only when the row opens: most never do. */
   const room = useSharedValue(Infinity)
+  const { follow, speedOf } = useFling()
   const actions = [...left, ...right]
 
   useEffect(() => x.set(0), [id, x])
@@ -105,14 +107,15 @@ export function SwipeRow({ id, left, right, rest, onPress, onLongPress, ...row }
     .activeOffsetX([-10, 10])
     .failOffsetY([-10, 10])
     .onStart(() => start.set(x.get()))
-    .onUpdate(({ translationX }) => {
+    .onChange(({ translationX, changeX }) => {
+      follow(changeX)
       const next = Math.min(endOf('left'), Math.max(endOf('right'), start.get() + translationX))
       if (next !== 0 && Math.sign(next) !== Math.sign(x.get())) scheduleOnRN(begin, next > 0 ? 'left' : 'right')
       x.set(next)
     })
     .onEnd(({ velocityX }) => {
       const end = endOf(x.get() > 0 ? 'left' : 'right')
-      const reached = (x.get() + velocityX * 0.05) * Math.sign(x.get())
+      const reached = (x.get() + speedOf(velocityX) * 0.05) * Math.sign(x.get())
       // A row that was still closing counts as closed.
       const wasOpen = start.get() / end >= 1
       slideTo(reached > (wasOpen ? Math.abs(end) - OPENS_AT : OPENS_AT) ? end : 0)
