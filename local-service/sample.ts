@@ -1,17 +1,37 @@
+import { addDataRows } from './admin/dataFiles'
+import { addAppointments } from './appointments/diary'
 import { addContacts } from './contacts/cards'
+import { addCannedMessages } from './content/cannedMessages'
 import { fits } from './conversations/filters'
 import { harborLane } from './conversations/sample/harborLane'
 import { otherTalks } from './conversations/sample/otherTalks'
 import { tell } from './conversations/sample/talks'
+import { optional, whole, type Values } from './core/fields'
+import { fillUp } from './core/perClient'
 import { customerOf, isPending, nextId, state, type Client, type Customer, type Message } from './core/state'
 import { dayMs, minuteMs } from './core/time'
 import { accounts, harborLaneId, users } from './session/sample'
 
-const daysOfLargeAccount = 28
+/** What `/dev/reset` can make large in the owner's account, and how many there are then. */
+export const sizes = {
+  conversations: optional(whole),
+  /** In the top conversation */
+  messages: optional(whole),
+  /** Over so many days the conversations are spread, for the dashboard; 28 unless told. */
+  days: optional(whole),
+  contacts: optional(whole),
+  tags: optional(whole),
+  templates: optional(whole),
+  offices: optional(whole),
+  /** In the first data file, which then has 30 columns */
+  dataRows: optional(whole),
+  appointments: optional(whole),
+}
+export type Sizes = Partial<Values<typeof sizes>>
 
 /** Begins again with the sample data. With a size the owner's account becomes a large one. */
-export function fillWithSample({ conversations = 0, messages = 0, contacts = 0 } = {}) {
-  const isLarge = conversations + messages + contacts > 0
+export function fillWithSample(size: Sizes = {}) {
+  const isLarge = Object.values(size).some(Boolean)
   state.users = new Map(users().map((user) => [user.username, user]))
   state.clients = new Map(
     accounts.map((account) => [
@@ -26,8 +46,7 @@ export function fillWithSample({ conversations = 0, messages = 0, contacts = 0 }
   for (const client of state.clients.values()) {
     const talks = client.id === harborLaneId ? harborLane : (otherTalks[client.id] ?? [])
     for (const talk of talks) tell(client, talk)
-    if (!client.answersInPages) enlarge(client, conversations, messages)
-    if (!client.answersInPages && contacts) addContacts(client, contacts)
+    if (!client.answersInPages) enlarge(client, size)
   }
 
   const texts = [...state.clients.values()].flatMap(({ customers }) =>
@@ -36,8 +55,19 @@ export function fillWithSample({ conversations = 0, messages = 0, contacts = 0 }
   for (const message of texts.sort((a, b) => a.at - b.at)) message.id = nextId()
 }
 
+function enlarge(client: Client, size: Sizes) {
+  const { conversations = 0, messages = 0, days = 28, tags = 0, offices = 0 } = size
+  addConversations(client, conversations, messages, days)
+  if (size.contacts) addContacts(client, size.contacts)
+  fillUp(client.tags, tags, (tag, id) => ({ ...tag, id, name: `${tag.name} ${id}` }))
+  fillUp(client.offices, offices, (office, id) => ({ ...office, id, name: `${office.name} ${id}` }))
+  if (size.templates) addCannedMessages(client, size.templates)
+  if (size.dataRows) addDataRows(client, size.dataRows)
+  if (size.appointments) addAppointments(client, size.appointments)
+}
+
 /** Fills a client up to so many conversations, and the one on top to so many messages. */
-function enlarge(client: Client, conversations: number, messages: number) {
+function addConversations(client: Client, conversations: number, messages: number, days: number) {
   const samples = [...client.customers.values()]
   const isListed = fits()
   const lastSent = (count: number, { messages }: Customer) => messages.filter((each) => !isPending(each)).slice(-count)
@@ -45,7 +75,7 @@ function enlarge(client: Client, conversations: number, messages: number) {
   const people = samples.map(({ name }) => name.split(' ')).filter(({ length }) => length === 2)
   const words = samples.flatMap((sample) => lastSent(2, sample))
   const newest = Date.now() - 10 * minuteMs
-  const gap = (daysOfLargeAccount * dayMs) / conversations
+  const gap = (days * dayMs) / conversations
   const copy = (index: number, at: number): Message[] => {
     const message = words[index % words.length]
     return message ? [{ ...message, at }] : []

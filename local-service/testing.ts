@@ -2,6 +2,7 @@ import { spawn } from 'node:child_process'
 import { once } from 'node:events'
 import { join } from 'node:path'
 import type { RecordedRequest } from './core/dev'
+import type { Sizes } from './sample'
 
 export type { RecordedRequest }
 
@@ -10,7 +11,7 @@ interface Dev {
   (path: '/dev/requests'): Promise<RecordedRequest[]>
   (path: '/dev/live'): Promise<{ clients: string; authenticated: boolean }[]>
   (path: '/dev/live', frame: object): Promise<object>
-  (path: '/dev/reset', size?: { conversations?: number; messages?: number; contacts?: number }): Promise<object>
+  (path: '/dev/reset', size?: Sizes): Promise<object>
   /** The message's id is 0 when the number is blocked. */
   (
     path: '/dev/incoming',

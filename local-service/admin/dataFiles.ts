@@ -3,7 +3,7 @@ import { join } from 'node:path'
 import dayjs from 'dayjs'
 import { isRecord, list, text, tokenId, whole } from '../core/fields'
 import { endpoint, openEndpoint } from '../core/http'
-import { perClient } from '../core/perClient'
+import { fillUp, perClient } from '../core/perClient'
 import { Refusal, WrongRequest } from '../core/refusals'
 import { accountOf, type Client, type User } from '../core/state'
 import { assertMay } from './checks'
@@ -12,6 +12,18 @@ import { sampleFiles, type DataFile } from './dataSample'
 type Caller = { user: User; clients: Client[] }
 
 const allFilesOf = perClient(sampleFiles)
+
+/** Widens the client's first file to 30 columns, and fills it up to so many rows. */
+export function addDataRows(client: Client, count: number) {
+  const [file] = allFilesOf(client)
+  if (!file) return
+  const { columns, rows } = file
+  for (let place = columns.length - 1; place <= 30; place += 1) {
+    columns.splice(place, 0, `Amount ${place}`)
+    for (const [turn, row] of rows.entries()) row.splice(place, 0, place * 10 + turn)
+  }
+  fillUp(rows, count, ([, ...cells], id) => [file.id * 10_000 + id, ...cells])
+}
 
 function filesOf({ user, clients }: Caller) {
   assertMay(user, 'Data Files')

@@ -1,5 +1,21 @@
-import { perClient } from '../core/perClient'
+import dayjs from 'dayjs'
+import { fillUp, perClient } from '../core/perClient'
+import type { Client } from '../core/state'
 import { sampleDiary } from './sample/diary'
 
 /** All that the appointment server keeps for an account. */
 export const diaryOf = perClient(sampleDiary)
+
+/** Fills a client's diary up to so many appointments, from a month ago until five months ahead. */
+export function addAppointments(client: Client, count: number) {
+  const moved = (time: string, turn: number) =>
+    dayjs()
+      .add((turn % 180) - 30, 'day')
+      .format('YYYY-MM-DD') + time.slice(10)
+  fillUp(diaryOf(client).appointments, count, (one, id) => ({
+    ...one,
+    id: String(id),
+    start_datetime: moved(one.start_datetime, id),
+    end_datetime: moved(one.end_datetime, id),
+  }))
+}

@@ -1,6 +1,6 @@
 import { filled, ids, oneOf, optional, text, tokenId, whole, type Values } from '../core/fields'
 import { endpoint } from '../core/http'
-import { perClient } from '../core/perClient'
+import { fillUp, perClient } from '../core/perClient'
 import { Refusal } from '../core/refusals'
 import { accountOf, clientTextingWith, nextId, phoneText, state, type Client } from '../core/state'
 import { fillPlaceholders } from './placeholders'
@@ -27,6 +27,9 @@ const cannedMessagesOf = perClient((client): CannedMessage[] =>
     ...canned,
   })),
 )
+
+export const addCannedMessages = (client: Client, count: number) =>
+  fillUp(cannedMessagesOf(client), count, (canned, id) => ({ ...canned, id, name: `${canned.name} ${id}` }))
 
 /** A text that began as this canned message has been sent. */
 export function countUse(cannedMsgId: string | number | null | undefined) {

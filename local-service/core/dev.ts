@@ -2,7 +2,7 @@ import type { HttpBindings } from '@hono/node-server'
 import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response'
 import { Hono, type Context, type HonoRequest, type MiddlewareHandler } from 'hono'
 import { receive, stopAnswering } from '../conversations/answers'
-import { fillWithSample } from '../sample'
+import { fillWithSample, sizes } from '../sample'
 import {
   anything,
   assertShape,
@@ -56,9 +56,7 @@ export const devCalls = new Hono<Env>()
     await next()
   })
   .post('/reset', async (context) => {
-    fillWithSample(
-      await fieldsOf(context, { conversations: optional(whole), messages: optional(whole), contacts: optional(whole) }),
-    )
+    fillWithSample(await fieldsOf(context, sizes))
     requests = []
     faults = []
     goOnline()

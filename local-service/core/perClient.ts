@@ -12,3 +12,12 @@ export function perClient<Data>(sample: (client: Client) => Data) {
     return data
   }
 }
+
+/** Lengthens a list to so many entries, each a copy of one of its first ones with an id of its own. */
+export function fillUp<T>(list: T[], count: number, copyOf: (entry: T, id: number) => T) {
+  const samples = [...list]
+  for (let place = samples.length; place < count; place += 1) {
+    const sample = samples[place % samples.length]
+    if (sample) list.push(copyOf(sample, 1000 + place))
+  }
+}
