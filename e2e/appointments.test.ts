@@ -7,6 +7,7 @@ import {
   expect,
   expectAccessible,
   expectSignedIn,
+  expectUnsaid,
   field,
   hold,
   holdReply,
@@ -314,6 +315,32 @@ test('the catalogue pages to its end with no row missing after a delete', onTabl
     })
     .toBe(24)
   expect(seen).not.toContain('Joint tax return')
+})
+
+test('a refused page past the end leaves the rows, also when the eleventh has just been deleted', async ({
+  page,
+  service,
+}) => {
+  await openCalendar(page)
+  await switchTo(page, 'Calendar', 'Services')
+  const rows = page.getByRole('link', { name: /Minutes$/ })
+  await page.getByRole('searchbox').fill('et')
+  await expect(rows).toHaveCount(11)
+  await swipe(page, page.getByRole('link', { name: /^Amended return/ }), -120)
+  await press(page, 'Delete')
+  await press(page, 'Yes')
+  await sees(page, 'Service deleted successfully.')
+  await expect(rows).toHaveCount(10)
+  await expect(button(page, 'Show More')).toHaveCount(0)
+  await expectUnsaid(page, 'There are no more entries.')
+
+  await page.getByRole('searchbox').fill('in')
+  await expect(rows.filter({ hasText: 'Tax planning' })).toBeVisible()
+  const searches = async () => (await requestsTo(service, 'api/v1/service')).map(({ query }) => query)
+  await expect.poll(searches).toContainEqual(expect.objectContaining({ search: 'in', page: '2' }))
+  await expect(rows).toHaveCount(10)
+  await expect(button(page, 'Show More')).toHaveCount(0)
+  await expectUnsaid(page, 'There are no more entries.')
 })
 
 test('a category is added, found and changed, while the other tab keeps its search', async ({ page, service }) => {

@@ -37,7 +37,9 @@ function serviceOf(diary: Diary, sent: Values<typeof serviceFields>): Omit<Servi
 export const catalogueEndpoints = [
   diaryEndpoint('GET api/v1/service', {
     query: { ...listQuery, available: optional(flag) },
-    answer: ({ query, diary }) => ({ data: pageOf(diary.services, query, ({ name }) => name) }),
+    answer: ({ query, diary }) => ({
+      data: pageOf(diary.services, query, ({ name }) => name, { refusesPastEnd: true }),
+    }),
   }),
 
   diaryEndpoint('POST api/v1/service', {
@@ -67,7 +69,9 @@ export const catalogueEndpoints = [
 
   diaryEndpoint('GET api/v1/service_category', {
     query: listQuery,
-    answer: ({ query, diary }) => ({ data: pageOf(diary.categories, query, ({ name }) => name) }),
+    answer: ({ query, diary }) => ({
+      data: pageOf(diary.categories, query, ({ name }) => name, { refusesPastEnd: true }),
+    }),
   }),
 
   diaryEndpoint('POST api/v1/service_category', {

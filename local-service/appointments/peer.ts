@@ -51,11 +51,21 @@ export const dateTime: Field<string> = {
 
 export const listQuery = { tokenId, search: optional(text), page: optional(whole), limit: optional(whole) }
 
-/** The rows that fit the search: all of them, or the page that was asked for. */
-export function pageOf<Row>(rows: Row[], query: Partial<Values<typeof listQuery>>, wordsOf: (row: Row) => string) {
+/**
+ * The rows that fit the search: all of them, or the page that was asked for. A page past the end is empty; some lists
+ * refuse it instead.
+ */
+export function pageOf<Row>(
+  rows: Row[],
+  query: Partial<Values<typeof listQuery>>,
+  wordsOf: (row: Row) => string,
+  { refusesPastEnd = false } = {},
+) {
   const { search = '', page = 1, limit = rows.length } = query
   const found = rows.filter((row) => wordsOf(row).toLowerCase().includes(search.toLowerCase()))
-  return found.slice((page - 1) * limit, page * limit)
+  const first = (page - 1) * limit
+  if (refusesPastEnd && page > 1 && first >= found.length) throw new Refusal('There are no more entries.')
+  return found.slice(first, first + limit)
 }
 
 export function known<Row extends { id: string }>(rows: Row[], wanted: string, what: string) {

@@ -1,8 +1,9 @@
-import { keepPreviousData, useQuery } from '@tanstack/react-query'
+import { keepPreviousData, useQuery, type InfiniteData } from '@tanstack/react-query'
 import { changed } from '@/app/calls/changed'
 import { queryClient } from '@/app/calls/queries'
-import { dataOf } from '@/app/calls/runCall'
+import { dataOf, Refused } from '@/app/calls/runCall'
 import { usePagedList } from '@/app/frames/usePagedList'
+import { showProblem } from '@/app/toast'
 import {
   getAllAppointment,
   getAllCustomer,
@@ -23,21 +24,34 @@ import { recordsIn } from './settings/setting'
 
 const PAGE_SIZE = 10
 
-/** A list of the appointment server, which never says whether more follows: a page that isn't full is the last. */
-const usePages = <Row extends { id: Id }>(
+/**
+ * A list of the appointment server, which never says whether more follows. A page that isn't full is the last. When the
+ * last one is full, the server answers the request for the next one with an empty page or refuses it: both end the list.
+ */
+function usePages<Row extends { id: Id }>(
   topic: string,
   call: (fields: ListQuery) => Promise<ServiceResult<Row[]>>,
   search: string,
-) =>
-  usePagedList({
-    queryKey: [topic, 'pages'],
+  { showsRefusal = false } = {},
+) {
+  const queryKey = [topic, 'pages']
+  return usePagedList({
+    queryKey,
     sought: search,
     idOf: ({ id }: Row) => id,
     async page(page) {
-      const rows = await dataOf(call({ search, page, limit: PAGE_SIZE }))
-      return { rows, hasMore: rows.length >= PAGE_SIZE }
+      const result = await call({ search, page, limit: PAGE_SIZE })
+      if (!result.status) {
+        if (page === 1) throw new Refused(result)
+        // The pages that were loaded before are refetched after every change, which is no time for messages.
+        const loaded = queryClient.getQueryData<InfiniteData<unknown>>([...queryKey, search])?.pages.length ?? 0
+        if (showsRefusal && page > loaded) showProblem(result.message)
+        return { rows: [], hasMore: false }
+      }
+      return { rows: result.data, hasMore: result.data.length >= PAGE_SIZE }
     },
   })
+}
 
 export const useProviders = () => useQuery({ queryKey: ['providers'], queryFn: () => dataOf(getAllProvider()) })
 
@@ -45,7 +59,8 @@ export const useProviderPages = (search: string) => usePages('providers', getAll
 
 export const providersChanged = () => changed(['providers'])
 
-export const useSecretaryPages = (search: string) => usePages('secretaries', getAllSecretory, search)
+export const useSecretaryPages = (search: string) =>
+  usePages('secretaries', getAllSecretory, search, { showsRefusal: true })
 
 export const secretariesChanged = () => changed(['secretaries'])
 
@@ -75,7 +90,8 @@ export const useCategories = () =>
 
 export const useServicePages = (search: string) => usePages('services', getAllService, search)
 
-export const useCategoryPages = (search: string) => usePages('serviceCategories', getAllServiceCategory, search)
+export const useCategoryPages = (search: string) =>
+  usePages('serviceCategories', getAllServiceCategory, search, { showsRefusal: true })
 
 export const servicesChanged = () => changed(['services'])
 

@@ -36,6 +36,12 @@ it.each([
   expect({ query, body }).toEqual({ query: {}, body: { id: 7 } })
 })
 
+it('leaves the session standing whatever the appointment server says of it', async () => {
+  const body = { status: false, sessionExpired: 'true', message: 'No.' }
+  await service.dev('/dev/fault', { path: 'api/v1/link', body })
+  expect(await appointmentServer.get('getLinks')).toMatchObject({ status: false, message: 'No.', expire: false })
+})
+
 it('takes a file for a file, and a refusal in its place for a refusal', async () => {
   const path = 'mossgate/getMonthWiseInvoice.json'
   await service.dev('/dev/fault', { path, body: 'a,b' })

@@ -47,16 +47,21 @@ const isSuccess = (reply: Reply) => reply.status === 'success'
 /** A form holds only its own parts: there the header alone carries the token. */
 const withToken = (body: Body | undefined, tokenId: string) => (body instanceof FormData ? body : { ...body, tokenId })
 
-const refusal = (reply: Reply): ServiceResult<never> => ({
+const refusal = (reply: Reply, endsSession = true): ServiceResult<never> => ({
   status: false,
   data: reply,
   message: reply.message ?? '',
-  expire: isOn(reply.sessionExpired),
+  expire: endsSession && isOn(reply.sessionExpired),
 })
+
+type Usually = Pick<Options<unknown, unknown>, 'succeeded' | 'tokenIn' | 'namesJson'> & {
+  /** Whether `sessionExpired` in a refusal ends the session; it does unless told. */
+  endsSession?: boolean
+}
 
 /** `usually` is what all calls to one server have in common. */
 const caller =
-  (method: Method, usually: Pick<Options<unknown, unknown>, 'succeeded' | 'tokenIn' | 'namesJson'> = {}) =>
+  (method: Method, { endsSession, ...usually }: Usually = {}) =>
   async <R, T = R & Reply>(
     endpoint: Endpoint,
     fields: Fields = {},
@@ -84,7 +89,7 @@ const caller =
         ? await sendRequest(method, endpoint, { ...request, fields })
         : await (as === 'user' ? inSession(send) : send(as.token))
     const reply = (answer || {}) as R & Reply
-    if (!succeeded(reply)) return refusal(reply)
+    if (!succeeded(reply)) return refusal(reply, endsSession)
     // Without `data` the caller's type is the reply's own.
     const wanted = data ? data(reply) : (reply as unknown as T)
     return { status: true, data: wanted, message: message?.(reply) ?? '', expire: false }
@@ -95,14 +100,21 @@ export const post = caller('POST')
 export const put = caller('PUT')
 export const del = caller('DELETE')
 
-const saysTrue = { succeeded: ({ status }: { status?: unknown }) => status === true, namesJson: true }
+const peer = {
+  succeeded: ({ status }: { status?: unknown }) => status === true,
+  namesJson: true,
+  endsSession: false,
+}
 
-/** The appointment server says yes with the boolean true, and its writes have no query. */
+/**
+ * The appointment server says yes with the boolean true, and its writes have no query. Only its HTTP 401 says that the
+ * session has ended, never a member of a reply.
+ */
 export const appointmentServer = {
-  get: caller('GET', saysTrue),
-  post: caller('POST', { ...saysTrue, tokenIn: 'header' }),
-  put: caller('PUT', { ...saysTrue, tokenIn: 'header' }),
-  del: caller('DELETE', { ...saysTrue, tokenIn: 'header' }),
+  get: caller('GET', peer),
+  post: caller('POST', { ...peer, tokenIn: 'header' }),
+  put: caller('PUT', { ...peer, tokenIn: 'header' }),
+  del: caller('DELETE', { ...peer, tokenIn: 'header' }),
 }
 
 /** A call that is answered with a file. A refusal or an error page in its place is no file. */

@@ -6,16 +6,19 @@ import { ofClients } from '@/services/send'
 import { getAllTags, getTagsForClient } from '@/services/tags'
 import { getSupportedTimezones } from '@/services/timezones'
 import { changed } from './changed'
-import { dataOf } from './runCall'
+import { dataOf, type Policy } from './runCall'
 
 /** The account's lists that screens all over the app choose from. A cache key names all that the list depends on. */
 
-/** The tags of all selected clients, or of the one that a conversation belongs to. */
-export function useTags(chat?: Pick<ConversationId, 'clientId'>) {
+/**
+ * The tags of all selected clients, or of the one that a conversation belongs to. A failure is shown where the tags are
+ * chosen, and nowhere else.
+ */
+export function useTags(chat?: Pick<ConversationId, 'clientId'>, policy: Policy = 'background') {
   const { isSupport, selClient } = useStore('isSupport', 'selClient')
   const fields = isSupport ? { clientIds: String(chat?.clientId ?? selClient) } : undefined
   const queryFn = () => dataOf(getTagsForClient(fields))
-  return useQuery({ queryKey: ['tags', fields?.clientIds], queryFn, meta: { policy: 'background' } })
+  return useQuery({ queryKey: ['tags', fields?.clientIds], queryFn, meta: { policy } })
 }
 
 /** The same list for a screen that stands on it, and tells its failure. With `{}` of the account behind the session. */
