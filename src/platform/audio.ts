@@ -1,20 +1,29 @@
 import {
   AudioModule,
   createAudioPlayer,
+  getRecordingPermissionsAsync,
   RecordingPresets,
   requestRecordingPermissionsAsync,
   setAudioModeAsync,
 } from 'expo-audio'
 import { Platform } from 'react-native'
+import { NotPermitted } from './permissions'
 
 /** `stop` gives the place of a file that holds this recording and no other. */
 export type Recording = { stop: () => Promise<string> }
 
 export type Listener = { onPosition: (ms: number) => void; onEnd: () => void }
 
-/** Asks for the microphone and records. Completes with nothing when that is refused. */
+/**
+ * Starts the recorder. Resolves to undefined when the system had to ask for the microphone first: the finger has left
+ * the button to answer, so the next press records.
+ */
 export async function startRecording(): Promise<Recording | undefined> {
-  if (!(await requestRecordingPermissionsAsync()).granted) return undefined
+  // Never requested without need: on Android 15 and older that pauses the app, which stops the recorder.
+  if (!(await getRecordingPermissionsAsync()).granted) {
+    if ((await requestRecordingPermissionsAsync()).granted) return undefined
+    throw new NotPermitted('microphone')
+  }
   await setAudioModeAsync({ allowsRecording: true, playsInSilentMode: true })
   const preset = RecordingPresets.HIGH_QUALITY
   const recorder = new AudioModule.AudioRecorder({

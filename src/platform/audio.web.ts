@@ -1,10 +1,10 @@
 import type { Listener, Recording } from './audio'
+import { NotPermitted } from './permissions'
 
 export async function startRecording(): Promise<Recording | undefined> {
   const microphone = await navigator.mediaDevices.getUserMedia({ audio: true }).catch((error: Error) => {
-    if (error.name !== 'NotAllowedError') throw error
+    throw error.name === 'NotAllowedError' ? new NotPermitted('microphone') : error
   })
-  if (!microphone) return undefined
   const recorder = new MediaRecorder(microphone)
   const sound = new Promise<Blob>((resolve) => recorder.addEventListener('dataavailable', ({ data }) => resolve(data)))
   recorder.start()

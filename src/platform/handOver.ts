@@ -1,11 +1,11 @@
 import { setImageAsync } from 'expo-clipboard'
 import { Directory, File, Paths } from 'expo-file-system'
-import { Album, Asset, requestPermissionsAsync } from 'expo-media-library'
+import { Album, Asset, getPermissionsAsync, requestPermissionsAsync } from 'expo-media-library'
 import { shareAsync } from 'expo-sharing'
 import { Platform } from 'react-native'
 import { open } from 'react-native-file-viewer-turbo'
 import type { LocalFile } from './localFile'
-import { NotPermitted } from './permissions'
+import { isGranted, NotPermitted } from './permissions'
 
 /** What the system does with a file of ours. Only the photo library needs a permission. */
 
@@ -20,7 +20,9 @@ export const copyImageFile = async ({ path }: LocalFile) => setImageAsync(await 
 export async function saveToPhotos({ path }: LocalFile, albumName: string) {
   // Newer Androids let every app add to the photos; iOS shows its albums only to who may read them.
   const isOnlyAdding = Platform.OS === 'android'
-  if (!(await requestPermissionsAsync(isOnlyAdding)).granted) throw new NotPermitted('photos')
+  const check = () => getPermissionsAsync(isOnlyAdding)
+  const request = () => requestPermissionsAsync(isOnlyAdding)
+  if (!(await isGranted(check, request))) throw new NotPermitted('photos')
   const asset = await Asset.create(path)
   try {
     const album = await Album.get(albumName)

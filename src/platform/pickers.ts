@@ -1,6 +1,7 @@
 import { getDocumentAsync } from 'expo-document-picker'
 import { ImageManipulator, SaveFormat } from 'expo-image-manipulator'
 import {
+  getCameraPermissionsAsync,
   launchCameraAsync,
   launchImageLibraryAsync,
   requestCameraPermissionsAsync,
@@ -9,7 +10,7 @@ import {
 } from 'expo-image-picker'
 import { Platform } from 'react-native'
 import { fileAt, type LocalFile } from './files'
-import { NotPermitted } from './permissions'
+import { isGranted, NotPermitted } from './permissions'
 
 export type Picker = 'camera' | 'photo' | 'video' | 'file'
 
@@ -35,7 +36,7 @@ export async function pickSquarePicture(side: number) {
 }
 
 async function takePhoto() {
-  if (!(await requestCameraPermissionsAsync()).granted) throw new NotPermitted('camera')
+  if (!(await isGranted(getCameraPermissionsAsync, requestCameraPermissionsAsync))) throw new NotPermitted('camera')
   return fileOf(await launchCameraAsync({ mediaTypes: 'images', quality }))
 }
 

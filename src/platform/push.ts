@@ -3,6 +3,7 @@ import { applicationId } from 'expo-application'
 import { modelName } from 'expo-device'
 import * as Notifications from 'expo-notifications'
 import { Linking, Platform } from 'react-native'
+import { isGranted } from './permissions'
 
 const isIos = Platform.OS === 'ios'
 
@@ -12,7 +13,8 @@ export const pushDevice = { deviceModel: modelName ?? '', deviceOS: isIos ? 'ios
 export const hasPushPermission = async () => (await Notifications.getPermissionsAsync()).granted
 
 /** The system asks the person as long as it may, and else answers as they did. */
-export const requestPushPermission = async () => (await Notifications.requestPermissionsAsync()).granted
+export const requestPushPermission = () =>
+  isGranted(Notifications.getPermissionsAsync, Notifications.requestPermissionsAsync)
 
 let givingUp: Promise<unknown> = Promise.resolve()
 

@@ -1,8 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { fail } from '@/app/calls/runCall'
-import { strings } from '@/app/strings'
-import { showProblem } from '@/app/toast'
 import { startRecording, type Recording } from '@/platform/audio'
+import { failOnDevice } from './fileOptions'
 import type { VoiceNote } from './writing'
 
 const SHORTEST_MS = 1000
@@ -38,17 +37,15 @@ export function useRecorder(isShown: boolean, onRecorded: (note: VoiceNote) => v
     current.current = take
     const giveUp = () => current.current === take && finish()
     const onStarted = (recording?: Recording) => {
-      if (!recording) {
-        showProblem(`Please allow ${strings.AppName} to use your microphone.`)
-        giveUp()
-      } else if (current.current === take) {
+      if (!recording) giveUp()
+      else if (current.current === take) {
         Object.assign(take, { recording, startedAt: Date.now() })
         setStartedAt(take.startedAt)
       } else recording.stop().catch(() => undefined)
     }
     startRecording().then(onStarted, (error) => {
       giveUp()
-      fail(error)
+      failOnDevice(error)
     })
   }
 
