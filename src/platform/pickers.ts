@@ -6,7 +6,7 @@ import {
   launchImageLibraryAsync,
   requestCameraPermissionsAsync,
   UIImagePickerPreferredAssetRepresentationMode,
-  type ImagePickerResult,
+  type ImagePickerAsset,
 } from 'expo-image-picker'
 import { Platform } from 'react-native'
 import { fileAt, type LocalFile } from './files'
@@ -37,25 +37,36 @@ export async function pickSquarePicture(side: number) {
 
 async function takePhoto() {
   if (!(await isGranted(getCameraPermissionsAsync, requestCameraPermissionsAsync))) throw new NotPermitted('camera')
-  return fileOf(await launchCameraAsync({ mediaTypes: 'images', quality }))
+  const { assets } = await launchCameraAsync({ mediaTypes: 'images', quality })
+  return assets?.[0] && fileOf(assets[0])
 }
 
 /** The system's own picker needs no permission. It is asked for formats that every customer's phone can show. */
-const fromPhotos = async (mediaTypes: 'images' | 'videos') =>
-  fileOf(
-    await launchImageLibraryAsync({
-      mediaTypes,
-      quality,
-      preferredAssetRepresentationMode: UIImagePickerPreferredAssetRepresentationMode.Compatible,
-    }),
-  )
-
-function fileOf({ assets }: ImagePickerResult) {
+async function fromPhotos(mediaTypes: 'images' | 'videos') {
+  // On Android any lower quality turns a GIF into a JPEG that still calls itself a GIF. So we compress it ourselves.
+  const isAndroid = Platform.OS === 'android'
+  const { assets } = await launchImageLibraryAsync({
+    mediaTypes,
+    quality: isAndroid ? 1 : quality,
+    preferredAssetRepresentationMode: UIImagePickerPreferredAssetRepresentationMode.Compatible,
+  })
   const [asset] = assets ?? []
-  if (!asset) return undefined
+  return asset && fileOf(isAndroid ? await compressed(asset) : asset)
+}
+
+/** A GIF or a PNG as it is, any other picture as a JPEG. */
+async function compressed(asset: ImagePickerAsset): Promise<ImagePickerAsset> {
+  if (asset.mimeType === 'image/gif' || asset.mimeType === 'image/png') return asset
+  const picture = await ImageManipulator.manipulate(asset.uri).renderAsync()
+  const { uri } = await picture.saveAsync({ format: SaveFormat.JPEG, compress: quality })
+  picture.release()
+  return { ...asset, uri, mimeType: 'image/jpeg' }
+}
+
+function fileOf({ uri, fileName, mimeType }: ImagePickerAsset) {
   // A converted picture still reports the name of its original, "IMG_0042.HEIC".
-  const name = asset.fileName?.replace(/\.\w+$/, (ending) => /\.\w+$/.exec(asset.uri)?.[0] ?? ending)
-  return fileAt(asset.uri, { name, mime: asset.mimeType })
+  const name = fileName?.replace(/(\.\w+)?$/, (ending) => /\.\w+$/.exec(uri)?.[0] ?? ending)
+  return fileAt(uri, { name, mime: mimeType })
 }
 
 async function fromDocuments(type: string) {
