@@ -6,6 +6,7 @@ import {
 import { unlock } from './biometrics'
 
 jest.mock('expo-local-authentication', () => ({
+  AuthenticationType: { FINGERPRINT: 1, FACIAL_RECOGNITION: 2 },
   authenticateAsync: jest.fn(),
   supportedAuthenticationTypesAsync: jest.fn(),
 }))
@@ -26,4 +27,14 @@ it.each([
   expect(await unlock({ title: '', reason: '', cancel: '' })).toBe(outcome)
   const takesPasscode = prompt.mock.calls.map(([options]) => !options?.disableDeviceFallback)
   expect(takesPasscode).toEqual([false, true].slice(0, answers.length))
+})
+
+it.each([
+  ['a fingerprint sensor', [1], 'Touch sensor'],
+  ['a camera', [2], undefined],
+])('names the sensor in the prompt, with %s', async (_, sensors, promptDescription) => {
+  jest.mocked(supportedAuthenticationTypesAsync).mockResolvedValue(sensors)
+  const prompt = jest.mocked(authenticateAsync).mockReset().mockResolvedValue({ success: true })
+  await unlock({ title: '', reason: '', cancel: '' })
+  expect(prompt.mock.lastCall?.[0]).toMatchObject({ promptDescription })
 })

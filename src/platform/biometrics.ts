@@ -19,9 +19,15 @@ const notRecognised = ['authentication_failed', 'user_cancel', 'system_cancel', 
  * device's passcode stands in.
  */
 export async function unlock(texts: { title: string; reason: string; cancel: string }): Promise<Unlock> {
-  if ((await supportedAuthenticationTypesAsync()).length === 0) return 'impossible'
+  const kinds = await supportedAuthenticationTypesAsync()
+  if (kinds.length === 0) return 'impossible'
   const prompt = { promptMessage: texts.title, promptSubtitle: texts.reason, cancelLabel: texts.cancel }
-  let answer = await authenticateAsync({ ...prompt, fallbackLabel: '', disableDeviceFallback: true })
+  let answer = await authenticateAsync({
+    ...prompt,
+    promptDescription: kinds.includes(AuthenticationType.FINGERPRINT) ? 'Touch sensor' : undefined,
+    fallbackLabel: '',
+    disableDeviceFallback: true,
+  })
   if (!answer.success && ![...nobodyEnrolled, ...notRecognised].includes(answer.error)) {
     answer = await authenticateAsync(prompt)
   }
