@@ -6,5 +6,8 @@ export async function hasNewerVersion() {
   return answer?.updateAvailable ?? false
 }
 
-/** Android downloads while the app stays usable and installs then; iOS opens the store's page. */
-export const installNewerVersion = () => startUpdate()
+/**
+ * Android downloads while the app stays usable and installs then; iOS opens the store's page. Without `false` an
+ * update that was published with a high priority would block Android until it is installed.
+ */
+export const installNewerVersion = () => startUpdate(false)
