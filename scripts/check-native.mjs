@@ -22,6 +22,18 @@ const manifest = `${android}/AndroidManifest.xml`
 const ios = 'ios/Quillory'
 const plist = `${ios}/Info.plist`
 
+// The start: without the scene life cycle iOS 27 ends the app at launch, and Android must not repeat a share.
+expectIn(`${ios}/AppDelegate.swift`, 'ExpoReactNativeFactoryProvider')
+expectIn(plist, 'EXExpoAppSceneDelegate')
+expectThat(
+  /savedInstanceState != null.*\n.*\n\s*super\.onCreate/.test(read(`${android}/java/com/app/quillory/MainActivity.kt`)),
+  'MainActivity.kt keeps the intent of a restored task',
+)
+
+// The light look, and the model that reads payment cards
+expectIn(`${android}/res/values/strings.xml`, 'expo_system_ui_user_interface_style" translatable="false">light<')
+expectIn(manifest, '"com.google.mlkit.vision.DEPENDENCIES" android:value="ocr"')
+
 // Permissions
 expectIn(manifest, 'permission.READ_CONTACTS"/>', 'permission.RECORD_AUDIO"/>', 'permission.USE_BIOMETRIC"/>')
 for (const use of ['Camera', 'Contacts', 'FaceID', 'Microphone', 'PhotoLibrary', 'PhotoLibraryAdd'])
