@@ -11,7 +11,6 @@ const modules = [
   'redux',
   'reselect',
   'immer',
-  'gifted-charts-core',
 ]
 
 const phone = (os) => ({

@@ -1,20 +1,13 @@
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { Platform, Pressable, ScrollView, StyleSheet, View } from 'react-native'
 import { Gesture, GestureDetector } from 'react-native-gesture-handler'
-import { BarChart } from 'react-native-gifted-charts'
 import { showCount } from '@/app/figures'
 import { color, fontStyle, radius, shadow, space, type } from '@/app/theme'
 import { Text } from '@/app/widgets/Text'
 import { axisStep, type DashboardChartData, type Series } from './activity'
+import { MARGIN, paintOf, Plot, PLOT_HEIGHT } from './Plot'
 
-const HEIGHT = 200
 const SECTIONS = 4
-
-/** The library leaves this much room above its highest rule. */
-const HEADROOM = 10
-
-/** Beside the first and the last day, so that their points are whole. */
-const MARGIN = 6
 
 /** Narrower days can't be told apart: the chart scrolls instead. */
 const NARROWEST_DAY = 6
@@ -28,6 +21,9 @@ export function ActivityChart({ days, series: all }: DashboardChartData) {
   const [room, setRoom] = useState(0)
   const [zoom, setZoom] = useState(1)
   const [touched, setTouched] = useState<number>()
+  /** How far the chart is scrolled, in steps of its own width */
+  const [scrolled, setScrolled] = useState(0)
+  const pressedX = useRef(0)
 
   if (series.length === 0) return <Text style={styles.nothing}>Nothing to chart</Text>
 
@@ -38,34 +34,44 @@ export function ActivityChart({ days, series: all }: DashboardChartData) {
     .runOnJS(true)
     .onChange(({ scaleChange }) => setZoom((now) => Math.min(MOST_ZOOM, Math.max(1, now * scaleChange))))
 
+  // The days in view, and a view's width of them on both sides. Android can't draw a long zoomed chart as one bitmap.
+  const left = Math.min(scrolled, width - room)
+  const from = Math.max(0, Math.floor((left - room) / dayWidth))
+  const to = Math.min(days.length, Math.ceil((left + 3 * room) / dayWidth))
+
+  const onPress = () => {
+    const day = Math.min(days.length - 1, Math.floor(pressedX.current / dayWidth))
+    setTouched(day === touched ? undefined : day)
+  }
+
   return (
     <>
       <View accessible role="img" aria-label={summaryOf(days, series)} style={styles.chart}>
         <Axis step={step} />
         <GestureDetector gesture={pinch} touchAction="manipulation">
-          <View style={styles.fill} onLayout={({ nativeEvent }) => setRoom(nativeEvent.layout.width - 2 * MARGIN)}>
+          <View style={styles.fill} onLayout={({ nativeEvent }) => setRoom(nativeEvent.layout.width - 2 * MARGIN.x)}>
             {room > 0 && (
-              <ScrollView horizontal tabIndex={width > room + 1 ? 0 : -1} alwaysBounceHorizontal={false}>
+              <ScrollView
+                horizontal
+                tabIndex={width > room + 1 ? 0 : -1}
+                alwaysBounceHorizontal={false}
+                scrollEventThrottle={16}
+                onScroll={({ nativeEvent }) => setScrolled(Math.floor(nativeEvent.contentOffset.x / room) * room)}
+              >
                 <View style={[styles.plot, { width }]}>
                   {touched !== undefined && (
                     <View style={[styles.touched, { left: touched * dayWidth, width: dayWidth }]} />
                   )}
-                  <View style={styles.canvas}>
-                    <Plot days={days} series={series} dayWidth={dayWidth} step={step} />
-                  </View>
+                  <Rules />
+                  <Plot series={series} highest={step * SECTIONS} dayWidth={dayWidth} from={from} to={to} />
                   <Dates days={days} dayWidth={dayWidth} />
                   {touched !== undefined && <Marker days={days} series={series} day={touched} dayWidth={dayWidth} />}
-                  <View style={styles.touches}>
-                    {days.map((day, index) => (
-                      <Pressable
-                        key={index}
-                        testID={day}
-                        tabIndex={-1}
-                        onPress={() => setTouched(index === touched ? undefined : index)}
-                        style={styles.fill}
-                      />
-                    ))}
-                  </View>
+                  <Pressable
+                    tabIndex={-1}
+                    onPressIn={({ nativeEvent }) => (pressedX.current = nativeEvent.locationX)}
+                    onPress={onPress}
+                    style={StyleSheet.absoluteFill}
+                  />
                 </View>
               </ScrollView>
             )}
@@ -89,68 +95,16 @@ const summaryOf = (days: string[], series: Series[]) =>
     ),
   ].join('. ')
 
-/** Bars are paler, so that a line stays clear where it crosses them. */
-const paintOf = (series: Series) => (series.isLine ? series.color : `${series.color}99`)
+const sections = Array.from({ length: SECTIONS + 1 }, (_, section) => section)
 
-type PlotProps = DashboardChartData & { dayWidth: number }
-
-/** The library knows no groups: a day is its bars and a gap, and the lines are told to stride from day to day. */
-function Plot({ days, series, dayWidth, step }: PlotProps & { step: number }) {
-  const bars = series.filter(({ isLine }) => !isLine)
-  const [first, second] = series.filter(({ isLine }) => isLine)
-  const count = Math.max(1, bars.length)
-  const barWidth = Math.min(20, (dayWidth * 0.8) / count)
-  const gap = dayWidth - barWidth * count
-  const start = MARGIN + gap / 2
-  // The library pads two nested views by `initialSpacing`. Browsers add the outer one to all that is drawn, phones don't.
-  const drift = Platform.OS === 'web' ? start / 2 : 0
-
-  const data = days.flatMap((_, day) =>
-    Array.from({ length: count }, (_, bar) => ({
-      value: bars[bar]?.values[day] ?? 0,
-      frontColor: bars[bar] ? paintOf(bars[bar]) : color.transparent,
-      spacing: bar === count - 1 ? gap : 0,
-    })),
-  )
-  const pointsOf = (line?: Series) => line?.values.map((value) => ({ value }))
-  const lookOf = (line?: Series) => ({
-    color: line?.color,
-    dataPointsColor: line?.color,
-    thickness: Math.min(2.8, dayWidth / 5),
-    dataPointsRadius: Math.min(4, dayWidth / 4),
-    spacing: dayWidth - barWidth,
-    initialSpacing: MARGIN + (dayWidth - barWidth) / 2 - drift,
-    endIndex: days.length - 1,
-  })
-
-  return (
-    <BarChart
-      data={data}
-      width={dayWidth * days.length + 2 * MARGIN}
-      height={HEIGHT}
-      maxValue={step * SECTIONS}
-      noOfSections={SECTIONS}
-      barWidth={barWidth}
-      initialSpacing={start - drift}
-      endSpacing={0}
-      barBorderTopLeftRadius={Math.min(radius.s, barWidth / 2)}
-      barBorderTopRightRadius={Math.min(radius.s, barWidth / 2)}
-      showLine={Boolean(first)}
-      lineData={pointsOf(first)}
-      lineConfig={lookOf(first)}
-      lineData2={pointsOf(second)}
-      lineConfig2={lookOf(second)}
-      hideYAxisText
-      yAxisLabelWidth={0}
-      yAxisThickness={0}
-      rulesType="solid"
-      rulesColor={color.hairline}
-      xAxisColor={color.themeDarkGray}
-      disableScroll
-      disablePress
+/** The axis and the lines above it */
+const Rules = () =>
+  sections.map((section) => (
+    <View
+      key={section}
+      style={[styles.rule, { top: MARGIN.y + (section / SECTIONS) * PLOT_HEIGHT }, section === SECTIONS && styles.base]}
     />
-  )
-}
+  ))
 
 /** It stays in place while the days scroll. */
 const Axis = ({ step }: { step: number }) => (
@@ -161,7 +115,7 @@ const Axis = ({ step }: { step: number }) => (
       </Text>
     </View>
     <View style={styles.figures}>
-      {Array.from({ length: SECTIONS + 1 }, (_, section) => (
+      {sections.map((section) => (
         <Text key={section} as="small" style={styles.hint}>
           {showCount(step * (SECTIONS - section))}
         </Text>
@@ -171,7 +125,7 @@ const Axis = ({ step }: { step: number }) => (
 )
 
 /** As many dates as have room, each under the middle of its day. */
-function Dates({ days, dayWidth }: Omit<PlotProps, 'series'>) {
+function Dates({ days, dayWidth }: { days: string[]; dayWidth: number }) {
   const every = Math.ceil((DATE_WIDTH + space.xs) / dayWidth)
   const skipped = Math.max(0, Math.ceil(DATE_WIDTH / 2 / dayWidth - 0.5))
   // What is left over is shared between both ends.
@@ -194,7 +148,7 @@ function Dates({ days, dayWidth }: Omit<PlotProps, 'series'>) {
 }
 
 /** Beside the touched day, on the side that has more room. */
-function Marker({ days, series, day, dayWidth }: PlotProps & { day: number }) {
+function Marker({ days, series, day, dayWidth }: DashboardChartData & { day: number; dayWidth: number }) {
   const beside = day < days.length / 2 ? (day + 1) * dayWidth + space.xs : day * dayWidth - MARKER_WIDTH - space.xs
   const left = Math.max(0, Math.min(beside, days.length * dayWidth - MARKER_WIDTH))
   return (
@@ -222,10 +176,10 @@ const styles = StyleSheet.create({
   fill: { flex: 1 },
   nothing: { paddingVertical: 2 * space.xxl, textAlign: 'center', color: color.gray },
   chart: { flexDirection: 'row', marginLeft: -space.s },
-  axis: { flexDirection: 'row', height: HEIGHT + LINE, marginTop: HEADROOM - LINE / 2, paddingRight: space.s },
+  axis: { flexDirection: 'row', height: PLOT_HEIGHT + LINE, marginTop: MARGIN.y - LINE / 2, paddingRight: space.s },
   captionPlace: { width: LINE + space.xs, alignItems: 'center', justifyContent: 'center' },
   caption: {
-    width: HEIGHT,
+    width: PLOT_HEIGHT,
     textAlign: 'center',
     color: color.hint,
     fontStyle: fontStyle.italic,
@@ -233,14 +187,14 @@ const styles = StyleSheet.create({
   },
   figures: { alignItems: 'flex-end', justifyContent: 'space-between' },
   hint: { color: color.hint },
-  plot: { height: HEADROOM + HEIGHT + space.s + LINE, marginHorizontal: MARGIN },
-  canvas: { flex: 1, marginHorizontal: -MARGIN, overflow: 'hidden' },
+  plot: { height: MARGIN.y + PLOT_HEIGHT + space.s + LINE, marginHorizontal: MARGIN.x },
+  rule: { position: 'absolute', left: -MARGIN.x, right: -MARGIN.x, height: 1, backgroundColor: color.hairline },
+  base: { backgroundColor: color.themeDarkGray },
   date: { position: 'absolute', bottom: 0, width: DATE_WIDTH, textAlign: 'center', color: color.hint },
-  touches: { ...StyleSheet.absoluteFill, flexDirection: 'row' },
-  touched: { position: 'absolute', top: HEADROOM, height: HEIGHT, backgroundColor: color.themeLightBlue2 },
+  touched: { position: 'absolute', top: MARGIN.y, height: PLOT_HEIGHT, backgroundColor: color.themeLightBlue2 },
   marker: {
     position: 'absolute',
-    top: HEADROOM,
+    top: MARGIN.y,
     width: MARKER_WIDTH,
     gap: space.xs,
     padding: space.m,

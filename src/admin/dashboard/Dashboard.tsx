@@ -16,9 +16,9 @@ import { getSystemActivityData, type SystemActivityReport } from '@/services/sys
 import {
   activitiesOf,
   ALL_OFFICES,
+  filledRows,
   lastDays,
   manageChartData,
-  tableOf,
   toQuery,
   type DashboardActivity,
   type DashboardFilter,
@@ -82,7 +82,7 @@ type FiguresProps = { filter: DashboardFilter; result: SystemActivityReport; act
 
 /** One reply, under the office and the days that it was asked for. */
 function Figures({ filter, result, activities }: FiguresProps) {
-  const table = tableOf(result)
+  const rows = filledRows(result.systemActivityTable)
   return (
     <ScrollView tabIndex={0} style={styles.ground} contentContainerStyle={styles.page}>
       <View style={[styles.card, styles.padded]}>
@@ -91,11 +91,11 @@ function Figures({ filter, result, activities }: FiguresProps) {
       </View>
       <View style={[styles.card, styles.padded]}>
         <Heading title={`Daily Activity for ${filter.office.title}`} />
-        <ActivityChart key={showRange(filter)} {...manageChartData(table, activities)} />
+        <ActivityChart key={showRange(filter)} {...manageChartData(result.systemActivityTable, activities)} />
       </View>
-      {table.length > 0 && (
+      {rows.length > 0 && (
         <View style={styles.card}>
-          <ActivityTable rows={table} />
+          <ActivityTable rows={rows} />
         </View>
       )}
     </ScrollView>

@@ -1,5 +1,5 @@
 import { showCount, showRate } from '@/app/figures'
-import { activitiesOf, axisStep, manageChartData, tableOf } from './activity'
+import { activitiesOf, axisStep, manageChartData } from './activity'
 
 const metrics = Object.entries({ it: 'Texts', ic: 'Calls', ot: 'Sent' }).map(([metricCode, metricDisplayName]) => ({
   metricCode,
@@ -8,23 +8,22 @@ const metrics = Object.entries({ it: 'Texts', ic: 'Calls', ot: 'Sent' }).map(([m
 const activities = activitiesOf({ terminology: { metrics } })
 
 it('gives a series the column of its title, and charts neither header nor closing row', () => {
-  const table = tableOf({
-    systemActivityTable: [
-      ['Date', 'Sent', 'Texts'],
-      null,
-      ['3/07/2026', '1,200', 4],
-      [],
-      ['2026-03-08', null, 5],
-      ['Total', 1200, 9],
-    ],
-  })
-  expect(manageChartData(table, activities)).toMatchObject({
-    days: ['3/7/2026', '3/8/2026'],
-    series: [
-      { title: 'Texts', isLine: true, color: '#3366CC', values: [4, 5] },
-      { title: 'Sent', isLine: false, color: '#FF9900', values: [1200, 0] },
-    ],
-  })
+  const table = (closing: (string | number)[]) => [
+    ['Date', 'Sent', 'Texts'],
+    null,
+    ['3/07/2026', '1,200', 4],
+    [],
+    ['2026-03-08', null, 5],
+    closing,
+  ]
+  for (const closing of [['Total', 1200, 9], []])
+    expect(manageChartData(table(closing), activities)).toMatchObject({
+      days: ['3/7/2026', '3/8/2026'],
+      series: [
+        { title: 'Texts', isLine: true, color: '#3366CC', values: [4, 5] },
+        { title: 'Sent', isLine: false, color: '#FF9900', values: [1200, 0] },
+      ],
+    })
 })
 
 it('charts nothing of a table without days', () => {

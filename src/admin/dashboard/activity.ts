@@ -59,8 +59,10 @@ export const toQuery = (filter: DashboardFilter, activities: DashboardActivity[]
   officeId: filter.office.id,
 })
 
-export const tableOf = ({ systemActivityTable }: SystemActivityReport) =>
-  (systemActivityTable ?? []).filter((row): row is ActivityCell[] => Boolean(row?.length))
+type Rows = SystemActivityReport['systemActivityTable']
+
+/** The rows that have something to show */
+export const filledRows = (rows: Rows) => (rows ?? []).filter((row): row is ActivityCell[] => Boolean(row?.length))
 
 export type Series = DashboardActivity & { isLine: boolean; values: number[] }
 export type DashboardChartData = { days: string[]; series: Series[] }
@@ -68,12 +70,13 @@ export type DashboardChartData = { days: string[]; series: Series[] }
 /** A figure may come as a text, and with commas. */
 export const figure = (cell: ActivityCell | undefined) => Number(String(cell).replaceAll(',', '')) || 0
 
-/** The days between the header and the closing row. Each metric takes the column that bears its title. */
-export function manageChartData(
-  [header = [], ...rest]: ActivityCell[][],
-  activities: DashboardActivity[],
-): DashboardChartData {
-  const rows = rest.slice(0, -1)
+/**
+ * The days between the header and the closing row, which may be empty. Each metric takes the column that bears its
+ * title.
+ */
+export function manageChartData(table: Rows, activities: DashboardActivity[]): DashboardChartData {
+  const header = table?.[0] ?? []
+  const rows = filledRows(table?.slice(1, -1))
   return {
     days: rows.map(([day]) => serverTime(day)?.format('M/D/YYYY') ?? String(day ?? '')),
     series: activities.flatMap((activity) => {
