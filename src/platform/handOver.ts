@@ -1,5 +1,6 @@
+import { requireNativeModule } from 'expo'
 import { setImageAsync } from 'expo-clipboard'
-import { Directory, File, Paths } from 'expo-file-system'
+import { File, Paths } from 'expo-file-system'
 import { Album, Asset, getPermissionsAsync, requestPermissionsAsync } from 'expo-media-library'
 import { shareAsync } from 'expo-sharing'
 import { Platform } from 'react-native'
@@ -32,23 +33,16 @@ export async function saveToPhotos({ path }: LocalFile, albumName: string) {
   }
 }
 
-/**
- * Saves any other file: on iOS among the app's documents, on Android in a folder that the person names, as its shared
- * folders are closed to apps. Completes with whether they went through with it.
- */
-export async function saveToFiles({ path, name, mime }: LocalFile) {
-  if (Platform.OS === 'ios') {
-    await new File(path).copy(new File(Paths.document, name), { overwrite: true })
-    return true
-  }
-  const folder = await Directory.pickDirectoryAsync(androidDownloads).catch(unlessCancelled)
-  folder?.createFile(name, mime).write(await new File(path).bytes())
-  return folder !== undefined
+type Downloads = {
+  save: (path: string, name: string, mime: string, notice?: string) => Promise<void>
 }
 
-const androidDownloads = 'content://com.android.externalstorage.documents/document/primary%3ADownload'
-
-function unlessCancelled(error: { code?: string }) {
-  if (!error.code?.includes('CANCEL')) throw error
-  return undefined
+/**
+ * Saves any other file: on iOS among the app's documents, on Android in the phone's Downloads. There a `notice` is
+ * shown in a notification that opens the file.
+ */
+export async function saveToFiles({ path, name, mime }: LocalFile, notice?: string) {
+  if (Platform.OS === 'ios') await new File(path).copy(new File(Paths.document, name), { overwrite: true })
+  // Our own, in `modules/shared-file`.
+  else await requireNativeModule<Downloads>('Downloads').save(path, name, mime, notice)
 }

@@ -33,7 +33,4 @@ export async function copyImageFile(file: LocalFile) {
 
 export const saveToPhotos = async (file: LocalFile, _albumName: string) => download(file)
 
-export async function saveToFiles(file: LocalFile) {
-  download(file)
-  return true
-}
+export const saveToFiles = async (file: LocalFile, _notice?: string) => download(file)

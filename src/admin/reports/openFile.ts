@@ -19,7 +19,7 @@ export async function openFile(endpoint: Endpoint, fields: Fields, type: FileTyp
     const { bytes } = await covering(dataOf(download(endpoint, fields)))
     if (type === 'PDF' && !isPdf(bytes)) throw new Error('The reply is no PDF')
     const file = await keepBytes(`${Date.now()}.${type.toLowerCase()}`, bytes)
-    if (!(await saveToFiles(file))) return
+    await saveToFiles(file, 'Download complete')
     showToast(`Downloaded ${type}`)
     if (Platform.OS === 'ios') await viewFile(file)
   } catch (error) {

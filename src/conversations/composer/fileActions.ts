@@ -31,6 +31,6 @@ export const copyImage = fileAction(async (file) => {
 export const saveFile = fileAction(async (file) => {
   const { kind } = kindOf(file.name)
   if (kind === 'image' || kind === 'video') await saveToPhotos(file, strings.AppName)
-  else if (!(await saveToFiles(file))) return
+  else await saveToFiles(file)
   showToast('Attachment saved.')
 })
