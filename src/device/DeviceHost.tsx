@@ -11,6 +11,7 @@ import { forgetShares, listenToSystem } from '@/platform/fromSystem'
 import {
   createToneChannels,
   dismissNotifications,
+  dropPushes,
   giveUpPushToken,
   ringWith,
   updateNotificationBadge,
@@ -47,11 +48,16 @@ function SignedOut() {
   useEffect(() => void (event && 'push' in event && waiting.set(undefined)), [event])
 
   useEffect(() => {
+    dropPushes()
     tryTo(setQuickActions([]))
     tryTo(updateNotificationBadge(0))
     tryTo(dismissNotifications())
-    // A session that has expired, or was left without a connection, couldn't tell the server.
-    tryTo(giveUpPushToken())
+    // A session that has expired, or was left without a connection, couldn't tell the server. Android needs a
+    // connection for this, too, so it is tried again at every return to the app.
+    const giveUp = () => tryTo(giveUpPushToken())
+    giveUp()
+    const appState = AppState.addEventListener('change', (state) => state === 'active' && giveUp())
+    return () => appState.remove()
   }, [])
   return null
 }

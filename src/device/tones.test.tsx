@@ -1,17 +1,17 @@
 import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native'
-import { setNotificationChannelAsync } from 'expo-notifications'
-import { Platform } from 'react-native'
+import { setNotificationChannelAsync, unregisterForNotificationsAsync } from 'expo-notifications'
+import { AppState, Platform } from 'react-native'
 import { openRoute } from '@/app/navigation/go'
 import { AppRoot } from '@/app/shell/AppRoot'
 import { Storage } from '@/app/storage'
 import { logoutUser } from '@/services/auth'
 import { signInAs, withService } from '@/testing/service'
 
-const mockChoose = jest.fn<void, [channel: string]>()
+const mockChoose = jest.fn<void, [channel: string | null]>()
 jest.mock('expo', () => ({
   ...jest.requireActual('expo'),
   requireOptionalNativeModule: (name: string) =>
-    name === 'ToneChannel' ? { choose: (channel: string) => mockChoose(channel) } : null,
+    name === 'ToneChannel' ? { choose: (channel: string | null) => mockChoose(channel) } : null,
 }))
 jest.mock('@/platform/sound', () => ({ playSound: async () => undefined }))
 // The whole app is translated first, which takes long on a busy machine.
@@ -49,5 +49,18 @@ onAndroid('an Android phone', () => {
     await signInAs('staff')
     render(<AppRoot />)
     await expectToRing('note.mp3')
+  })
+
+  it('drops pushes while nobody is signed in, and tries to give up its token until it succeeds', async () => {
+    await logoutUser()
+    const giveUp = jest.mocked(unregisterForNotificationsAsync).mockClear()
+    giveUp.mockRejectedValueOnce(new Error('No connection'))
+    render(<AppRoot />)
+    await screen.findByText('Remember me', {}, patiently)
+    expect(mockChoose).toHaveBeenLastCalledWith(null)
+    expect(giveUp).toHaveBeenCalledTimes(1)
+    for (const [event, listener] of jest.mocked(AppState.addEventListener).mock.calls)
+      if (event === 'change') act(() => listener('active'))
+    await waitFor(() => expect(giveUp).toHaveBeenCalledTimes(2))
   })
 })

@@ -15,14 +15,18 @@ it('tells the tap that launched the app once, though it comes both ways', () => 
   expect(listener.mock.calls).toEqual([[data]])
 })
 
-it('asks for the next user’s token only when giving up the last one has ended, be it in a failure', async () => {
+it('asks for the next user’s token only when the last one has been given up, be it at the second attempt', async () => {
   let fail = (_error: Error) => {}
   const slowly = new Promise<void>((_resolve, reject) => (fail = reject))
-  jest.mocked(Notifications.unregisterForNotificationsAsync).mockReturnValueOnce(slowly)
-  void giveUpPushToken()
+  const giveUp = jest.mocked(Notifications.unregisterForNotificationsAsync).mockReturnValueOnce(slowly)
+  giveUpPushToken().catch(() => undefined)
   const token = getPushToken()
   await Promise.resolve()
   expect(Notifications.getDevicePushTokenAsync).not.toHaveBeenCalled()
+
+  giveUp.mockRejectedValueOnce(new Error('Still no connection'))
   fail(new Error('No connection'))
-  expect(await token).toBe('device-token')
+  await expect(token).rejects.toThrow('Still no connection')
+  expect(Notifications.getDevicePushTokenAsync).not.toHaveBeenCalled()
+  expect(await getPushToken()).toBe('device-token')
 })

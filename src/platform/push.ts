@@ -18,14 +18,19 @@ export const requestPushPermission = () =>
 
 let givingUp: Promise<unknown> = Promise.resolve()
 
+const unregister = () => Notifications.unregisterForNotificationsAsync()
+
+/**
+ * Nothing reaches this device any more, whatever the server still believes, until a token is asked for again. Android
+ * needs a connection for it, so a failed attempt is to be repeated.
+ */
+export const giveUpPushToken = () => (givingUp = givingUp.then(unregister, unregister))
+
 export async function getPushToken() {
-  // Else it would be the token that is just being given up.
-  await givingUp.catch(() => undefined)
+  // The last user's token must be gone first: it would go on bringing what customers write to them.
+  await givingUp.catch(giveUpPushToken)
   return String((await Notifications.getDevicePushTokenAsync()).data)
 }
-
-/** Nothing reaches this device any more, whatever the server still believes, until a token is asked for again. */
-export const giveUpPushToken = () => (givingUp = Notifications.unregisterForNotificationsAsync())
 
 /** On Android a sound belongs to a channel. Each is named as its file is, without the ending. */
 const channelOf = (tone: string) => tone.replace('.mp3', '')
@@ -43,11 +48,16 @@ export async function createToneChannels(tones: readonly { key: string; title: s
 }
 
 /** Our own, in `modules/tone-channel`. On iOS the server names the tone in each notification. */
-const toneChannel = requireOptionalNativeModule<{ choose: (channel: string) => void }>('ToneChannel')
+const toneChannel = requireOptionalNativeModule<{ choose: (channel: string | null) => void }>('ToneChannel')
 
 /** From now on notifications ring with this tone, also while the app is closed. */
 export function ringWith(tone: string) {
   toneChannel?.choose(channelOf(tone))
+}
+
+/** From now on Android drops every push, also while the app is closed, until a tone is chosen again. */
+export function dropPushes() {
+  toneChannel?.choose(null)
 }
 
 /** Android counts the notifications by itself. */

@@ -21,6 +21,8 @@ export async function createToneChannels() {}
 
 export function ringWith() {}
 
+export function dropPushes() {}
+
 export async function updateNotificationBadge(count: number) {
   system.badge = count
 }

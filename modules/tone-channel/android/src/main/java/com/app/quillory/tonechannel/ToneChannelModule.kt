@@ -15,7 +15,8 @@ class ToneChannelModule : Module() {
   override fun definition() = ModuleDefinition {
     Name("ToneChannel")
 
-    Function("choose") { channel: String ->
+    // Without a channel no push is shown.
+    Function("choose") { channel: String? ->
       val context = appContext.reactContext ?: throw Exceptions.ReactContextLost()
       choices(context).edit().putString(CHANNEL, channel).apply()
     }
