@@ -13,11 +13,16 @@ export async function fileAt(path: string, told: { name?: string | null; mime?: 
 
 let written = 0
 
-/** Writes a file to the caches, which need no permission. Each gets a folder of its own, so that names never clash. */
-async function write(name: string, content: string | Uint8Array, mime = mimeOf(name)): Promise<LocalFile> {
+/** Each file gets a folder of its own in the caches, so that names never clash. */
+function createFolder() {
   const folder = new Directory(Paths.cache, 'files', `${Date.now()}-${++written}`)
   folder.create({ intermediates: true })
-  const file = new File(folder, safeName(name))
+  return folder
+}
+
+/** Writes a file to the caches, which need no permission. */
+async function write(name: string, content: string | Uint8Array, mime = mimeOf(name)): Promise<LocalFile> {
+  const file = new File(createFolder(), safeName(name))
   file.create()
   file.write(content)
   return { path: file.uri, name: safeName(name), mime, size: file.size }
@@ -35,14 +40,30 @@ export function deleteFile({ path }: Pick<LocalFile, 'path'>) {
   }
 }
 
-/** Where in the caches this module, the two pickers and the recorder (on iOS, on Android) put their files */
-const FOLDERS = ['files', 'ImagePicker', 'DocumentPicker', 'ExpoAudio', 'Audio']
+/** Moves a file that the system has left somewhere else into the caches, where a sign-out removes it. */
+export async function adoptFile(path: string) {
+  const file = new File(path)
+  await file.move(createFolder())
+  return fileAt(file.uri)
+}
 
-/** Removes all that was downloaded, picked, recorded or shown. What a person has saved is theirs and stays. */
+/** The folders in the caches that hold the user's files, and who fills them */
+const FOLDERS = [
+  'files', // this module
+  'ImagePicker',
+  'DocumentPicker',
+  'ImageManipulator',
+  'ExpoAudio', // the recorder on iOS
+  'Audio', // the recorder on Android
+  '.clipboard', // pictures copied on Android
+]
+
+/** Removes all that was downloaded, picked, copied, recorded or shown. What a person has saved is theirs and stays. */
 export async function forgetFiles() {
   for (const name of FOLDERS) {
     const folder = new Directory(Paths.cache, name)
-    if (folder.exists) folder.delete()
+    // The folder itself stays: the clipboard creates its own only once, and couldn't copy a picture without it.
+    if (folder.exists) folder.list().forEach((entry) => entry.delete())
   }
   await Promise.all([Image.clearDiskCache(), Image.clearMemoryCache()])
 }

@@ -1,4 +1,4 @@
-import { HttpError, requestFile, sendRequest } from './http'
+import { HttpError, requestAddress, requestFile, sendRequest } from './http'
 
 beforeEach(() => jest.useFakeTimers())
 afterEach(() => jest.useRealTimers())
@@ -19,9 +19,12 @@ function follow(call: Promise<unknown>) {
   }
 }
 
-it('gives up a call that never answers, and asks that no reply be kept', async () => {
+it.each([
+  ['a call', () => sendRequest('GET', 'welcome')],
+  ['a download', () => requestAddress('https://quillory.example/letter.pdf')],
+])('gives up %s that is never answered, and asks that no reply be kept', async (_, ask) => {
   line.mockReturnValue(never)
-  const after = follow(sendRequest('GET', 'welcome'))
+  const after = follow(ask())
   expect(await after(59)).toBe('waiting')
   expect(await after(2)).toBeInstanceOf(HttpError)
   expect(line.mock.lastCall?.[1]).toMatchObject({ signal: { aborted: true }, headers: { 'Cache-Control': 'no-store' } })

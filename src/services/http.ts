@@ -1,3 +1,4 @@
+import { Platform } from 'react-native'
 import { log } from '@/app/log'
 import { settings } from '@/app/settings'
 import { jsonIn } from '@/app/values'
@@ -149,7 +150,15 @@ async function bytesOf(response: Response, patiently: Patiently) {
 export async function requestAddress(url: string): Promise<ReplyFile> {
   const line = new AbortController()
   const patiently = watching(line)
-  const response = await patiently(fetch(url, { signal: line.signal, cache: 'no-store' }))
+  const response = await patiently(
+    fetch(url, {
+      signal: line.signal,
+      cache: 'no-store',
+      // Phones ignore `cache` and would keep the file on the disk, for the next user to find. Browsers heed `cache`, and
+      // would have to ask a foreign server first whether it takes the header.
+      headers: Platform.OS === 'web' ? undefined : { 'Cache-Control': 'no-store' },
+    }),
+  )
   const [type = ''] = (response.headers.get('Content-Type') ?? '').split(';')
   const isPage = /html|json/i.test(type) && !/\.(html?|json)([?#]|$)/i.test(url)
   if (!response.ok || isPage) throw new HttpError(response.status)
