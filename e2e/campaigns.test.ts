@@ -409,6 +409,50 @@ test('what was typed outlives an upload, the preview, another tab and a late rep
   await expect(page.getByText('Add time range')).toBeVisible()
 })
 
+test('an empty reply replaces neither the list nor the form, and the library follows', async ({ page, service }) => {
+  const comeBack = async () => {
+    await openTab(page, 'Dialog')
+    await openTab(page, 'Campaigns')
+  }
+  const noRecord = { path: 'mossgate/getCampaignInfo.json', body: { status: 'success', campaignInfoList: [] } }
+  await openCampaigns(page)
+  await text(page).fill('Many happy returns')
+  await service.dev('/dev/fault', { path: 'mossgate/getCamapignLefNavigation.json', body: [] })
+  await status(page).click()
+  await sees(page, 'Campaign status changed successfully')
+  await expect.poll(() => requestsTo(service, 'getCamapignLefNavigation')).toHaveLength(2)
+  await expect(text(page)).toHaveValue('Many happy returns')
+
+  await save(page)
+  await service.dev('/dev/fault', noRecord)
+  const librariesRead = (await requestsTo(service, 'getMediaFilesList')).length
+  await comeBack()
+  await expect.poll(() => requestsTo(service, 'getCampaignInfo')).toHaveLength(2)
+  await expect.poll(() => requestsTo(service, 'getMediaFilesList')).toHaveLength(librariesRead + 1)
+  await expect(text(page)).toHaveValue('Many happy returns')
+
+  await service.dev('/dev/fault', { ...noRecord, times: 2 })
+  await openCampaign(page, 'Missed Appt. Alert')
+  const notSetUp = page.getByText('This campaign isn’t set up yet')
+  await expect(notSetUp).toBeVisible()
+  await press(page, 'Try Again')
+  await expect.poll(() => requestsTo(service, 'getCampaignInfo')).toHaveLength(4)
+  await expect(notSetUp).toBeVisible()
+  await comeBack()
+  await expect(text(page).first()).toBeVisible()
+})
+
+test('a reset leaves nothing to save, and a type that is gone keeps its name', async ({ page, service }) => {
+  await openCampaigns(page)
+  await openCampaign(page, 'After-Hours Responder')
+  await reset(page)
+  // This reset leaves the message's file, which the default doesn't have.
+  await expect(button(page, 'Remove office-hours.png')).toBeVisible()
+  await service.dev('/dev/fault', { path: 'mossgate/getEngagement.json', body: { status: 'success', data: [] } })
+  await openCampaign(page, 'Engagement Follow up')
+  await expect(chooser(group(page, 'Entry 1'), 'Engagement type, Tax return')).toBeVisible()
+})
+
 test('failures lose nothing: the list is tried again, a switch goes back, unnamed ids are saved', async ({
   page,
   service,

@@ -27,6 +27,12 @@ const clock12 = like('a time like 09:30 AM', /^(0\d|1[0-2]):[0-5]\d [AP]M$/)
 const clock24 = like('a time like 17:30:00', /^([01]\d|2[0-3]):[0-5]\d:[0-5]\d$/)
 const shortClock = like('a time like 9:30 AM', /^[01]?\d:[0-5]\d [AP]M$/)
 const date = like('a date like 3/7/2026', /^[1-9]\d?\/[1-9]\d?\/\d{4}$/)
+/** A flag that was never set is stored as null, and comes back as it was read. */
+const orNull = <T>(field: Field<T>): Field<T | null> => ({
+  is: `${field.is}, or null`,
+  read: (value) => (value === null ? null : field.read(value)),
+})
+
 const digits = like('a text of digits', /^\d+$/)
 const message = like('a text of at most 1600 characters', /^[^]{0,1600}$/)
 const media = optional(ids)
@@ -164,7 +170,7 @@ const responder = (id: number, name: string) =>
 
 const leadOptions = Object.entries({ WEEK: 'SEND_ON_WEEK_DAYS', SAT: 'SEND_ON_SAT', SUN: 'SEND_ON_SUN' }).map(
   ([days, isOn]) => ({
-    [isOn]: oneOf('true', 'false'),
+    [isOn]: orNull(oneOf('true', 'false')),
     [`SEND_ON_${days}_TEXT`]: message,
     [`SEND_ON_${days}_START_TIME`]: shortClock,
     [`SEND_ON_${days}_END_TIME`]: shortClock,
@@ -174,9 +180,9 @@ const leadOptions = Object.entries({ WEEK: 'SEND_ON_WEEK_DAYS', SAT: 'SEND_ON_SA
 
 const confirmation = {
   serviceId: ids,
-  sendOnCreate: flag,
-  sendOnUpdate: flag,
-  sendOnCancel: flag,
+  sendOnCreate: orNull(flag),
+  sendOnUpdate: orNull(flag),
+  sendOnCancel: orNull(flag),
   createdText: message,
   updatedText: message,
   cancelledText: message,

@@ -1,15 +1,17 @@
 import { strings } from '@/app/strings'
-import { isSameId, splitIds } from '@/app/values'
+import { isSameId, splitIds, textOf } from '@/app/values'
 import { choicesOf } from '@/app/widgets/choices'
 import { SingleTag } from '@/app/widgets/Choosers'
-import { useEntryField, useFormPart } from '@/campaigns/editing'
+import { useEditing, useEntryField, useFormPart } from '@/campaigns/editing'
 import { useEngagementTypes } from '@/campaigns/queries'
+import { engagementOf, rowsOf } from '@/campaigns/wire'
 
 /** Each type has at most one entry. Choosing an entry's own type once more leaves it without one. */
 export function EngagementTypeChooser({ entry }: { entry: number }) {
   const types = useEngagementTypes()
   const [keys, setKeys] = useEntryField(entry, 'keys')
   const own = keys?.[0] ?? ''
+  const typesOfRows = rowsOf(useEditing().record.messageDetails).map(engagementOf)
   const taken = splitIds(useFormPart(({ entries }) => entries.flatMap((each) => each.keys).join(',')))
   return (
     <SingleTag
@@ -19,6 +21,10 @@ export function EngagementTypeChooser({ entry }: { entry: number }) {
         id,
         title: engagementType,
         disabled: String(id) !== own && taken.includes(String(id)),
+      }))}
+      known={typesOfRows.map(({ id, engagementType }) => ({
+        id: textOf(id),
+        title: textOf(engagementType) || textOf(id),
       }))}
       value={own}
       onChange={(id) => setKeys(id === own ? [] : splitIds(id))}

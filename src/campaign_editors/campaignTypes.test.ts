@@ -49,7 +49,7 @@ const lead = {
   SEND_ON_SAT_START_TIME: '10:00 AM',
   SEND_ON_SAT_END_TIME: '1:00 PM',
   SEND_ON_SAT_MEDIA_FILE_IDS: '2',
-  SEND_ON_SUN: 'false',
+  SEND_ON_SUN: null,
   SEND_ON_SUN_TEXT: 'Sunday',
   SEND_ON_SUN_START_TIME: '',
   SEND_ON_SUN_END_TIME: '',
@@ -60,7 +60,7 @@ const confirmation = {
   serviceId: '8,5',
   sendOnCreate: true,
   sendOnUpdate: 'true',
-  sendOnCancel: false,
+  sendOnCancel: null,
   createdText: 'Booked',
   updatedText: 'Moved',
   cancelledText: 'Cancelled',
@@ -130,7 +130,7 @@ type Case = {
 
 const generic = 'generic/saveCampaign'
 
-const responder = (code: CampaignPreviewCode): Case => ({
+const responder = (code: CampaignPreviewCode, usingDefault: unknown): Case => ({
   code,
   record: {
     status: true,
@@ -146,7 +146,7 @@ const responder = (code: CampaignPreviewCode): Case => ({
   },
   path: generic,
   idIs: 'listed',
-  saved: { productId: 7, status: '1', usingDefault: '', campaignSpecificDetails: responses },
+  saved: { productId: 7, status: '1', usingDefault, campaignSpecificDetails: responses },
   published: { sendOn: '', campaignSpecificDetails: responses },
 })
 
@@ -166,8 +166,8 @@ const cases: Case[] = [
     idIs: 'in the query',
     saved: { fromtime: '09:05 AM', totime: '02:30 PM', greetingtemplate: 'Cheers', mediaFileIds: '2,1', sendOn: '' },
   },
-  responder('AHR'),
-  responder('AAR'),
+  responder('AHR', ''),
+  responder('AAR', false),
   {
     code: 'STL',
     record: { usingDefault: true, messageDetails: [{ ...lead, TAG_DETAILS: [] }] },
@@ -498,7 +498,7 @@ describe('the checks before a save', () => {
   })
 
   it.each([
-    [{ SEND_ON_WEEK_DAYS: 'false', SEND_ON_SAT: 'false' }, /^For the campaign to be Active/],
+    [{ SEND_ON_WEEK_DAYS: 'false', SEND_ON_SAT: 'false', SEND_ON_SUN: 'false' }, /^For the campaign to be Active/],
     [{ SEND_ON_WEEK_END_TIME: '', SEND_ON_SAT_START_TIME: '' }, /^Please select to time for send on week\.$/],
     [{ TAG_ID: '', SEND_ON_SUN: 'true' }, /^Please select from time for send on sunday\.$/],
     [{ SEND_ON_SAT_END_TIME: '6:00 AM' }, /^$/],

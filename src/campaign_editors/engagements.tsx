@@ -9,7 +9,7 @@ import { campaignEditor, type CampaignKind } from '@/campaigns/kind'
 import { useUnshownServices } from '@/campaigns/queries'
 import {
   CLOCK_24,
-  firstOf,
+  engagementOf,
   readCount,
   readEntries,
   readSchedule,
@@ -25,7 +25,7 @@ import { Card, EachEntry, EntryCard } from './EntryCard'
 import { delayCheck, readDelay, SendDelay, writeDelay } from './SendDelay'
 import { CountChooser, Series } from './Series'
 
-const typeOf = (row: CampaignValues) => splitIds(row.ENGAGEMENT_ID || firstOf(row.ENGAGEMENT_DETAILS).id)
+const typeOf = (row: CampaignValues) => splitIds(row.ENGAGEMENT_ID || engagementOf(row).id)
 
 const typeCheck = check<CampaignForm>(
   'entries',

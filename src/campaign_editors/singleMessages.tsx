@@ -88,7 +88,7 @@ const responder = {
   handsBack: ({ productId, status, usingDefault }: CampaignInfo) => ({
     productId: productId ?? undefined,
     status: saysYes(status) ? '1' : '0',
-    usingDefault: usingDefault || '',
+    usingDefault: usingDefault ?? '',
   }),
   toDefault: (form: CampaignForm) => ({ sendOn: '', ...writeResponse(form) }),
 } as const
@@ -97,6 +97,8 @@ export const AfterHoursResponderEditor = campaignEditor({
   name: strings.AfterHoursResponder,
   code: 'AHR',
   ...responder,
+  // It takes no `false`, unlike the other responder.
+  handsBack: (record) => responder.handsBack({ ...record, usingDefault: record.usingDefault || '' }),
   filesAfterDefault: 'kept',
   statusTitle: strings.ResponderStatus,
   Fields: () => (

@@ -28,9 +28,11 @@ export function CampaignEditor({ kind, campaignId }: { kind: CampaignKind; campa
   const record = useCampaignRecord(kind, query, { enabled: !needsPick || client !== undefined })
   usePartnerDefault(campaignId, { enabled: Boolean(user.isPartner) })
 
+  const isSetUp = !kind.needsRecord || Boolean(record.data?.campaignId)
+
   useOnReturn(() => {
-    void choicesMayHaveChanged()
-    if (!record.data && !needsPick) void record.refetch()
+    choicesMayHaveChanged()
+    if (record.data ? !isSetUp : !needsPick) void record.refetch()
   })
 
   // A client counts as picked once their record has arrived.
@@ -43,15 +45,23 @@ export function CampaignEditor({ kind, campaignId }: { kind: CampaignKind; campa
       />
     )
   }
-  if (!record.data)
+  if (!record.data || (!isSetUp && record.isFetching)) {
     return (
       <NotLoaded what="This campaign" asked={record}>
         <LoadingRows />
       </NotLoaded>
     )
-  if (kind.needsRecord && !record.data.campaignId)
-    return <ListFace icon="bullhorn" title="This campaign isn’t set up yet" />
-  return <CampaignBody kind={kind} query={query} first={record.data} readAgain={record.refetch} client={client} />
+  }
+  if (!isSetUp) {
+    return (
+      <ListFace
+        icon="bullhorn"
+        title="This campaign isn’t set up yet"
+        button={{ title: 'Try Again', onPress: () => void record.refetch() }}
+      />
+    )
+  }
+  return <CampaignBody kind={kind} query={query} first={record.data} client={client} />
 }
 
 function CampaignBody({ client, ...opened }: OpenCampaign & { client?: CampaignClientStatus }) {
@@ -74,7 +84,7 @@ function CampaignBody({ client, ...opened }: OpenCampaign & { client?: CampaignC
         onChange={campaign.onSwitch}
       />
 
-      <Editing value={{ form: campaign.form, clientId: client?.clientId }}>
+      <Editing value={{ form: campaign.form, record: campaign.record, clientId: client?.clientId }}>
         <Fields key={campaign.edition} />
       </Editing>
 

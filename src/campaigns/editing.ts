@@ -1,10 +1,19 @@
 import { createContext, useContext } from 'react'
 import { useValue, type Form } from '@/app/frames/form'
+import type { CampaignInfo } from '@/services/campaigns'
 import type { Id } from '@/services/records'
 import { slotAt, withEntry, withSlot, type CampaignForm, type Entry, type Slot, type SlotPlace } from './form'
 
-/** The open campaign's form, and the client that a support user has picked for it. */
-export const Editing = createContext<{ form: Form<CampaignForm>; clientId?: Id } | undefined>(undefined)
+type OpenEditor = {
+  form: Form<CampaignForm>
+  /** As the server last gave it. It has names for ids that no list holds any more. */
+  record: CampaignInfo
+  /** The client that a support user has picked */
+  clientId?: Id
+}
+
+/** What the fields of the open campaign share. */
+export const Editing = createContext<OpenEditor | undefined>(undefined)
 
 export function useEditing() {
   const editing = useContext(Editing)

@@ -12,7 +12,7 @@ export type Slot = {
   /** When it goes out: so many `unit`s before or after what starts the campaign */
   lag?: string | number
   unit?: string
-  isOn?: Flag
+  isOn?: Flag | null
   start?: string
   end?: string
 }

@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { changed } from '@/app/calls/changed'
+import { mediaLibraryMayHaveChanged } from '@/app/calls/content'
 import { queryClient } from '@/app/calls/queries'
 import { dataOf, Refused } from '@/app/calls/runCall'
 import { choicesOf, derived, wordChoices } from '@/app/widgets/choices'
@@ -12,6 +13,7 @@ import {
   isDefaultPublished,
   saysNoDefault,
   type CampaignInfo,
+  type CampaignListItem,
   type CampaignQuery,
 } from '@/services/campaigns'
 import type { Id } from '@/services/records'
@@ -21,19 +23,22 @@ import type { PreviewLayout } from './preview/pages'
 /** What is edited or previewed is never taken from an earlier visit. */
 const fresh = { gcTime: 0 }
 
+const listKey = ['campaigns', 'list']
+
 export const useCampaigns = () =>
   useQuery({
-    queryKey: ['campaigns', 'list'],
+    queryKey: listKey,
     async queryFn() {
       const result = await getAllCampaign()
-      // An account without campaigns is answered with an empty list, which counts as a refusal.
-      if (!result.status && !Array.isArray(result.data)) throw new Refused(result)
-      return result.status ? result.data : []
+      if (result.status) return result.data
+      if (!Array.isArray(result.data)) throw new Refused(result)
+      // An account without campaigns gets an empty list. One that has had some keeps them: an editor is open for one.
+      return queryClient.getQueryData<CampaignListItem[]>(listKey) ?? []
     },
   })
 
 /** Where the list can't be read again it stays as it was: the open editor stands on it. */
-export const statusChanged = () => queryClient.invalidateQueries({ queryKey: ['campaigns', 'list'] })
+export const statusChanged = () => queryClient.invalidateQueries({ queryKey: listKey })
 
 export const useCampaignClients = (campaignId: Id) =>
   useQuery({
@@ -94,8 +99,11 @@ export const useEngagementTypes = () =>
     ...fresh,
   })
 
-/** Services and statuses are kept in another tab, and may have changed there. */
-export const choicesMayHaveChanged = () => queryClient.invalidateQueries({ queryKey: ['campaigns', 'choices'] })
+/** Services, statuses and library files are kept on other screens, and may have changed there. */
+export function choicesMayHaveChanged() {
+  void queryClient.invalidateQueries({ queryKey: ['campaigns', 'choices'] })
+  void mediaLibraryMayHaveChanged()
+}
 
 export const usePreviewPages = ({ load }: PreviewLayout, campaignId: Id) =>
   useQuery({ queryKey: ['campaigns', 'preview', campaignId], queryFn: () => dataOf(load(campaignId)), ...fresh })

@@ -1,8 +1,7 @@
-import type { UseQueryResult } from '@tanstack/react-query'
 import { useRef, useState } from 'react'
 import { Keyboard } from 'react-native'
 import { confirm } from '@/app/ask'
-import { busy } from '@/app/calls/runCall'
+import { busy, runCall } from '@/app/calls/runCall'
 import { useForm } from '@/app/frames/form'
 import { perform, type Deed } from '@/app/frames/perform'
 import { useOnReturn } from '@/app/navigation/useOnReturn'
@@ -23,13 +22,12 @@ export type OpenCampaign = {
   query: CampaignQuery
   /** The record that the form is first filled with */
   first: CampaignInfo
-  readAgain: UseQueryResult<CampaignInfo>['refetch']
 }
 
 const isSame = (one: CampaignForm, other: CampaignForm) => JSON.stringify(one) === JSON.stringify(other)
 
 /** A campaign's form, and all that can be done with it. */
-export function useCampaign({ kind, query, first, readAgain }: OpenCampaign) {
+export function useCampaign({ kind, query, first }: OpenCampaign) {
   const form = useForm(() => formOf(kind, first))
   const [record, setRecord] = useState(first)
   /** Where the switch stands while the server is asked */
@@ -52,11 +50,14 @@ export function useCampaign({ kind, query, first, readAgain }: OpenCampaign) {
     form.markSaved()
   }
 
-  useOnReturn(async () => {
+  useOnReturn(() => {
     if (form.isUnsaved()) return
     const deedsBefore = deedsBegun.current
-    const { data, isError } = await readAgain()
-    if (data && !isError && !form.isUnsaved() && deedsBegun.current === deedsBefore) fill(data)
+    // An empty reply doesn't empty the form.
+    const refill = (now: CampaignInfo) => {
+      if (now.campaignId && !form.isUnsaved() && deedsBegun.current === deedsBefore) fill(now)
+    }
+    void runCall(kind.read(query), refill, { covers: false })
   })
 
   function run(deed: Deed) {
@@ -112,14 +113,15 @@ export function useCampaign({ kind, query, first, readAgain }: OpenCampaign) {
   const onPressReset = () =>
     run({
       question: 'This will permanently delete your settings and overwrite with the default values. Are you sure?',
+      answers: { kind: 'destroys' },
       async send() {
         const result = await kind.reset(withIdAsText(query))
         if (!result.status) return result
         if (result.data?.campaignId && kind.afterReset === 'takesReply') {
-          form.markSaved(formOf(kind, result.data))
           // A reply that doesn't say whether the campaign runs hasn't stopped it.
           const status = result.data.status ?? record.status
           show({ ...result.data, status }, formOfDefault(kind, result.data, form.get()))
+          form.markSaved()
         } else {
           const now = await recordChanged(query)
           if (now) fill(now)

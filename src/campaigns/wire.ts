@@ -4,13 +4,15 @@ import { onAnyDay } from '@/app/timeOfDay'
 import { isRecord, splitIds, textOf } from '@/app/values'
 import { inWeekOrder } from '@/app/weekDays'
 import type { CampaignInfo, CampaignValues } from '@/services/campaigns'
-import type { Flag } from '@/services/records'
 import { ONLY_SLOT, slotAt, type CampaignForm, type Entry, type Slot } from './form'
 
 export const rowsOf = (list: unknown): CampaignValues[] => (Array.isArray(list) ? list.filter(isRecord) : [])
 
 /** A record that stands alone, or first in a list. */
 export const firstOf = (value: unknown): CampaignValues => rowsOf([value].flat())[0] ?? {}
+
+/** The engagement type that a row names in full */
+export const engagementOf = (row: CampaignValues) => firstOf(row.ENGAGEMENT_DETAILS)
 
 /** Whatever is there says yes, unless it spells out a no. */
 export const saysYes = (flag: unknown) => Boolean(flag) && !['false', '0'].includes(String(flag).toLowerCase())
@@ -33,7 +35,7 @@ export function readSlot(row: CampaignValues, keys: SlotKeys): Slot {
     media: splitIds(row[keys.media]),
     lag: held(keys.lag),
     unit: held(keys.unit),
-    isOn: keys.isOn && ((row[keys.isOn] ?? undefined) as Flag | undefined),
+    isOn: keys.isOn && (row[keys.isOn] as Slot['isOn']),
     start: keys.start && textOf(row[keys.start]),
     end: keys.end && textOf(row[keys.end]),
   }

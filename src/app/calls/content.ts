@@ -40,6 +40,9 @@ export const libraryFileSize = (id: string) =>
 
 export const mediaLibraryChanged = () => changed(['mediaLibrary'])
 
+/** Reads the library again in the background. A list that can't be read again stays as it was. */
+export const mediaLibraryMayHaveChanged = () => queryClient.invalidateQueries({ queryKey: ['mediaLibrary'] })
+
 /** The lists aren't read again: the server takes a while to withdraw a file, and would still call it published. */
 export async function filePublished({ mediaFileId }: MediaFile, published: boolean) {
   await queryClient.cancelQueries({ queryKey: ['mediaLibrary'], predicate: ({ state }) => state.data !== undefined })

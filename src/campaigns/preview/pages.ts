@@ -1,6 +1,6 @@
 import { strings } from '@/app/strings'
 import { textOf } from '@/app/values'
-import { firstOf, rowsOf, THREE } from '@/campaigns/wire'
+import { engagementOf, firstOf, rowsOf, THREE } from '@/campaigns/wire'
 import {
   getBirthdayListPreviews,
   getCampaignPreview,
@@ -101,7 +101,7 @@ const taxSeason = (load: PreviewLayout['load'], name: string): PreviewLayout => 
     })),
 })
 
-const engagementTypeOf = (row: CampaignValues) => textOf(firstOf(row.ENGAGEMENT_DETAILS).engagementType)
+const engagementTypeOf = (row: CampaignValues) => textOf(engagementOf(row).engagementType)
 
 const engagementSeries = (title: string, word: string, prefix: string) =>
   byRows((row) => ({
