@@ -19,7 +19,7 @@ import { PreviewPage } from './PreviewPage'
 /** How the stored campaign reads for real customers, one on each page. */
 export function CampaignPreview() {
   const { data, whichCamp } = useParams<'CampaignPreview'>()
-  const { bottom } = useSafeAreaInsets()
+  const { top, bottom } = useSafeAreaInsets()
   const campaignId = data.campaignId || 0
   const layout: PreviewLayout = CAMPAIGN_PREVIEW_TABLE[whichCamp]
   const asked = usePreviewPages(layout, campaignId)
@@ -46,7 +46,7 @@ export function CampaignPreview() {
         <ListFace icon="eye" title="Nothing to preview" text="As it is saved, this campaign would reach nobody." />
       )}
       {pages && inView && (
-        <AboveKeyboard covers={bottom} style={styles.body}>
+        <AboveKeyboard top={top} covers={bottom} style={styles.body}>
           <View style={styles.parties}>
             <Parties to={inView.customerName} from={office} />
           </View>

@@ -56,6 +56,7 @@ export function ConversationView({
   // A group stays with its office.
   const officeId = (isKnownGroup && chat.officeId) || sendingOffice(office, chat, history.officeId)
   const { onAction, sheets } = useMessageActions(chat && { chat, officeId }, writing)
+  const { top } = useSafeAreaInsets()
   const bottom = useBottomInset()
 
   // The server files a group text for each member after it has answered.
@@ -70,7 +71,7 @@ export function ConversationView({
       {header}
       {!isKnownGroup && <OfficeRow choice={office} officeId={officeId} />}
       {children}
-      <AboveKeyboard style={styles.fill} covers={bottom}>
+      <AboveKeyboard style={styles.fill} top={top} covers={bottom}>
         <View style={styles.fill}>
           {cover ||
             (chat && <History key={conversationKey(chat)} history={history} isShown={isShown} onAction={onAction} />)}

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
+import { KeyboardStickyView } from 'react-native-keyboard-controller'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useClientTags } from '@/app/calls/lists'
 import { SERVER_DAY } from '@/app/dateUtils'
@@ -132,10 +133,10 @@ export function Filter() {
           </View>
         </Labelled>
       </FormBody>
-      <View style={[styles.footer, { paddingBottom: bottom + space.m }]}>
+      <KeyboardStickyView offset={{ opened: bottom }} style={[styles.footer, { paddingBottom: bottom + space.m }]}>
         <ImageTextButton title={strings.Clear} onPress={onPressClear} style={styles.clear} />
         <BottomFlatButton title={strings.Apply} onPress={onPressApply} style={styles.apply} />
-      </View>
+      </KeyboardStickyView>
     </ContainerComponent>
   )
 }
@@ -164,6 +165,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: space.xl,
     borderTopWidth: 1,
     borderTopColor: color.hairline,
+    backgroundColor: color.white,
   },
   clear: { minWidth: 80, justifyContent: 'center' },
 })
