@@ -1,16 +1,15 @@
-import { useIsFocused } from '@react-navigation/native'
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { ask, confirm } from '@/app/ask'
 import { unlessBusy } from '@/app/calls/runCall'
 import { perform } from '@/app/frames/perform'
 import { useGo } from '@/app/navigation/go'
+import { useOwnBack } from '@/app/navigation/useOwnBack'
 import { strings } from '@/app/strings'
 import { space } from '@/app/theme'
 import { BottomFlatButton } from '@/app/widgets/Buttons'
 import { BackButton } from '@/app/widgets/Frame'
 import { ListFace } from '@/app/widgets/ListFaces'
-import { useBackAction } from '@/app/widgets/Overlay'
 import { Sheet } from '@/app/widgets/Sheet'
 import { blastsChanged } from '@/blasts/queries'
 import { createDraftTextBlast, updateDraftTextBlast } from '@/services/textBlasts'
@@ -37,7 +36,6 @@ function useSaveDraft({ form, checks, forWhat, setting }: EditorProps['editor'])
 export function AskingBackButton({ editor }: EditorProps) {
   const { back } = useGo()
   const saveDraft = useSaveDraft(editor)
-  const isFocused = useIsFocused()
   const onBack = () =>
     ask(strings.IfYouGoBackNowYourTextBlastEditsWillBeDiscarded, [
       { title: strings.Discard, kind: 'destroys', run: back },
@@ -45,17 +43,9 @@ export function AskingBackButton({ editor }: EditorProps) {
       { title: strings.Cancel, kind: 'cancel' },
     ])
 
-  return (
-    <>
-      <BackButton onPress={onBack} />
-      {isFocused && <OnBackAction run={onBack} />}
-    </>
-  )
-}
+  useOwnBack(onBack)
 
-function OnBackAction({ run }: { run: () => void }) {
-  useBackAction(run)
-  return null
+  return <BackButton onPress={onBack} />
 }
 
 export function SaveDraftButton({ editor }: EditorProps) {

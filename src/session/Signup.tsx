@@ -3,6 +3,7 @@ import { type TextInputProps } from 'react-native'
 import { runCall } from '@/app/calls/runCall'
 import { useGo } from '@/app/navigation/go'
 import { useParams } from '@/app/navigation/routes'
+import { useOwnBack } from '@/app/navigation/useOwnBack'
 import { openLink } from '@/app/openLink'
 import { settings } from '@/app/settings'
 import { strings } from '@/app/strings'
@@ -158,6 +159,8 @@ const bookingUrl = ({ firstName, lastName, mobile = '', email }: SignUpData) =>
 export function Signup4() {
   const { backToFirst } = useGo()
   const { data } = useParams<'Signup4'>()
+  // The code step below it is done with.
+  useOwnBack(backToFirst)
   return (
     <WelcomePage title={strings.Congratulations} text={strings.CongratulationsDesc}>
       <BottomFlatButton round title={strings.ScheduleActivationCall} onPress={() => void openLink(bookingUrl(data))} />

@@ -133,6 +133,8 @@ function MessagesTab() {
       detachInactiveScreens={!inBrowser}
       screenLayout={screenLayout}
       initialRouteName={first.route}
+      // Android's Back leaves the app from the conversations, and leads there from the other tabs.
+      backBehavior="initialRoute"
       screenOptions={{ headerShown: false }}
       tabBar={(bar) => <TabBar {...bar} />}
     >
