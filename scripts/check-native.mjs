@@ -68,8 +68,10 @@ expectIn(
 for (const platform of ['apple', 'android']) {
   const linked = execSync(`npx expo-modules-autolinking resolve --platform ${platform} --json`, { encoding: 'utf8' })
   for (const name of readdirSync('modules')) {
-    const config = JSON.parse(read(`modules/${name}/expo-module.config.json`))
-    for (const module of config[platform]?.modules ?? []) expectThat(linked.includes(module), `${module} is not linked`)
+    const { modules = [], appDelegateSubscribers = [] } =
+      JSON.parse(read(`modules/${name}/expo-module.config.json`))[platform] ?? {}
+    for (const part of [...modules, ...appDelegateSubscribers])
+      expectThat(linked.includes(part), `${part} is not linked`)
   }
 }
 

@@ -83,7 +83,7 @@ async function respond(method: Method, endpoint: Endpoint, request: HttpRequest)
   const asked = fetch(`${settings.serverUrl}${path}${query && `?${query}`}`, {
     method,
     signal: line.signal,
-    // A reply on the disk would outlive the session. Browsers heed the option, phones the header.
+    // A reply on the disk would outlive the session. Browsers heed the option, Android the header.
     cache: 'no-store',
     headers: {
       Accept: 'application/json, text/plain, */*',
@@ -154,8 +154,8 @@ export async function requestAddress(url: string): Promise<ReplyFile> {
     fetch(url, {
       signal: line.signal,
       cache: 'no-store',
-      // Phones ignore `cache` and would keep the file on the disk, for the next user to find. Browsers heed `cache`, and
-      // would have to ask a foreign server first whether it takes the header.
+      // Android ignores `cache` and would keep the file on the disk, for the next user to find. Browsers heed `cache`,
+      // and would have to ask a foreign server first whether it takes the header.
       headers: Platform.OS === 'web' ? undefined : { 'Cache-Control': 'no-store' },
     }),
   )
