@@ -1,6 +1,9 @@
 const { getDefaultConfig } = require('expo/metro-config')
 
-const config = getDefaultConfig(__dirname)
+// Sentry finds a bundle's source map by an id that its own configuration writes into both.
+const config = process.env.SENTRY_PROJECT
+  ? require('@sentry/react-native/metro').getSentryExpoConfig(__dirname)
+  : getDefaultConfig(__dirname)
 
 // Metro keeps what it has compiled, with the EXPO_PUBLIC_ settings of that time written into it: other settings,
 // other cache.

@@ -34,6 +34,10 @@ expectThat(
 expectIn(`${android}/res/values/strings.xml`, 'expo_system_ui_user_interface_style" translatable="false">light<')
 expectIn(manifest, '"com.google.mlkit.vision.DEPENDENCIES" android:value="ocr"')
 
+// The upload of source maps, in a build that names a project at Sentry
+expectIn('android/app/build.gradle', '"sentry.gradle"')
+expectIn(`${ios}.xcodeproj/project.pbxproj`, 'sentry-xcode.sh')
+
 // Permissions
 expectIn(manifest, 'permission.READ_CONTACTS"/>', 'permission.RECORD_AUDIO"/>', 'permission.USE_BIOMETRIC"/>')
 for (const use of ['Camera', 'Contacts', 'FaceID', 'Microphone', 'PhotoLibrary', 'PhotoLibraryAdd'])

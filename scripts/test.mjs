@@ -32,7 +32,8 @@ async function generateNativeProjects() {
   const isOurs = (file) => !/^(node_modules|\.git|\.cache|\.expo|dist-web|ios|android)$/.test(relative(root, file))
   cpSync(root, copy, { recursive: true, filter: isOurs })
   symlinkSync(join(root, 'node_modules'), join(copy, 'node_modules'), 'junction')
-  const generated = await run('npx expo prebuild --no-install', { cwd: copy, env: { CI: '1' } })
+  const env = { CI: '1', SENTRY_ORG: 'quillory', SENTRY_PROJECT: 'phones' }
+  const generated = await run('npx expo prebuild --no-install', { cwd: copy, env })
   return generated.ok ? run('node scripts/check-native.mjs', { cwd: copy }) : generated
 }
 
