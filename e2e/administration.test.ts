@@ -220,7 +220,8 @@ test.describe('offices', () => {
 })
 
 test.describe('data files', () => {
-  const records = (page: Page) => page.getByRole('link', { name: /2023/ })
+  const taxYear = String(new Date().getFullYear() - 1)
+  const records = (page: Page) => page.getByRole('link', { name: taxYear })
 
   test.beforeEach(async ({ page }) => {
     await signIn(page, 'owner')
@@ -254,7 +255,7 @@ test.describe('data files', () => {
     await expect(records(page)).toContainText('Closed')
     const saves = await requestsTo(service, 'updateCells')
     expect(saves.map(({ body }) => body)).toEqual([
-      { dataCells: [{ dataRecordId: 1001, fieldName: 'RETURN_STATUS', newValue: 'Amended', oldValue: 'Accepted' }] },
+      { dataCells: [{ dataRecordId: 1001, fieldName: 'RETURN_STATUS', newValue: 'Amended', oldValue: 'On hold' }] },
       { dataCells: [{ dataRecordId: 1001, fieldName: 'RETURN_STATUS', newValue: 'Closed', oldValue: 'Amended' }] },
     ])
 

@@ -176,12 +176,12 @@ test('an error or a refusal is never told as downloaded', async ({ page, service
   }
 })
 
-for (const [report, recent, early] of [
-  ['Fund Usage', 'Thank you for a good year', 'Balance: 100.00'],
-  ['Credit Usage', 'We have moved', 'Balance: 12500'],
+for (const [report, username, recent, early] of [
+  ['Fund Usage', 'owner', 'W-2s are ready', 'Balance: 100.00'],
+  ['Credit Usage', 'credits', 'Our holiday hours', 'Balance: 12500'],
 ] as const) {
   test(`${report} follows its dates`, onTabletToo, async ({ page }) => {
-    await signIn(page, 'owner')
+    await signIn(page, username)
     await manage(page, 'Billing', report)
     await sees(page, recent)
     await expect(page.getByText(early)).toHaveCount(0)

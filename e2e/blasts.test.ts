@@ -84,7 +84,7 @@ test(
     await letCreateArrive()
     await sees(page, 'Text Blast created successfully.')
     await expect(line(page, 'Payroll moves to Thursday')).toContainText('SENDING')
-    await sees(page, `$${(184.5 - charge).toFixed(2)}`)
+    await sees(page, `$${(98.47 - charge).toFixed(2)}`)
 
     const previews = await requestsTo(service, 'previewTextBlast')
     expect([previews.length, (await requestsTo(service, 'dailyTextBlastLimit')).length]).toEqual([1, 1])
@@ -175,7 +175,7 @@ test('credits are bought, at the second try', onTabletToo, async ({ page, servic
   await sees(page, 'Declined.')
   await press(page, 'Buy Credits')
   await press(page, 'Make Payment')
-  await sees(page, '17300')
+  await sees(page, '17498')
 })
 
 test('a payment or a blast whose answer is lost is not offered for another try', async ({ page }) => {

@@ -172,18 +172,27 @@ test('every campaign opens and has a preview', onTabletToo, async ({ page }) => 
   await openCampaigns(page)
   await title(page).click()
   const rows = page.getByRole('dialog').locator('button[aria-label]:not([aria-label="Close"])')
-  await expect(rows).toHaveCount(20)
+  await expect(rows).toHaveCount(19)
   const names = await rows.evaluateAll((all) => all.map((each) => each.getAttribute('aria-label') ?? ''))
-  await press(page, 'Speed To Lead')
-  await expect(page.getByText('This campaign can’t be edited in the app')).toBeVisible()
+  await press(page, 'Close')
 
-  for (const name of names.slice(0, 19)) {
+  for (const name of names) {
     await openCampaign(page, name)
     await press(page, 'Full Preview')
     await expect(page.getByText('To: Ines Halvard')).toBeVisible()
     await expect(page.getByText('From: Harbor Lane')).toBeVisible()
     await press(page, 'Back')
   }
+})
+
+test('a campaign whose name is written another way can’t be edited', async ({ page }) => {
+  await page.route(/getCamapignLefNavigation/, async (route) => {
+    const listed: object[] = await (await route.fetch()).json()
+    await route.fulfill({ json: [...listed, { campaignId: 40, campaignName: 'Speed To Lead', status: false }] })
+  })
+  await openCampaigns(page)
+  await openCampaign(page, 'Speed To Lead')
+  await expect(page.getByText('This campaign can’t be edited in the app')).toBeVisible()
 })
 
 test('a preview says so where a message has no text', async ({ page }) => {

@@ -66,7 +66,7 @@ test(
       await criterion.getByPlaceholder('Filter Key').fill(key)
     }
     await press(page, 'Filter Contacts')
-    await addCriterion(1, 'Tag(s)', 'Equals', '1040 2023')
+    await addCriterion(1, 'Tag(s)', 'Equals', 'Form 1040')
     await addCriterion(2, 'Phone (Mobile)', 'Starts with', '555')
     await expectAccessible(page)
     await press(page, 'Apply')
@@ -77,7 +77,7 @@ test(
     await scrollTo(page, 'Yolanda Prewitt')
     await expect(line(page, 'Zubaida Rahmani')).toHaveCount(0)
     expect((await requestsTo(service, 'allContacts')).findLast(({ query }) => query.pageNum === '2')?.body).toEqual({
-      tags: [{ operator: 'EQUALS', value: '1040 2023' }],
+      tags: [{ operator: 'EQUALS', value: 'Form 1040' }],
       mobile: [{ operator: 'STARTS_WITH', value: '555' }],
     })
     await press(page, 'Filter Contacts, 2 set')

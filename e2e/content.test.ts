@@ -364,7 +364,7 @@ for (const { user, file, publishedTag } of [
 
     await signIn(page, user)
     await openTags(page)
-    await expectOffered('1040 2023', publishedTag, 'Cancel')
+    await expectOffered('Form 1040', publishedTag, 'Cancel')
     await manage(page, 'Media Library')
     await expectOffered('Office hours', file, 'Back')
   })

@@ -90,7 +90,7 @@ test('a row is marked and tagged', onTabletToo, async ({ page }) => {
   await page.getByPlaceholder('Search Tags...').fill('vip')
   await page.getByRole('checkbox', { name: 'VIP' }).click()
   await press(page, 'Save')
-  await seesToast(page, 'Tobias Renn added to 1040 2023,VIP tag list successfully.')
+  await seesToast(page, 'Tobias Renn added to Form 1040,VIP tag list successfully.')
   await expect(row(page, 'Tobias Renn')).toContainText('VIP')
 })
 

@@ -138,7 +138,7 @@ test('canned messages are searched from two letters on, and the search stays', a
   await search.fill('HO')
   await expect(sheet.getByText('Directions')).toBeHidden()
   await sheet.getByText('Office hours').click()
-  await expect(message(page)).toHaveValue('We are open longer until April 15.')
+  await expect(message(page)).toHaveValue('We are open on weekdays from 9 to 5, and on Saturdays from 9 to 1.')
 
   await press(page, 'Message Templates')
   await expect(search).toHaveValue('HO')

@@ -77,7 +77,7 @@ const ways = {
     NewUnavailable: ['Appointments', 'Add New', 'New Busy Time', 'Notes'],
     Services: [...calendar('Services'), 'Joint tax return'],
     AddService: [...calendar('Services'), /^Joint tax return/, 'Availabilities Type'],
-    AddCategory: [...calendar('Services'), 'Categories', 'Add New', 'New Categories'],
+    AddCategory: [...calendar('Services'), 'Categories', 'Add New', 'New Categories', 'Description'],
   },
   'booking site': {
     ApptUsers: [...calendar('Users'), 'Alma Reyes'],

@@ -1,5 +1,6 @@
 import { addDataRows } from './admin/dataFiles'
 import { addAppointments } from './appointments/diary'
+import { sendSampleBlasts } from './blasts/sending'
 import { addContacts } from './contacts/cards'
 import { addCannedMessages } from './content/cannedMessages'
 import { fits } from './conversations/filters'
@@ -46,6 +47,8 @@ export function fillWithSample(size: Sizes = {}) {
   for (const client of state.clients.values()) {
     const talks = client.id === harborLaneId ? harborLane : (otherTalks[client.id] ?? [])
     for (const talk of talks) tell(client, talk)
+    sendSampleBlasts(client)
+    for (const { messages } of client.customers.values()) messages.sort((one, other) => one.at - other.at)
     if (!client.answersInPages) enlarge(client, size)
   }
 

@@ -39,11 +39,11 @@ export type Service = Awaited<ReturnType<typeof startService>>
 /** Its days begin when those of the browser tests do. */
 export const timeZone = 'America/New_York'
 
-/** Starts a service of its own on a free port. Its customers never text unasked. */
+/** Starts a service of its own on a free port. Its customers never text unasked, and its business is open every day. */
 export async function startService({ env = {} }: { env?: Record<string, string> } = {}) {
   const service = spawn(process.execPath, ['--import', 'tsx', join(__dirname, 'main.ts')], {
     cwd: join(__dirname, '..'),
-    env: { ...process.env, PORT: '0', QUILLORY_QUIET: '1', TZ: timeZone, ...env },
+    env: { ...process.env, PORT: '0', QUILLORY_QUIET: '1', QUILLORY_OPEN_DAILY: '1', TZ: timeZone, ...env },
     // The service tells its address through the last channel, and ends when that closes with this process.
     stdio: ['ignore', 'ignore', 'inherit', 'ipc'],
   })

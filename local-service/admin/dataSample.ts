@@ -1,4 +1,4 @@
-import type { Client } from '../core/state'
+import type { Client, Customer } from '../core/state'
 import { dayMs } from '../core/time'
 import { harborLaneId, soloId } from '../session/sample'
 
@@ -23,18 +23,46 @@ const fileOf = (id: number, title: string, columns: string[], rows: Cell[][]): D
   changedAt: rows.length > 0 ? Date.now() - id * dayMs : undefined,
 })
 
+const filingStatuses = [
+  'Married filing jointly',
+  'Single',
+  'Single',
+  'Married filing jointly',
+  'Head of household',
+  'Single',
+]
+
+/** What the office software has on somebody's return. It agrees with the tags that the conversations show. */
+function returnOf(client: Client, { tags, messages }: Customer, turn: number): Cell[] {
+  const isTagged = (name: string) => tags.some((tag) => tag.name === name)
+  const waits = isTagged('Missing documents')
+  const open = [waits && 'On hold', isTagged('Extension filed') && 'Extension', isTagged('New client') && 'In progress']
+  const status = open.find(Boolean) || 'Accepted'
+  const office = client.offices.find(({ id }) => id === messages.at(-1)?.officeId)
+  return [
+    new Date().getFullYear() - 1,
+    inTurn(filingStatuses, turn),
+    status,
+    status === 'Accepted' && !isTagged('Balance due') ? `$${310 + turn * 27}` : null,
+    office?.name ?? null,
+    office?.name === 'Mill Street' ? 'Sam Idris' : 'Nora Pell',
+    waits ? 'Waiting for documents' : null,
+  ]
+}
+
 export function sampleFiles(client: Client): DataFile[] {
   if (client.id === soloId) return []
-  const people = [...client.customers.values()]
-    .filter(({ name, members }) => !members && name.split(' ').length === 2)
-    .map(({ name, phone }) => [...name.split(' '), phone])
+  const people = [...client.customers.values()].filter(({ name, members }) => !members && name.split(' ').length === 2)
+  const namesOf = ({ name, phone }: Customer) => [...name.split(' '), phone]
   const who = ['First Name', 'Last Name', 'Mobile']
 
   const birthdates = fileOf(
     2,
     'Customer Contacts with Birthdates',
     [...who, 'Birthdate'],
-    people.slice(0, 8).map((person, turn) => [...person, `${1 + turn}/${11 + turn * 2}/${1988 - turn * 3}`]),
+    people
+      .slice(0, 8)
+      .map((person, turn) => [...namesOf(person), `${((turn * 5 + 3) % 12) + 1}/${17 - turn}/${1988 - turn * 3}`]),
   )
   if (client.id !== harborLaneId) return [birthdates]
 
@@ -43,17 +71,9 @@ export function sampleFiles(client: Client): DataFile[] {
     'Tax Returns',
     [...who, 'Tax Year', 'Filing Status', 'Return Status', 'Refund', 'Office', 'Preparer', 'Notes'],
     people
+      .filter(({ tags }) => tags.some(({ name }) => name === 'Form 1040' || name === 'Extension filed'))
       .slice(0, 24)
-      .map((person, turn) => [
-        ...person,
-        2023,
-        inTurn(['Married filing jointly', 'Single', 'Head of household', 'Single'], turn),
-        inTurn(['Accepted', 'Filed', 'On hold', 'Accepted', 'Extension'], turn),
-        turn % 4 === 2 ? null : `$${310 + turn * 27}`,
-        inTurn(client.offices, turn)?.name ?? null,
-        inTurn(['Nora Pell', 'Sam Idris'], turn),
-        turn % 5 === 2 ? 'Waiting for a corrected W-2' : null,
-      ]),
+      .map((person, turn) => [...namesOf(person), ...returnOf(client, person, turn)]),
   )
   return [returns, birthdates, fileOf(3, 'Prior Year Clients', [...who, 'Last Visit'], [])]
 }

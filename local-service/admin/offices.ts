@@ -5,18 +5,23 @@ import { Refusal } from '../core/refusals'
 import { accountOf, type Client, type Office } from '../core/state'
 import { assertMay, tagIdsIn } from './checks'
 
-const sampleDetails = ({ owner, tags }: Client, { id, name }: Office, place: number) => ({
-  officeIdPk: 3000 + id,
-  key: String(101 + place),
+/** Each office's street is called like the office. */
+export const addressOf = ({ id, name }: Office) => ({
   address: `${id * 4} ${name}`,
   city: 'Port Alder',
   state: 'ME',
   zip: `040${id}`,
+})
+
+const sampleDetails = ({ owner, tags }: Client, office: Office, place: number) => ({
+  officeIdPk: 3000 + office.id,
+  key: String(101 + place),
+  ...addressOf(office),
   managerFirstName: owner.split(' ').at(-2),
   managerLastName: owner.split(' ').at(-1),
-  managerCellPhoneNumber: `(555) 010-71${id}`,
-  mossgatePhoneNumber: `(555) 010-72${id}`,
-  securityCode: 4000 + id * 37,
+  managerCellPhoneNumber: `(555) 010-71${office.id}`,
+  mossgatePhoneNumber: `(555) 010-72${office.id}`,
+  securityCode: 4000 + office.id * 37,
   tagIds: place === 0 ? tags.slice(-2).map((tag) => tag.id) : [],
 })
 

@@ -1,8 +1,7 @@
 import { localDay } from '../conversations/records'
 import type { Client } from '../core/state'
-import { dayMs } from '../core/time'
+import { dayMs, minuteMs, onWorkday } from '../core/time'
 import { harborLaneId, soloId } from '../session/sample'
-import { recipientsOf } from './audience'
 import type { Drip, OneTimeBlast, RecurringBlast, Shelves, Template } from './shelves'
 
 const inDays = (days: number) => Date.now() + days * dayMs
@@ -15,7 +14,7 @@ const mailing = ({ offices }: Client, days: number) => ({
   suppressLists: '',
   suppressBlastIds: '',
   mediaFileIds: '',
-  startDate: localDay(inDays(days)),
+  startDate: localDay(onWorkday(inDays(days))),
   startTime: '09:00 AM',
   endTime: '12:30 PM',
   resumeStartTime: '10:30 AM',
@@ -31,20 +30,20 @@ const ownOfficeFirst = { sendFromOneOffice: 'false', sendFromAssociatedOfficeFir
 
 type Told = Pick<OneTimeBlast, 'id' | 'textBlastName' | 'status' | 'tagIds' | 'textTemplate'> & Partial<OneTimeBlast>
 
-/** A one-time blast so many days from today. One that has started has reached its recipients. */
-function oneTime(client: Client, days: number, told: Told): OneTimeBlast {
-  const blast = {
-    ...mailing(client, days),
-    suppressTagIds: '',
-    now: 'false',
-    sendFromAssociatedOfficeFirst: 'false',
-    username: client.owner,
-    ...told,
-  }
-  if (!['SENDING', 'COMPLETED', 'STOPPED'].includes(blast.status)) return { ...blast, reached: [] }
-  const reached = recipientsOf(client, blast).customers.map(({ phone }) => phone)
-  return { ...blast, reached, sentAt: inDays(days), doneAt: inDays(1) }
-}
+/** A one-time blast so many days from today. Those that are completed are sent when the service starts. */
+const oneTime = (client: Client, days: number, told: Told): OneTimeBlast => ({
+  ...mailing(client, days),
+  suppressTagIds: '',
+  now: 'false',
+  sendFromAssociatedOfficeFirst: 'false',
+  username: client.owner,
+  reached: [],
+  ...told,
+})
+
+/** The time of day so many hours from now: "04:30 PM". */
+const clockIn = (hours: number) =>
+  new Date(Date.now() + hours * 60 * minuteMs).toLocaleTimeString('en-US', { hour: '2-digit', minute: '2-digit' })
 
 const step = (reminderNumber: string, reminderType: string, words: string, mediaFileIds = '') => ({
   beforeOrAfter: 'AFTER' as const,
@@ -58,8 +57,8 @@ function harborLane(client: Client): Shelves {
   const blasts = [
     oneTime(client, 4, {
       id: 6101,
-      textBlastName: 'Bring your documents by March 15',
-      textTemplate: greeting('please bring your documents by March 15, so that your return is filed in time.'),
+      textBlastName: 'Bring your documents this week',
+      textTemplate: greeting('please bring your documents this week, so that your return is filed in time.'),
       status: 'SCHEDULED',
       tagIds: '1,2',
       suppressTagIds: '6',
@@ -70,23 +69,29 @@ function harborLane(client: Client): Shelves {
       ...ownOfficeFirst,
       fromOfficeId: 12,
     }),
-    oneTime(client, -1, {
+    // It has only just begun: nobody has got it yet.
+    oneTime(client, 0, {
       id: 6102,
-      textBlastName: 'Saturday hours until April 13',
-      textTemplate: greeting('we are open on Saturdays from 9 to 1 until April 13.'),
+      textBlastName: 'Saturday hours',
+      textTemplate: greeting('did you know that we are open on Saturdays, too? From 9 to 1, without an appointment.'),
       status: 'SENDING',
       tagIds: '1,7,4,5',
+      startDate: localDay(Date.now()),
+      startTime: clockIn(0),
+      endTime: clockIn(3),
+      sentAt: Date.now(),
+      doneAt: inDays(1),
     }),
     oneTime(client, -2, {
       id: 6103,
       textBlastName: 'Quarterly estimates are due',
       textTemplate: greeting('your estimated payment is due on the 15th. Text us if you are unsure of the amount.'),
-      status: 'WAITING_ON_FUNDS',
+      status: 'STOPPED',
       tagIds: '4',
       suppressTagIds: '8',
       startTime: '10:00 AM',
     }),
-    oneTime(client, -4, {
+    oneTime(client, -17, {
       id: 6104,
       textBlastName: 'How to read your new payroll summary, and whom to ask',
       textTemplate: greeting('your payroll summary has a new look. This sheet explains it.'),
@@ -104,7 +109,7 @@ function harborLane(client: Client): Shelves {
       tagIds: '7',
       now: 'true',
     }),
-    oneTime(client, -21, {
+    oneTime(client, -24, {
       id: 6106,
       textBlastName: 'W-2s are ready',
       textTemplate: greeting('the W-2s for your staff are ready at harborlane.example/portal'),
@@ -168,8 +173,8 @@ function harborLane(client: Client): Shelves {
       step('1', 'Weeks', 'have you found your way round the portal?'),
       step('1', 'Months', 'how was your first month with us?'),
     ],
-    reached: recipientsOf(client, { tagIds: '7', suppressTagIds: '8' }).customers.map(({ phone }) => phone),
-    sentAt: inDays(-30),
+    // It runs for clients who get the tag from now on.
+    reached: [],
   }
   const deadline: Drip = {
     ...welcome,
@@ -185,7 +190,6 @@ function harborLane(client: Client): Shelves {
       stopOnResponse: 'true',
     },
     messagesDetails: [{ ...step('2', 'Weeks', 'your extension ends in two weeks.'), beforeOrAfter: 'BEFORE' }],
-    reached: [],
   }
 
   const template = (id: number, campaignId: string, tagIds: string, details: object): Template => ({
@@ -234,5 +238,10 @@ export function sampleShelves(client: Client): Shelves {
     status: 'COMPLETED',
     tagIds: String(client.tags[0]?.id ?? ''),
   })
-  return { oneTime: client.id === soloId ? [] : [holidays], recurring: [], drips: [], templates: [] }
+  return {
+    oneTime: client.id === soloId || client.customers.size === 0 ? [] : [holidays],
+    recurring: [],
+    drips: [],
+    templates: [],
+  }
 }

@@ -2,9 +2,11 @@ import { libraryFiles } from '../content/library'
 import { idsIn } from '../core/fields'
 import { pushMessage } from '../core/live'
 import { nextId, type Client, type Message } from '../core/state'
+import { dayMs } from '../core/time'
+import { soloId } from '../session/sample'
 import { priceOf, recipientsOf, textsFor, type Audience, type Sender } from './audience'
 import { in24Hours } from './fields'
-import { balanceOf, book } from './ledger'
+import { balanceOf, book, dayIn } from './ledger'
 import { shelvesOf, type OneTimeBlast } from './shelves'
 import { wallClock } from './timeZones'
 
@@ -47,20 +49,25 @@ export function resumeWaiting(client: Client) {
 }
 
 function send(client: Client, blast: OneTimeBlast) {
+  const at = Date.now()
+  const sent = deliver(client, blast, at)
+  for (const { customer, message } of sent ?? []) pushMessage(client, customer, message)
+  Object.assign(blast, sent ? { status: 'SENDING', doneAt: at + sendingMs } : { status: 'WAITING_ON_FUNDS' })
+}
+
+/** Charges the account and puts the texts into the conversations. Does neither if the account can't pay. */
+export function deliver(client: Client, blast: OneTimeBlast, at: number) {
   const { customers } = recipientsOf(client, audienceOf(client, blast))
   const texts = textsFor(client, customers, blast.textTemplate, senderOf(blast))
   const purse = client.paysWithCredits ? 'credits' : 'funds'
   const price = priceOf(texts, blast.mediaFileIds)[purse]
-  if (price > balanceOf(client, purse)) {
-    blast.status = 'WAITING_ON_FUNDS'
-    return
-  }
+  if (price > balanceOf(client, purse)) return undefined
 
   const { username, textBlastName } = blast
-  const at = Date.now()
-  book(client, { purse, amount: -price, username, campaignType: 'Text Blast', campaignName: textBlastName })
+  book(client, { at, purse, amount: -price, username, campaignType: 'Text Blast', campaignName: textBlastName })
+  Object.assign(blast, { sentAt: at, reached: customers.map(({ phone }) => phone) })
   const files = libraryFiles(blast.mediaFileIds).map(({ path }) => path)
-  for (const { customer, office, text } of texts) {
+  return texts.map(({ customer, office, text }) => {
     const message: Message = {
       id: nextId(),
       direction: 'OUTG',
@@ -73,12 +80,19 @@ function send(client: Client, blast: OneTimeBlast) {
       files,
     }
     customer.messages.push(message)
-    pushMessage(client, customer, message)
-  }
-  Object.assign(blast, {
-    status: 'SENDING',
-    sentAt: at,
-    doneAt: at + sendingMs,
-    reached: customers.map(({ phone }) => phone),
+    return { customer, message }
   })
+}
+
+/** The sample begins with a purchase, and with the blasts that have gone out since then. */
+export function sendSampleBlasts(client: Client) {
+  if (client.id === soloId) return
+  const bought = client.paysWithCredits
+    ? ({ purse: 'credits', amount: 12_500, paid: 375, expiryDate: dayIn(321) } as const)
+    : ({ purse: 'funds', amount: 100, paid: 100 } as const)
+  book(client, { ...bought, at: Date.now() - 44 * dayMs, username: client.owner })
+  const sent = shelvesOf(client).oneTime.filter(({ status }) => status === 'COMPLETED')
+  const startOf = ({ startDate, startTime }: OneTimeBlast) => new Date(`${startDate} ${in24Hours(startTime)}`).getTime()
+  for (const blast of sent.toSorted((one, other) => startOf(one) - startOf(other)))
+    deliver(client, blast, startOf(blast))
 }

@@ -98,7 +98,6 @@ export const campaignEndpoints = [
           campaignName: campaign.name,
           status: keptFor(clientFor(clients), campaign).isOn,
         })),
-        { campaignId: 40, campaignName: 'Speed To Lead', status: false },
         { campaignId: 41, campaignName: 'Loyalty Points', status: true },
       ]),
   }),

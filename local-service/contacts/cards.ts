@@ -46,7 +46,7 @@ const cardsOf = perClient((client) => {
     { Birthday: '04/17/1988', 'Filing status': 'Married filing jointly', Dependents: '2' },
   )
   note('(555) 010-7781', { workPhone: '(555) 010-7700', email: 'marguerite@patisserie.example' })
-  note('(555) 010-2290', { email: 'tobias@renn.example' }, { 'Filing status': 'Single', 'Last refund': '$1,240' })
+  note('(555) 010-2290', { email: 'tobias@renn.example' }, { 'Filing status': 'Single', 'Last refund': '$2,350' })
   const landline = '(555) 010-0377'
   note(landline, { lacksMobile: true, homePhone: landline, notes: 'Has no mobile phone.' }).name = 'Winifred Oakes'
   return cards

@@ -5,7 +5,7 @@ type SampleFile = { id: number; fileName: string; displayName: string; descripti
 /** By account. The files themselves are in the folder `files`. */
 export const sampleLibrary: Record<string, SampleFile[]> = {
   [harborLaneId]: [
-    { id: 301, fileName: 'office-hours.png', displayName: 'Office hours', description: 'January to April' },
+    { id: 301, fileName: 'office-hours.png', displayName: 'Office hours' },
     { id: 302, fileName: 'parking-map.png', displayName: 'Where to park', description: 'Harbor Lane office' },
     { id: 303, fileName: 'tax-season.png', displayName: 'Tax season flyer', isPublished: true },
     { id: 304, fileName: 'happy-birthday.png', displayName: 'Birthday card', isPublished: true },
@@ -43,7 +43,13 @@ export const sampleCannedMessages: Record<string, SampleCanned[]> = {
       uses: 128,
       isPublished: true,
     },
-    { id: 403, name: 'Office hours', text: 'We are open longer until April 15.', fileIds: '301', uses: 17 },
+    {
+      id: 403,
+      name: 'Office hours',
+      text: 'We are open on weekdays from 9 to 5, and on Saturdays from 9 to 1.',
+      fileIds: '301',
+      uses: 17,
+    },
     {
       id: 404,
       name: 'Welcome',

@@ -27,7 +27,7 @@ export const accounts: Account[] = [
       office(13, 'Old Town', '(555) 010-0160'),
     ],
     tags: [
-      tag(1, '1040 2023', '#2E86C1'),
+      tag(1, 'Form 1040', '#2E86C1'),
       tag(2, 'Missing documents', '#E67E22'),
       tag(3, 'VIP', '#8E44AD'),
       tag(4, 'Monthly books', '#1E9E6A'),

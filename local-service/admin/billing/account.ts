@@ -2,6 +2,7 @@ import { localDay } from '../../conversations/records'
 import { perClient } from '../../core/perClient'
 import type { Client } from '../../core/state'
 import { expiringId, soloId } from '../../session/sample'
+import { addressOf } from '../offices'
 
 export interface Card {
   /** All that is kept of the number */
@@ -36,7 +37,8 @@ export const monthName = (time: number) =>
   new Date(time).toLocaleDateString('en-US', { month: 'long', year: 'numeric' })
 
 function sample(client: Client): { card?: Card; due: number; transactions: Transaction[] } {
-  if (client.id === soloId) return { due: 0, transactions: [] }
+  const [office] = client.offices
+  if (client.id === soloId || !office) return { due: 0, transactions: [] }
   const isExpiring = client.id === expiringId
   const due = isExpiring ? monthlyFee : client.outstandingBalance
   return {
@@ -45,10 +47,7 @@ function sample(client: Client): { card?: Card; due: number; transactions: Trans
       lastFour: '4242',
       endsAt: monthStart(isExpiring ? 1 : 26),
       nameOnCard: client.owner,
-      address: '14 Harbor Lane',
-      city: 'Portland',
-      state: 'ME',
-      zip: '04101',
+      ...addressOf(office),
       country: 'USA',
       paymentProfileId: `${client.id}01`,
     },

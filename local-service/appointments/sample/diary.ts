@@ -1,8 +1,17 @@
-import dayjs from 'dayjs'
-import { nextId, type Client } from '../../core/state'
-import { bit, type Category, type Customer, type Diary, type Provider, type Service } from '../records'
+import dayjs, { type Dayjs } from 'dayjs'
+import { customerOf, nextId, type Client } from '../../core/state'
+import { dayMs, onWorkday } from '../../core/time'
+import {
+  bit,
+  type Appointment,
+  type Category,
+  type Customer,
+  type Diary,
+  type Provider,
+  type Service,
+} from '../records'
 import { sampleLinks, sampleSecretaries, sampleSettings, workingPlan } from './bookingSite'
-import { tradeOf } from './trades'
+import { tradeOf, type Trade } from './trades'
 
 const newId = () => String(nextId())
 
@@ -38,7 +47,9 @@ export function sampleDiary(client: Client): Diary {
     settings: sampleSettings(client),
     views: new Map(),
   }
-  for (let offset = -7; offset <= 7; offset += 1) fillDay(diary, offset)
+  bookArranged(diary, trade)
+  const visitors = visitorsOf(client, trade, diary)
+  for (let offset = -7; offset <= 7; offset += 1) fillDay(diary, visitors, offset)
   return diary
 }
 
@@ -105,47 +116,94 @@ const customersOf = (client: Client): Customer[] =>
         phone_work: null,
         phone_alternate: null,
         address: hasAddress ? `${12 + index} Fennel Street` : null,
-        city: hasAddress ? 'Port Ellery' : null,
-        zip_code: hasAddress ? '04102' : null,
+        city: hasAddress ? 'Port Alder' : null,
+        zip_code: hasAddress ? '04011' : null,
         notes: null,
       }
     })
 
+/** Tests run on every day of the week, and must find the business open. */
+const isOpenDaily = process.env.QUILLORY_OPEN_DAILY === '1'
+
+const closingHourOn = (day: Dayjs) => (isOpenDaily ? 17 : ([0, 17, 17, 17, 17, 17, 13][day.day()] ?? 0))
+
+const timeOn = (day: Dayjs, hour: number, minutes = 0) => day.minute(hour * 60 + minutes).format('YYYY-MM-DD HH:mm:ss')
+
+type Visit = Pick<Appointment, 'customer' | 'service' | 'provider'>
+
+/** Enters a visit, unless its provider is busy then. */
+function book({ appointments }: Diary, visit: Visit, day: Dayjs, hour: number, turn: number) {
+  const { provider, service } = visit
+  const start_datetime = timeOn(day, hour)
+  const end_datetime = timeOn(day, hour, Number(service.duration))
+  const overlaps = (other: Appointment) =>
+    other.provider === provider && other.start_datetime < end_datetime && other.end_datetime > start_datetime
+  if (appointments.some(overlaps)) return
+  const isPast = day.isBefore(dayjs(), 'day')
+  const statuses = isPast ? ['Completed', 'Completed', 'Completed', 'Missed', 'Completed'] : ['Confirmed', 'Booked']
+  appointments.push({
+    ...visit,
+    id: newId(),
+    status: inTurn(statuses, turn) ?? null,
+    color: turn % 7 === 6 ? null : provider.settings.color,
+    start_datetime,
+    end_datetime,
+    notes: turn % 4 === 0 ? 'Parking is behind the building.' : null,
+    company_internal_notes: turn % 6 === 0 ? 'Prefers a text to a call.' : null,
+  })
+}
+
+/** Enters the visits that the conversations mention. */
+function bookArranged(diary: Diary, { arranged = [] }: Trade) {
+  const { customers, services, providers } = diary
+  for (const { name, comesFor, inDays, hour } of arranged) {
+    const customer = customers.find(({ first_name, last_name }) => name === `${first_name} ${last_name}`)
+    const service = services.find((each) => each.name === comesFor)
+    const day = dayjs(onWorkday(Date.now() + inDays * dayMs)).startOf('day')
+    if (customer && service && providers[0]) book(diary, { customer, service, provider: providers[0] }, day, hour, 0)
+  }
+}
+
+type Visitor = { customer: Customer; services: Service[] }
+
+/** Everybody else who may come, with the services that suit them. */
+function visitorsOf(client: Client, { reasons, arranged = [] }: Trade, { customers, services, categories }: Diary) {
+  return customers.flatMap((customer): Visitor[] => {
+    const { name, tags, lists } = customerOf(client, customer.phone_mobile ?? '')
+    if (arranged.some((visit) => visit.name === name) || Object.values(lists).some(Boolean)) return []
+    if (!reasons) return [{ customer, services }]
+    const category = categories.find((each) => tags.some((tag) => reasons[tag.name] === each.name))
+    const suiting = services.filter(
+      ({ category_id, duration }) => category_id === category?.id && Number(duration) <= 90,
+    )
+    return suiting.length > 0 ? [{ customer, services: suiting }] : []
+  })
+}
+
+/** When visits begin */
 const hours = [9, 10.5, 13, 14.5, 16]
 
-/** Days are counted from today. Whichever weekday that is, today and tomorrow are booked and one day is left empty. */
-function fillDay({ providers, services, customers, appointments, periods }: Diary, offset: number) {
-  if (offset === 3 || offset === -4) return
+/** Days are counted from today. */
+function fillDay(diary: Diary, visitors: Visitor[], offset: number) {
   const day = dayjs().startOf('day').add(offset, 'day')
-  const at = (hour: number, minutes = 0) => day.minute(hour * 60 + minutes).format('YYYY-MM-DD HH:mm:ss')
-  const team = providers.slice(0, 3)
-
-  for (const [slot, hour] of hours.slice(0, customers.length > 10 ? 5 : 2).entries()) {
+  const team = diary.providers.slice(0, 3)
+  for (const [slot, hour] of hours.slice(0, visitors.length > 10 ? 5 : 2).entries()) {
     const turn = (offset < 0 ? offset + 15 : offset) * hours.length + slot
-    const [service, provider, customer] = [inTurn(services, turn * 7), inTurn(team, turn), inTurn(customers, turn)]
-    if (!service || !provider || !customer) return
-    appointments.push({
-      id: newId(),
-      service,
-      provider,
-      customer,
-      status: inTurn(offset < 0 ? ['Completed', 'Completed', 'Missed'] : ['Confirmed', 'Booked'], turn) ?? null,
-      color: turn % 7 === 6 ? null : provider.settings.color,
-      start_datetime: at(hour),
-      end_datetime: at(hour, Number(service.duration)),
-      notes: turn % 4 === 0 ? 'Parking is behind the building.' : null,
-      company_internal_notes: turn % 6 === 0 ? 'Prefers a text to a call.' : null,
-    })
+    const [visitor, provider] = [inTurn(visitors, turn), inTurn(team, turn)]
+    const service = inTurn(visitor?.services ?? [], turn)
+    if (!visitor || !provider || !service) return
+    if (hour + Number(service.duration) / 60 > closingHourOn(day)) continue
+    book(diary, { customer: visitor.customer, service, provider }, day, hour, turn)
   }
 
   const [provider] = team
-  if (!provider || Math.abs(offset) % 4 > 1) return
+  if (!provider || Math.abs(offset) % 4 > 1 || closingHourOn(day) === 0) return
   const isFree = offset === 1
-  periods.push({
+  diary.periods.push({
     id: newId(),
     id_users_provider: provider.id,
-    start_datetime: at(12),
-    end_datetime: at(13),
+    start_datetime: timeOn(day, 12),
+    end_datetime: timeOn(day, isFree ? 13 : 12.5),
     is_free: bit(isFree),
     notes: isFree ? 'Open hour for walk-ins' : 'Team lunch',
   })

@@ -4,6 +4,10 @@ import { harborLaneId } from '../../session/sample'
 export interface Trade {
   providers: string[]
   catalogue: Record<string, Record<string, number>>
+  /** Why customers come: by one of their tags, the category of what they book. All may book anything unless told. */
+  reasons?: Record<string, string>
+  /** Visits that the conversations mention. They are on a working day, so many days from now or soon after. */
+  arranged?: { name: string; comesFor: string; inDays: number; hour: number }[]
 }
 
 const taxOffice: Trade = {
@@ -61,6 +65,21 @@ const taxOffice: Trade = {
       'Retirement planning': 60,
     },
   },
+  reasons: {
+    'Missing documents': 'Personal taxes',
+    'Extension filed': 'Personal taxes',
+    'Monthly books': 'Bookkeeping',
+    Payroll: 'Payroll',
+    'New client': 'Advice',
+    'Balance due': 'Advice',
+  },
+  arranged: [
+    { name: 'Theodora Vance', comesFor: 'Review and signing', inDays: -3, hour: 11 },
+    { name: 'Joon-ho Seabright', comesFor: 'Starting a business', inDays: -2, hour: 16 },
+    { name: 'Owen Tarrick', comesFor: 'Letter from the tax office', inDays: 0, hour: 9 },
+    { name: 'Marguerite Okonkwo-Fitzwarren', comesFor: 'Tax planning', inDays: 1, hour: 15 },
+    { name: 'Devan Mallory', comesFor: 'Monthly books', inDays: 4, hour: 10 },
+  ],
 }
 
 const trades: Record<string, Trade> = {

@@ -6,12 +6,14 @@ import type { Talk } from './talks'
  *
  *   <  the customer     >  Nora    S>  Sam    M>  Nora from her own telephone    R>  a reminder sent by a campaign
  *   L> a text that Nora has scheduled for so many days later
+ *
+ * {month} is the month before the text was sent, {workday} the next working day after it.
  */
 export const harborLane: Talk[] = [
   {
     name: 'Ines Halvard',
     phone: '2213',
-    tags: ['1040 2023', 'Missing documents'],
+    tags: ['Form 1040', 'Missing documents'],
     unread: 2,
     before: ['firstVisit', 'refund'],
     talk: `
@@ -19,7 +21,7 @@ export const harborLane: Talk[] = [
       9d 12:40 < Ok! My husband changed jobs in June so he has two
       9d 12:44 > Then I need both of his, and yours.
       1d 17:12 < Hi Nora! Do you need my daycare receipts too?
-      1d 17:20 > Yes please, everything from 2023. A photo is fine.
+      1d 17:20 > Yes please, for the whole year. A photo is fine.
       1d 19:03 < [receipt-daycare.jpg]
       1d 19:05 < I hope you can read the stamp
       1d 19:21 > Perfectly. One thing less on the list 🙂
@@ -36,13 +38,13 @@ export const harborLane: Talk[] = [
       3d 09:15 > Good morning Marguerite, your {month} books are closed. Revenue is up 8 % on last year.
       3d 09:52 < That is the best thing I have read all week.
       3d 09:53 < Can we go through it in person? I want to talk about hiring a second pastry chef.
-      42m > Of course. Today at 3, at Harbor Lane?
+      42m > Of course. {workday} at 3, at Harbor Lane?
       33m < Perfect, see you at 3.`,
   },
   {
     name: 'Tobias Renn',
     phone: '2290',
-    tags: ['1040 2023'],
+    tags: ['Form 1040'],
     before: ['refund'],
     talk: `
       12d 15:30 < Signed and sent back. Took me two minutes, nice.
@@ -62,7 +64,7 @@ export const harborLane: Talk[] = [
     lists: ['systemDNT'],
     before: ['firstVisit'],
     talk: `
-      1d 16:30 R> Hi Owen, this is a reminder of your appointment with Harbor Lane Tax & Books tomorrow at 9:00 AM.
+      1d 16:30 R> Hi Owen, this is a reminder of your appointment with Harbor Lane Tax & Books on {workday} at 9:00 AM.
       1d 16:47 < STOP`,
   },
   {
@@ -85,13 +87,13 @@ export const harborLane: Talk[] = [
       1d 10:40 > You aren't. Profit counts what you earned, the bank what has been paid. Two of your customers owe you $4,300 together, and you paid off part of the van.
       1d 10:41 > So the money exists, it is just not with you yet.
       1d 11:02 < Thanks! That's much clearer now.
-      3d 08:00 L> Good morning Devan, we meet tomorrow at 10. Please bring the van's contract.`,
+      3d 08:00 L> Good morning Devan, we meet on {workday} at 10. Please bring the van's contract.`,
   },
   {
     name: 'Priya Castellanos',
     phone: '3316',
     office: 'Mill Street',
-    tags: ['1040 2023', 'New client'],
+    tags: ['Form 1040', 'New client'],
     unread: 2,
     talk: `
       2d 11:20 < Hello, my sister Anjali said you did her taxes. Could you do mine?
@@ -105,7 +107,7 @@ export const harborLane: Talk[] = [
     name: 'Walter Brandvold',
     phone: '5102',
     office: 'Old Town',
-    tags: ['VIP', '1040 2023'],
+    tags: ['VIP', 'Form 1040'],
     before: ['refund', 'estimates'],
     talk: `
       2d 16:02 < Nora, got a letter from the state. Looks official. Should I worry? [letter.jpg]
@@ -166,16 +168,16 @@ export const harborLane: Talk[] = [
       3d 11:40 < Hey, do you also help with opening a company? I'd like to sell hot sauce
       3d 11:58 > We do. Most people start as an LLC. Come by and we'll look at what fits. What is it called?
       3d 12:01 < "Regret Nothing" 🌶️🌶️🌶️
-      3d 12:03 > I like it already. Thursday at 4?
-      3d 12:20 < Thursday at 4 it is. I'll bring samples`,
+      3d 12:03 > I like it already. {workday} at 4?
+      3d 12:20 < {workday} at 4 it is. I'll bring samples`,
   },
   {
     name: 'Theodora Vance',
     phone: '2756',
-    tags: ['1040 2023'],
+    tags: ['Form 1040'],
     before: ['firstVisit'],
     talk: `
-      4d 09:10 R> Hi Theodora, this is a reminder of your appointment with Harbor Lane Tax & Books tomorrow at 11:00 AM.
+      4d 09:10 R> Hi Theodora, this is a reminder of your appointment with Harbor Lane Tax & Books on {workday} at 11:00 AM.
       4d 09:33 < I'll be there. Is there parking?
       4d 09:40 > Behind the building, enter from Mill Street. Ring if the gate is closed.`,
   },
@@ -202,7 +204,7 @@ export const harborLane: Talk[] = [
   {
     name: 'Rafferty Quill',
     phone: '5567',
-    tags: ['1040 2023', 'Missing documents'],
+    tags: ['Form 1040', 'Missing documents'],
     unread: 1,
     before: ['mileage'],
     talk: `
@@ -225,7 +227,7 @@ export const harborLane: Talk[] = [
     name: 'Gideon Park',
     phone: '6481',
     office: 'Old Town',
-    tags: ['1040 2023'],
+    tags: ['Form 1040'],
     before: ['refund'],
     talk: `
       5d 09:42 < Refund just arrived!!! New bike, here I come 🚲
@@ -247,7 +249,7 @@ export const harborLane: Talk[] = [
   {
     name: 'Nell Abernathy',
     phone: '8876',
-    tags: ['1040 2023'],
+    tags: ['Form 1040'],
     before: ['firstVisit', 'estimates'],
     talk: `
       6d 10:30 < Good morning dear, do I have to declare what my grandson pays me for the room?
@@ -290,7 +292,7 @@ export const harborLane: Talk[] = [
   {
     name: 'Saoirse Blackwood',
     phone: '7345',
-    tags: ['1040 2023'],
+    tags: ['Form 1040'],
     before: ['refund'],
     talk: `
       7d 13:11 < Do students pay taxes on scholarships?
@@ -312,7 +314,7 @@ export const harborLane: Talk[] = [
   {
     name: 'Imogen Hathersage',
     phone: '3071',
-    tags: ['1040 2023', 'Missing documents'],
+    tags: ['Form 1040', 'Missing documents'],
     before: ['firstVisit'],
     talk: `
       9d 11:15 > Hi Imogen, could you confirm your new address for the return?
@@ -344,7 +346,7 @@ export const harborLane: Talk[] = [
   {
     name: 'Fenna de Wit',
     phone: '2447',
-    tags: ['1040 2023'],
+    tags: ['Form 1040'],
     before: ['refund', 'mileage'],
     talk: `
       10d 09:30 < I worked from home for 5 months. Can I deduct my desk?
@@ -366,11 +368,11 @@ export const harborLane: Talk[] = [
     name: 'Yolanda Prewitt',
     phone: '4750',
     office: 'Old Town',
-    tags: ['1040 2023'],
+    tags: ['Form 1040'],
     talk: `
-      11d 10:02 R> Hi Yolanda, this is a reminder of your appointment with Harbor Lane Tax & Books tomorrow at 2:30 PM.
+      11d 10:02 R> Hi Yolanda, this is a reminder of your appointment with Harbor Lane Tax & Books on {workday} at 2:30 PM.
       11d 10:20 < Could we make it 3:00? School run
-      11d 10:24 > 3:00 is fine. See you tomorrow!`,
+      11d 10:24 > 3:00 is fine. See you then!`,
   },
   {
     name: 'Anselm Okafor',
@@ -397,7 +399,7 @@ export const harborLane: Talk[] = [
   {
     name: 'Matteo Ironside',
     phone: '6038',
-    tags: ['1040 2023', 'Balance due'],
+    tags: ['Form 1040', 'Balance due'],
     before: ['invoice'],
     talk: `
       13d 16:21 < I owe HOW much?
@@ -413,7 +415,7 @@ export const harborLane: Talk[] = [
       13d 12:50 < Hi! What does a simple return cost with you?
       13d 12:58 > Hi! $180 for a return with one job and no surprises. The first 20 minutes are free in any case.
       13d 13:04 < That's fair. I'll come on Saturday
-      13d 13:05 > We're open from 10 to 2. Just walk in.`,
+      13d 13:05 > We're open from 9 to 1. Just walk in.`,
   },
   {
     name: 'Viggo Saltmarsh',
@@ -430,7 +432,7 @@ export const harborLane: Talk[] = [
   {
     name: 'Rosalind Achterhof',
     phone: '5960',
-    tags: ['1040 2023'],
+    tags: ['Form 1040'],
     before: ['refund'],
     talk: `
       14d 13:42 > Your copy of the return is in the portal, Rosalind. Keep it for at least three years.
@@ -451,7 +453,7 @@ export const harborLane: Talk[] = [
     name: 'Bronwyn Teller',
     phone: '9067',
     office: 'Mill Street',
-    tags: ['1040 2023', 'Missing documents'],
+    tags: ['Form 1040', 'Missing documents'],
     before: ['firstVisit'],
     talk: `
       15d 10:11 S> Hi Bronwyn, the only thing missing is the form from your health insurance, 1095-A.
@@ -484,18 +486,18 @@ export const harborLane: Talk[] = [
     name: 'Tycho Marsh',
     phone: '4886',
     office: 'Old Town',
-    tags: ['1040 2023'],
+    tags: ['Form 1040'],
     before: ['refund'],
     talk: `
       17d 19:48 < crypto question. i lost everything. good news?
       17d 20:05 > For your taxes, a little: you can set off up to $3,000 a year, and carry the rest forward.
-      17d 20:06 < so my mistakes last until 2031
+      17d 20:06 < so my mistakes last for years
       17d 20:07 > Tidily documented, yes.`,
   },
   {
     name: 'Wilhelmina Oduya',
     phone: '6617',
-    tags: ['1040 2023', 'VIP'],
+    tags: ['Form 1040', 'VIP'],
     before: ['refund', 'firstVisit'],
     talk: `
       18d 09:16 R> Happy birthday Wilhelmina! All of us at Harbor Lane Tax & Books wish you a wonderful day.
@@ -535,7 +537,7 @@ export const harborLane: Talk[] = [
   {
     name: 'Philippa Nakamura-Stone',
     phone: '2968',
-    tags: ['1040 2023'],
+    tags: ['Form 1040'],
     before: ['firstVisit', 'refund'],
     talk: `
       21d 10:45 < We had twins!! Two more on the form please 👶👶
@@ -564,7 +566,7 @@ export const harborLane: Talk[] = [
   {
     name: 'Alasdair Finch',
     phone: '7193',
-    tags: ['1040 2023'],
+    tags: ['Form 1040'],
     before: ['refund'],
     talk: `
       24d 17:33 < My ex claims the kids. So do I. Who wins?
@@ -586,7 +588,7 @@ export const harborLane: Talk[] = [
   {
     name: 'Lachlan Everhart',
     phone: '6842',
-    tags: ['1040 2023', 'Extension filed'],
+    tags: ['Form 1040', 'Extension filed'],
     before: ['estimates'],
     talk: `
       26d 13:14 > Lachlan, everything is filed. You'll get $312 back from the state.
@@ -607,7 +609,7 @@ export const harborLane: Talk[] = [
   {
     name: 'Dashiell Monroe',
     phone: '8367',
-    tags: ['1040 2023'],
+    tags: ['Form 1040'],
     before: ['firstVisit'],
     talk: `
       27d 12:28 < What happens if I simply don't file
@@ -646,7 +648,7 @@ export const harborLane: Talk[] = [
   {
     name: 'Sigrid Vantongeren-Achterberg-Montgomery',
     phone: '7864',
-    tags: ['1040 2023', 'VIP', 'Monthly books', 'Missing documents'],
+    tags: ['Form 1040', 'VIP', 'Monthly books', 'Missing documents'],
     before: ['books', 'refund'],
     talk: `
       29d 09:35 < My name doesn't fit on the form again.
@@ -656,7 +658,7 @@ export const harborLane: Talk[] = [
     name: 'Ruben Ashgrove',
     phone: '3190',
     office: 'Old Town',
-    tags: ['1040 2023'],
+    tags: ['Form 1040'],
     talk: `
       29d 15:20 < All good, signed. See you next year!
       29d 15:24 > See you next year, Ruben. Stay well.`,
@@ -666,7 +668,7 @@ export const harborLane: Talk[] = [
   {
     name: 'Calliope Winterbourne',
     phone: '6396',
-    tags: ['1040 2023'],
+    tags: ['Form 1040'],
     before: ['refund'],
     talk: `
       64d 11:18 < Moving to Oregon! Do you still do my taxes there?

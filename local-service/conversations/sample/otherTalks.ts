@@ -47,7 +47,7 @@ export const otherTalks: Record<string, Talk[]> = {
       phone: '2158',
       tags: ['Check-up due'],
       talk: `
-        16d 11:00 R> Hi Freya, this is a reminder of your appointment with Juniper Street Dental tomorrow at 3:15 PM.
+        16d 11:00 R> Hi Freya, this is a reminder of your appointment with Juniper Street Dental on {workday} at 3:15 PM.
         16d 11:42 < Flossing like mad since yesterday`,
     },
   ],

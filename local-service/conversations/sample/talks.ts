@@ -1,5 +1,5 @@
 import { customerOf, nextId, type Client, type Message, type NumberLists } from '../../core/state'
-import { dayMs, minuteMs } from '../../core/time'
+import { dayMs, minuteMs, onWorkday } from '../../core/time'
 import { threads, type Thread } from './threads'
 
 /** One conversation, written down as its people would tell it. */
@@ -23,6 +23,7 @@ export interface Talk {
 }
 
 const monthNames = new Intl.DateTimeFormat('en-US', { month: 'long' })
+const dayNames = new Intl.DateTimeFormat('en-US', { weekday: 'long' })
 const sums = new Intl.NumberFormat('en-US')
 
 const incoming = { direction: 'INCM', status: 'RCVD', campaignId: 1, username: '' } as const
@@ -69,10 +70,11 @@ function textsOf(talk: string, begunDaysAgo?: number): Omit<Message, 'id' | 'off
         ? new Date().setHours(Number(hour) - daysAgo * 24, Number(minute), 0, 0)
         : Date.now() - Number(count) * (unit === 'h' ? 60 : 1) * minuteMs
     const monthBefore = () => monthNames.format(new Date(at).setMonth(new Date(at).getMonth() - 1, 1))
+    const nextWorkday = () => dayNames.format(onWorkday(at + dayMs))
     return [
       {
         ...speakers[speaker as keyof typeof speakers],
-        text: text.replace('{month}', monthBefore),
+        text: text.replace('{month}', monthBefore).replace('{workday}', nextWorkday),
         at,
         files: file ? [`/files/${file}`] : [],
       },

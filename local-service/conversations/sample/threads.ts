@@ -14,7 +14,7 @@ export interface Thread {
  */
 export const threads = {
   firstVisit: {
-    daysBefore: 270,
+    daysBefore: 420,
     everyDays: 1,
     times: 1,
     variants: [
@@ -36,7 +36,7 @@ export const threads = {
     ],
   },
   refund: {
-    daysBefore: 110,
+    daysBefore: 350,
     everyDays: 1,
     times: 1,
     amounts: [180, 2400],

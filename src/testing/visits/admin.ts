@@ -4,7 +4,7 @@ export const adminVisits = {
   Dashboard: { shows: 'Daily Activity for All Office(s)' },
   PaymentInfo: { shows: 'Card Expiry Date' },
   BillingHistory: { shows: /Subscription, / },
-  CreditUsage: { params: () => ({ type: 'CREDIT_USAGE' }), shows: /We have moved/ },
+  CreditUsage: { params: () => ({ type: 'CREDIT_USAGE' }), shows: 'Nothing was bought or spent' },
   SelectClients: { shows: 'Submit' },
   Users: { shows: 'Sam Idris' },
   AddUser: { params: () => ({ forLogin: true }), shows: 'Provider' },

@@ -34,7 +34,7 @@ async function previewed<Request, Preview>(
 }
 
 export const blastVisits = {
-  BlastDashboard: { shows: 'Saturday hours until April 13' },
+  BlastDashboard: { shows: 'Saturday hours' },
   RecurringBlast: { shows: 'Hours for payroll' },
   DripCampaign: { shows: 'First weeks with us' },
   BlastDetail: { params: () => first('oneTime'), shows: '9:00 AM - 12:30 PM' },
