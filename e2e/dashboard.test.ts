@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import dayjs from 'dayjs'
 import {
   choose,
   expect,
@@ -60,6 +61,27 @@ test(
     await expect(page.getByText('Calls Received')).toHaveCount(0)
   },
 )
+
+test('a year can be read to its last row, and the chart tells the figures of a touched day', async ({
+  page,
+  service,
+}) => {
+  const days = Array.from({ length: 365 }, (_, day) => [dayjs('2025-01-01').add(day, 'day').format('M/DD/YYYY'), day])
+  const systemActivityTable = [['Date', 'Incoming Texts'], ...days, ['Total', 66_430]]
+  await service.dev('/dev/fault', { path, body: { status: 'success', systemActivityTable, kpiData: null } })
+  await signIn(page, 'owner')
+  await openTab(page, 'Dashboard')
+
+  const chart = page.getByRole('img', { name: 'Chart from 1/1/2025 to 12/31/2025' })
+  await chart.hover()
+  await page.mouse.wheel(10_000, 0)
+  await chart.click({ position: { x: 300, y: 100 } })
+  await sees(page, /^Incoming Texts: 3\d\d$/)
+
+  await page.mouse.wheel(0, 20_000)
+  await expect(page.getByRole('rowheader', { name: 'Total' })).toBeInViewport()
+  await expect(page.getByRole('rowheader', { name: '12/31/2025' })).toBeInViewport()
+})
 
 test('support gets the figures of the chosen clients, and never an office of the client before', async ({
   page,

@@ -4,7 +4,7 @@ import { Gesture, GestureDetector } from 'react-native-gesture-handler'
 import { showCount } from '@/app/figures'
 import { color, fontStyle, radius, shadow, space, type } from '@/app/theme'
 import { Text } from '@/app/widgets/Text'
-import { axisStep, type DashboardChartData, type Series } from './activity'
+import { axisStep, showDay, type DashboardChartData, type Series } from './activity'
 import { MARGIN, paintOf, Plot, PLOT_HEIGHT } from './Plot'
 
 const SECTIONS = 4
@@ -89,7 +89,7 @@ export function ActivityChart({ days, series: all }: DashboardChartData) {
 
 const summaryOf = (days: string[], series: Series[]) =>
   [
-    `Chart from ${days[0]} to ${days.at(-1)}`,
+    `Chart from ${showDay(days[0])} to ${showDay(days.at(-1))}`,
     ...series.map(
       ({ title, values }) => `${title}: ${showCount(values.reduce((sum, value) => sum + value, 0))} in all`,
     ),
@@ -141,7 +141,7 @@ function Dates({ days, dayWidth }: { days: string[]; dayWidth: number }) {
           numberOfLines={1}
           style={[styles.date, { left: (index + 0.5) * dayWidth - DATE_WIDTH / 2 }]}
         >
-          {day}
+          {showDay(day)}
         </Text>
       ),
   )
@@ -153,7 +153,7 @@ function Marker({ days, series, day, dayWidth }: DashboardChartData & { day: num
   const left = Math.max(0, Math.min(beside, days.length * dayWidth - MARKER_WIDTH))
   return (
     <View style={[styles.marker, { left }]}>
-      <Text as="smallStrong">{days[day]}</Text>
+      <Text as="smallStrong">{showDay(days[day])}</Text>
       {series.map((each) => (
         <Key key={each.code} of={each} text={`${each.title}: ${showCount(each.values[day] ?? 0)}`} />
       ))}

@@ -1,4 +1,13 @@
-import { ScrollView, StyleSheet, View } from 'react-native'
+import { useState } from 'react'
+import {
+  ScrollView,
+  StyleSheet,
+  View,
+  type LayoutChangeEvent,
+  type NativeScrollEvent,
+  type NativeSyntheticEvent,
+  type ViewProps,
+} from 'react-native'
 import { color, fontSize, space } from '@/app/theme'
 import { Text } from '@/app/widgets/Text'
 import type { ActivityCell } from '@/services/systemActivity'
@@ -12,32 +21,83 @@ function widthOf(rows: ActivityCell[][], column: number) {
   )
 }
 
+/** Rows are added and removed in steps of so many. */
+const STEP = 20
+
+/**
+ * Which rows of the table are rendered: those in view, and some above and below. A year has too many to render at once.
+ * The page that scrolls has to pass on where it stands, and where the table lies on it.
+ */
+export function useRowsInView() {
+  const [top, setTop] = useState(0)
+  const [rowHeight, setRowHeight] = useState(40)
+  const [from, setFrom] = useState(0)
+  const [to, setTo] = useState(2 * STEP)
+  return {
+    from,
+    to,
+    rowHeight,
+    onRowLayout: ({ nativeEvent }: LayoutChangeEvent) => setRowHeight(nativeEvent.layout.height),
+    onTableLayout: ({ nativeEvent }: LayoutChangeEvent) => setTop(nativeEvent.layout.y),
+    onScroll({ nativeEvent: { contentOffset, layoutMeasurement } }: NativeSyntheticEvent<NativeScrollEvent>) {
+      const steps = (y: number) => (y - top) / rowHeight / STEP
+      setFrom(Math.max(0, Math.floor(steps(contentOffset.y) - 1) * STEP))
+      setTo(Math.max(2, Math.ceil(steps(contentOffset.y + layoutMeasurement.height) + 1)) * STEP)
+    },
+  }
+}
+
+type Props = { rows: ActivityCell[][]; inView: ReturnType<typeof useRowsInView> }
+
 /** The server's table as it is. It scrolls sideways where it is wider than the screen. */
-export function ActivityTable({ rows }: { rows: ActivityCell[][] }) {
+export function ActivityTable({ rows, inView: { from, to, rowHeight, onRowLayout } }: Props) {
   const widths = Array.from({ length: Math.max(...rows.map(({ length }) => length)) }, (_, column) =>
     widthOf(rows, column),
   )
+  const [header = [], ...days] = rows
+  // Another filter may bring fewer rows while the page is still scrolled to later ones.
+  const first = Math.max(0, Math.min(from, days.length - 2 * STEP))
   return (
     <ScrollView horizontal tabIndex={0} contentContainerStyle={styles.grows}>
       <View role="table" aria-label="Daily activity" style={styles.grows}>
-        {rows.map((cells, row) => (
-          <View key={row} role="row" style={[styles.row, row === 0 ? styles.header : styles.line]}>
-            {widths.map((width, column) => (
-              <Text
-                key={column}
-                role={row === 0 ? 'columnheader' : column === 0 ? 'rowheader' : 'cell'}
-                as={row === 0 || row === rows.length - 1 ? 'smallStrong' : 'small'}
-                style={[styles.cell, { width }, column > 0 ? styles.figure : [styles.first, row > 0 && styles.day]]}
-              >
-                {cells[column]}
-              </Text>
-            ))}
-          </View>
+        <Row cells={header} widths={widths} isHeader isStrong />
+        <View style={{ height: first * rowHeight }} />
+        {days.slice(first, to).map((cells, index) => (
+          <Row
+            key={first + index}
+            cells={cells}
+            widths={widths}
+            isStrong={first + index === days.length - 1}
+            onLayout={index === 0 ? onRowLayout : undefined}
+          />
         ))}
+        <View style={{ height: Math.max(0, days.length - to) * rowHeight }} />
       </View>
     </ScrollView>
   )
 }
+
+type RowProps = Pick<ViewProps, 'onLayout'> & {
+  cells: ActivityCell[]
+  widths: number[]
+  isHeader?: boolean
+  isStrong: boolean
+}
+
+const Row = ({ cells, widths, isHeader, isStrong, onLayout }: RowProps) => (
+  <View role="row" onLayout={onLayout} style={[styles.row, isHeader ? styles.header : styles.line]}>
+    {widths.map((width, column) => (
+      <Text
+        key={column}
+        role={isHeader ? 'columnheader' : column === 0 ? 'rowheader' : 'cell'}
+        as={isStrong ? 'smallStrong' : 'small'}
+        style={[styles.cell, { width }, column > 0 ? styles.figure : [styles.first, !isHeader && styles.day]]}
+      >
+        {cells[column]}
+      </Text>
+    ))}
+  </View>
+)
 
 const styles = StyleSheet.create({
   grows: { flexGrow: 1 },

@@ -24,7 +24,7 @@ import {
   type DashboardFilter,
 } from './activity'
 import { ActivityChart } from './ActivityChart'
-import { ActivityTable } from './ActivityTable'
+import { ActivityTable, useRowsInView } from './ActivityTable'
 import { DashboardFilterView } from './DashboardFilterView'
 import { KeyFigures } from './KeyFigures'
 
@@ -83,8 +83,15 @@ type FiguresProps = { filter: DashboardFilter; result: SystemActivityReport; act
 /** One reply, under the office and the days that it was asked for. */
 function Figures({ filter, result, activities }: FiguresProps) {
   const rows = filledRows(result.systemActivityTable)
+  const inView = useRowsInView()
   return (
-    <ScrollView tabIndex={0} style={styles.ground} contentContainerStyle={styles.page}>
+    <ScrollView
+      tabIndex={0}
+      onScroll={inView.onScroll}
+      scrollEventThrottle={16}
+      style={styles.ground}
+      contentContainerStyle={styles.page}
+    >
       <View style={[styles.card, styles.padded]}>
         <Heading title={filter.office.title} detail={showRange(filter)} />
         <KeyFigures kpiData={result.kpiData ?? {}} />
@@ -94,8 +101,8 @@ function Figures({ filter, result, activities }: FiguresProps) {
         <ActivityChart key={showRange(filter)} {...manageChartData(result.systemActivityTable, activities)} />
       </View>
       {rows.length > 0 && (
-        <View style={styles.card}>
-          <ActivityTable rows={rows} />
+        <View onLayout={inView.onTableLayout} style={styles.card}>
+          <ActivityTable rows={rows} inView={inView} />
         </View>
       )}
     </ScrollView>

@@ -65,7 +65,10 @@ type Rows = SystemActivityReport['systemActivityTable']
 export const filledRows = (rows: Rows) => (rows ?? []).filter((row): row is ActivityCell[] => Boolean(row?.length))
 
 export type Series = DashboardActivity & { isLine: boolean; values: number[] }
+/** `days` are as the server writes them. A year of them takes long to parse, and only a few are shown: see `showDay`. */
 export type DashboardChartData = { days: string[]; series: Series[] }
+
+export const showDay = (day = '') => serverTime(day)?.format('M/D/YYYY') ?? day
 
 /** A figure may come as a text, and with commas. */
 export const figure = (cell: ActivityCell | undefined) => Number(String(cell).replaceAll(',', '')) || 0
@@ -78,7 +81,7 @@ export function manageChartData(table: Rows, activities: DashboardActivity[]): D
   const header = table?.[0] ?? []
   const rows = filledRows(table?.slice(1, -1))
   return {
-    days: rows.map(([day]) => serverTime(day)?.format('M/D/YYYY') ?? String(day ?? '')),
+    days: rows.map(([day]) => String(day ?? '')),
     series: activities.flatMap((activity) => {
       const column = header.indexOf(activity.title, 1)
       if (column < 0 || rows.length === 0) return []
