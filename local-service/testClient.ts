@@ -73,10 +73,13 @@ export async function send<T = Reply>(
 }
 
 /** Gives the calling test file a service of its own, with fresh sample data for each test. */
-export function withService({ sendsWrongRequests = true } = {}) {
+export function withService({
+  sendsWrongRequests = true,
+  env = {},
+}: { sendsWrongRequests?: boolean; env?: Record<string, string> } = {}) {
   const service = {} as Service
-  const env = { QUILLORY_EXPECTS_WRONG_REQUESTS: sendsWrongRequests ? '1' : '' }
-  beforeAll(async () => void Object.assign(service, await startService({ env })))
+  const expects = { QUILLORY_EXPECTS_WRONG_REQUESTS: sendsWrongRequests ? '1' : '' }
+  beforeAll(async () => void Object.assign(service, await startService({ env: { ...expects, ...env } })))
   beforeEach(() => service.dev('/dev/reset'))
   afterAll(() => service.stop())
   return service

@@ -29,7 +29,10 @@ export type EngagementType = { id: Id } & Sparse<{
 export type CampaignPreviewRecord = CampaignValues &
   Sparse<{ customerName: string; officeId: Id; officeID: Id; office: Sparse<{ officeId: Id; name: string }> }>
 
-const recordIn = ({ data }: Sparse<{ data: CampaignInfo }>) => data ?? undefined
+const recordIn = {
+  isSavedBack: true,
+  data: ({ data }: Sparse<{ data: CampaignInfo }>) => data ?? undefined,
+}
 
 /** The reply is the list itself. */
 export const getAllCampaign = () =>
@@ -46,11 +49,12 @@ export const getCampaignDetailsForSelectedClients = (campaignId: Id) =>
 
 export const getCampaignInfo = (query: CampaignQuery) =>
   get('getCampaignInfo', query, {
+    isSavedBack: true,
     data: (reply: Sparse<{ campaignInfoList: CampaignInfo[] }>): CampaignInfo => reply.campaignInfoList?.[0] ?? {},
   })
 
 export const getGenericCampaignInfo = (query: CampaignQuery) =>
-  get('getGenericCampaignInfo', query, { data: dataRecord<CampaignInfo> })
+  get('getGenericCampaignInfo', query, { isSavedBack: true, data: dataRecord<CampaignInfo> })
 
 export const saveCampaign = (body: CampaignSaveBody) => post('saveCampaign', {}, { body, tokenIn: 'header' })
 
@@ -79,13 +83,12 @@ export const saysNoDefault = (message: string) => message.toUpperCase() === 'PAR
 
 export const publishCampaignAsDefault = (body: CampaignSaveBody) => post('publishCampaignAsDefault', {}, { body })
 
-export const loadDefaultPartnerCampaign = (query: CampaignQuery) =>
-  get('loadDefaultPartnerCampaign', query, { data: recordIn })
+export const loadDefaultPartnerCampaign = (query: CampaignQuery) => get('loadDefaultPartnerCampaign', query, recordIn)
 
 /** A GET, although it changes the campaign. */
-export const resetCampaignToDefault = (query: CampaignQuery) => get('resetCampaignToDefault', query, { data: recordIn })
+export const resetCampaignToDefault = (query: CampaignQuery) => get('resetCampaignToDefault', query, recordIn)
 
-export const resetToGenericDefault = (query: CampaignQuery) => post('resetToGenericDefault', query, { data: recordIn })
+export const resetToGenericDefault = (query: CampaignQuery) => post('resetToGenericDefault', query, recordIn)
 
 // Previews
 

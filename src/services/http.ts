@@ -3,6 +3,7 @@ import { log } from '@/app/log'
 import { settings } from '@/app/settings'
 import { jsonIn } from '@/app/values'
 import { server, type Endpoint } from './endpoints'
+import { dropNullElements } from './nullElements'
 
 export type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'
 export type Fields = Record<string, string | number | boolean | null | undefined>
@@ -39,6 +40,8 @@ export type HttpRequest = {
   authorization?: string
   /** For a server that wants to hear of JSON even where there is no body */
   namesJson?: boolean
+  /** The reply's record is saved back later: lists inside it keep their null elements. */
+  isSavedBack?: boolean
 }
 
 /** How long the line may be silent. Phones set no limit of their own. */
@@ -96,7 +99,7 @@ async function respond(method: Method, endpoint: Endpoint, request: HttpRequest)
   const response = await patiently(asked, uploadMs(body))
   const readReply = async () => parsed(await patiently(response.text()))
   if (response.ok) return { response, patiently, readReply }
-  log(endpoint, response.status)
+  log(`${endpoint} Error:`, response.status)
   throw new HttpError(response.status, await readReply())
 }
 
@@ -108,7 +111,8 @@ export async function sendRequest(method: Method, endpoint: Endpoint, request: H
   const { response, readReply } = await respond(method, endpoint, request)
   const reply = await readReply()
   if (typeof reply === 'string' && /^\s*</.test(reply)) throw new HttpError(response.status, reply)
-  log(endpoint, reply)
+  log(`${endpoint} Data:`, reply)
+  dropNullElements(reply, request.isSavedBack ? 1 : undefined)
   return reply
 }
 

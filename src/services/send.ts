@@ -22,7 +22,7 @@ export type ServiceResult<T = unknown> =
   | { status: true; data: T; message: string; expire: false }
   | { status: false; data: Reply; message: string; expire: boolean }
 
-export type Options<R, T> = Pick<HttpRequest, 'id' | 'body' | 'namesJson'> & {
+export type Options<R, T> = Pick<HttpRequest, 'id' | 'body' | 'namesJson' | 'isSavedBack'> & {
   /** The part of the reply that the caller wants; the whole reply unless told. */
   data?: (reply: R & Reply) => T
   /** The text for the user after a success; most calls have none. */

@@ -3,8 +3,8 @@ import { authenticateUser, startSession, welcomeUser } from '@/services/auth'
 import { withService as withLocalService } from '../../local-service/testClient'
 
 /** Points the app at a local service of the calling test file's own, with fresh sample data for each test. */
-export function withService() {
-  const service = withLocalService({ sendsWrongRequests: false })
+export function withService({ env }: { env?: Record<string, string> } = {}) {
+  const service = withLocalService({ sendsWrongRequests: false, env })
   beforeAll(() => void (settings.serverUrl = `${service.url}/`))
   return service
 }

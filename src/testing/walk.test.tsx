@@ -16,7 +16,7 @@ jest.mock('@/platform/crashReporter', () => ({ startCrashReporter: jest.fn(), re
 jest.setTimeout(180_000)
 const patiently = { timeout: 90_000 }
 
-const service = withService()
+const service = withService({ env: { QUILLORY_NULL_RECORDS: '1' } })
 
 /** Texts outside `Text`: a browser shows them, a phone crashes. */
 function bareTexts(node: ReactTestRendererNode | ReactTestRendererNode[] | null = screen.toJSON()): string[] {
