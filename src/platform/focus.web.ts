@@ -24,6 +24,27 @@ export function focusHolder() {
   }
 }
 
+/**
+ * The Tab key follows the order of the document. A long list reuses the cells that scroll out of view for the rows that
+ * come into it, so its cells stand in the document in any order. They are sorted just before Tab is handled.
+ */
+function sortCells({ key }: KeyboardEvent) {
+  if (key !== 'Tab') return
+  const placeOf = (cell: HTMLElement) => Number(cell.dataset.place)
+  const allCells = [...document.querySelectorAll<HTMLElement>('[data-place]')]
+  for (const list of new Set(allCells.map((cell) => cell.parentElement))) {
+    const cells = allCells.filter((cell) => cell.parentElement === list)
+    const sorted = cells.toSorted((one, other) => placeOf(one) - placeOf(other))
+    if (sorted.every((cell, index) => cell === cells[index])) continue
+    // A cell that is moved loses the focus, so the others are moved around the one that has it.
+    const focused = sorted.findIndex((cell) => cell.contains(document.activeElement))
+    list?.prepend(...sorted.slice(0, Math.max(0, focused)))
+    list?.append(...sorted.slice(focused + 1))
+  }
+}
+
+window.addEventListener('keydown', sortCells, true)
+
 function keepInside(event: KeyboardEvent) {
   const dialog = dialogs.at(-1)
   if (!dialog || event.key === 'Escape') return

@@ -1,8 +1,10 @@
+import { useEffect, useRef } from 'react'
 import { ScrollView, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { color, size, space } from '@/app/theme'
 import { textOf } from '@/app/values'
 import { dismissOnDrag } from '@/app/widgets/AboveKeyboard'
+import { LongList, type LongListRef } from '@/app/widgets/LongList'
 import { Text } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
 import type { DataFileHeader, DataFileRow } from '@/services/dataFiles'
@@ -22,6 +24,8 @@ type Props = {
 /** All of it scrolls sideways, and the rows scroll under their titles. */
 export function Grid({ headers, rows, pageKey, isStale, onPress, onLongPress }: Props) {
   const { bottom } = useSafeAreaInsets()
+  const list = useRef<LongListRef<DataFileRow>>(null)
+  useEffect(() => list.current?.scrollToOffset({ offset: 0, animated: false }), [pageKey])
   const columns = shownOf(headers)
   return (
     <ScrollView horizontal keyboardShouldPersistTaps="handled" contentContainerStyle={styles.grows}>
@@ -33,30 +37,30 @@ export function Grid({ headers, rows, pageKey, isStale, onPress, onLongPress }: 
             </Text>
           ))}
         </View>
-        <ScrollView
-          key={pageKey}
-          aria-busy={isStale}
-          keyboardShouldPersistTaps="handled"
-          keyboardDismissMode={dismissOnDrag}
-          style={[styles.rows, isStale && styles.stale]}
-          contentContainerStyle={{ paddingBottom: bottom }}
-        >
-          {rows.map((row) => (
-            <Touchable
-              key={row[0]}
-              accessibilityRole="link"
-              onPress={() => onPress(row)}
-              onLongPress={() => onLongPress(row)}
-              style={styles.line}
-            >
-              {shownOf(fieldsOf(headers, row)).map(({ fieldName, value }) => (
-                <Text key={fieldName} as="preview" style={styles.cell}>
-                  {textOf(value)}
-                </Text>
-              ))}
-            </Touchable>
-          ))}
-        </ScrollView>
+        <View aria-busy={isStale} style={[styles.rows, isStale && styles.stale]}>
+          <LongList
+            ref={list}
+            data={rows}
+            keyExtractor={([id]) => String(id)}
+            keyboardShouldPersistTaps="handled"
+            keyboardDismissMode={dismissOnDrag}
+            contentContainerStyle={{ paddingBottom: bottom }}
+            renderItem={({ item: row }) => (
+              <Touchable
+                accessibilityRole="link"
+                onPress={() => onPress(row)}
+                onLongPress={() => onLongPress(row)}
+                style={styles.line}
+              >
+                {shownOf(fieldsOf(headers, row)).map(({ fieldName, value }) => (
+                  <Text key={fieldName} as="preview" style={styles.cell}>
+                    {textOf(value)}
+                  </Text>
+                ))}
+              </Touchable>
+            )}
+          />
+        </View>
       </View>
     </ScrollView>
   )

@@ -1,9 +1,10 @@
-import { Fragment, useDeferredValue, useLayoutEffect, useRef, useState, type ReactNode } from 'react'
+import { Fragment, useLayoutEffect, useRef, useState, type ReactNode } from 'react'
 import { Keyboard, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native'
 import { color, radius, shadow, space } from '@/app/theme'
 import { AppIcon } from './AppIcon'
-import type { Choice } from './choices'
+import { LONG_LIST, type Choice } from './choices'
 import { useReveal } from './Form'
+import { LongList } from './LongList'
 import { TagIcon } from './Tags'
 import { Text } from './Text'
 import { Touchable } from './Touchable'
@@ -74,33 +75,41 @@ const Header = ({ header, isHint, label, disabled, isOpen, onPress }: HeaderProp
 
 export const ROW_HEIGHT = 44
 
-/** So many rows are drawn with the tap. Those further down, which nobody sees yet, follow at once. */
-const FIRST_ROWS = 12
-
 function OpenList<T>({ data, start = 0, above, below, children, close }: ListProps<T> & { close: () => void }) {
   const frame = useRef<View>(null)
   const scroller = useRef<ScrollView>(null)
   const reveal = useReveal()
   const { height } = useWindowDimensions()
-  const count = useDeferredValue(data.length, FIRST_ROWS)
+  const maxHeight = Math.max(3.5 * ROW_HEIGHT, height * 0.3)
+  // The row before the chosen one shows that there are more above it.
+  const first = Math.max(0, start - 1)
 
   useLayoutEffect(() => {
-    if (start > 1) scroller.current?.scrollTo({ y: (start - 1) * ROW_HEIGHT, animated: false })
-  }, [start, count])
+    if (first > 0) scroller.current?.scrollTo({ y: first * ROW_HEIGHT, animated: false })
+  }, [first, data.length])
 
   return (
     <View ref={frame} onLayout={() => frame.current && reveal(frame.current)}>
       {above}
-      <ScrollView
-        ref={scroller}
-        nestedScrollEnabled
-        keyboardShouldPersistTaps="handled"
-        style={{ maxHeight: Math.max(3.5 * ROW_HEIGHT, height * 0.3) }}
-      >
-        {data.slice(0, count).map((record, index) => (
-          <Fragment key={index}>{children(record, close)}</Fragment>
-        ))}
-      </ScrollView>
+      {data.length > LONG_LIST ? (
+        <View style={{ height: maxHeight }}>
+          <LongList
+            // What a search leaves is shown from its first row on.
+            key={data.length}
+            data={data}
+            initialScrollIndex={first || undefined}
+            nestedScrollEnabled
+            keyboardShouldPersistTaps="handled"
+            renderItem={({ item }) => <>{children(item, close)}</>}
+          />
+        </View>
+      ) : (
+        <ScrollView ref={scroller} nestedScrollEnabled keyboardShouldPersistTaps="handled" style={{ maxHeight }}>
+          {data.map((record, index) => (
+            <Fragment key={index}>{children(record, close)}</Fragment>
+          ))}
+        </ScrollView>
+      )}
       {below}
     </View>
   )

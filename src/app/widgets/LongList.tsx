@@ -34,9 +34,12 @@ export function LongList<T>({ onCommitLayoutEffect, ...list }: FlashListProps<T>
  * A row's size is told a moment after it was drawn; when the list has become shorter meanwhile, the library throws for
  * a size that nobody needs any more.
  */
-const Cell = ({ index: _index, onLayout, ...rest }: ViewProps & { index: number }) => (
-  <View {...rest} onLayout={(event) => tellSize(onLayout, event)} />
+const Cell = ({ index, onLayout, ...rest }: ViewProps & { index: number }) => (
+  <View {...rest} {...placeOf(index)} onLayout={(event) => tellSize(onLayout, event)} />
 )
+
+/** In browsers the Tab key needs to know the order of the rows: see `platform/focus.web.ts`. */
+const placeOf = (index: number): object => (Platform.OS === 'web' ? { dataSet: { place: index } } : {})
 
 function tellSize(onLayout: ViewProps['onLayout'], event: LayoutChangeEvent) {
   try {

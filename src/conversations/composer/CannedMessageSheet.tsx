@@ -1,6 +1,7 @@
 import { useNavigation } from '@react-navigation/native'
-import { useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { StyleSheet, useWindowDimensions, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { cannedMessagesChanged, useCannedMessages } from '@/app/calls/content'
 import { found } from '@/app/frames/useSearch'
 import { useGo } from '@/app/navigation/go'
@@ -9,6 +10,7 @@ import { color, space } from '@/app/theme'
 import { useLatest } from '@/app/useLatest'
 import { splitIds } from '@/app/values'
 import { SearchBar } from '@/app/widgets/Fields'
+import { LongList, type LongListRef } from '@/app/widgets/LongList'
 import { Sheet } from '@/app/widgets/Sheet'
 import { Text } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
@@ -28,7 +30,11 @@ type Props = {
 export function CannedMessageSheet({ open, onClosed, onSelect, onReopen }: Props) {
   const canned = useCannedMessages()
   const [sought, setSought] = useState('')
-  const { height } = useWindowDimensions()
+  const leastHeight = useWindowDimensions().height * 0.6
+  const [listHeight, setListHeight] = useState(0)
+  const list = useRef<LongListRef<CannedMessageRecord>>(null)
+  useEffect(() => list.current?.scrollToOffset({ offset: 0, animated: false }), [sought])
+  const paddingBottom = useSafeAreaInsets().bottom + space.l
   const go = useGo()
   const navigation = useNavigation()
   const select = useLatest(onSelect)
@@ -53,11 +59,12 @@ export function CannedMessageSheet({ open, onClosed, onSelect, onReopen }: Props
           <SearchBar value={sought} onChange={setSought} placeholder={strings.SearchMessageTemplates} />
         </View>
       }
+      hasList
       onClosed={onClosed}
     >
       {(_close, choose) => (
         // It stays high while a search thins out its rows, so that the search line doesn't jump.
-        <View style={{ minHeight: height * 0.6 }}>
+        <View style={{ height: Math.max(leastHeight, listHeight), flexShrink: 1 }}>
           <SheetFaces
             list={{ ...canned, data: canned.data && found(canned.data, sought, ({ name }) => [name]) }}
             empty={{
@@ -65,11 +72,17 @@ export function CannedMessageSheet({ open, onClosed, onSelect, onReopen }: Props
               title: canned.data?.length ? 'No template has this name' : 'No templates yet',
             }}
           >
-            {(messages) =>
-              messages.map((message) => (
-                <Row key={message.cannedMessageId} canned={message} onPress={() => choose(() => select(message))} />
-              ))
-            }
+            {(messages) => (
+              <LongList
+                ref={list}
+                data={messages}
+                keyExtractor={({ cannedMessageId }) => String(cannedMessageId)}
+                keyboardShouldPersistTaps="handled"
+                contentContainerStyle={{ paddingBottom }}
+                onContentSizeChange={(_width, whole) => setListHeight(Math.max(listHeight, whole))}
+                renderItem={({ item }) => <Row canned={item} onPress={() => choose(() => select(item))} />}
+              />
+            )}
           </SheetFaces>
         </View>
       )}
