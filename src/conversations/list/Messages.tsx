@@ -134,8 +134,8 @@ type RowsProps = ListProps & { row: (row: Conversation) => ReactElement; empty: 
 function Rows({ list, row, empty }: RowsProps) {
   const { conversation } = useStore('conversation')
   const painted = usePaintedLater(conversation)
-  // Rows that come or go don't wait: the list's face follows their number.
-  const rows = painted.length === conversation.length ? painted : conversation
+  // The first rows, and rows that go, don't wait: the list's face follows their number.
+  const rows = painted.length > 0 && painted.length <= conversation.length ? painted : conversation
   const newestInView = useNewestInView(rows[0], list.filter)
   if (rows.length === 0) return empty
   return (
