@@ -5,6 +5,7 @@ import { afterPaint } from '@/app/afterPaint'
 import { keepTrying } from '@/app/calls/keepTrying'
 import { quietly, runCall } from '@/app/calls/runCall'
 import { dayFromToday, SERVER_DAY } from '@/app/dateUtils'
+import { rootRef } from '@/app/navigation/go'
 import {
   chatClosed,
   chatOpened,
@@ -37,6 +38,27 @@ export function readHistory(chat: ChatRecord, until = '') {
   return conversationHistory(chat, { fromDate: from.format(SERVER_DAY), toDate: until > today ? until : today }, today)
 }
 
+/** The history that was asked for by the tap that opens its chat */
+let early: { key: string; reply: ReturnType<typeof readHistory> } | undefined
+
+/**
+ * Asks for the history of a chat that has just been opened, while its screen is still being drawn. That screen then
+ * waits for this reply. Until the reply has come, the chat counts as open, so that it misses no live text.
+ */
+export function readHistoryEarly(chat: ChatRecord) {
+  // Reading marks the chat as read, and something unsaved may have kept another screen open.
+  const shown: { data?: unknown } | undefined = rootRef.getCurrentRoute()?.params
+  if (shown?.data !== chat) return
+  store.dispatch(chatOpened(chat))
+  const asked = { key: conversationKey(chat), reply: readHistory(chat) }
+  early = asked
+  const end = () => {
+    if (early === asked) early = undefined
+    store.dispatch(chatClosed(chat))
+  }
+  void asked.reply.then(end, end)
+}
+
 const unopened: Omit<OpenChat, 'chat' | 'screens'> = { face: 'loading', messages: [] }
 
 /**
@@ -51,7 +73,8 @@ export function useHistory(chat: ChatRecord | undefined, isShown: boolean) {
 
   async function load() {
     if (!chat) return
-    const isLoaded = await runCall(readHistory(chat), undefined, { covers: false })
+    const reply = early && early.key === key ? early.reply : readHistory(chat)
+    const isLoaded = await runCall(reply, undefined, { covers: false })
     if (isLoaded === false) store.dispatch(historyFailed(chat))
   }
 

@@ -18,6 +18,7 @@ import { IconButton } from '@/app/widgets/IconButton'
 import { FailedFace, ListFace, LoadingRows, More } from '@/app/widgets/ListFaces'
 import { LongList, type LongListRef } from '@/app/widgets/LongList'
 import { Options, type OptionItem } from '@/app/widgets/Options'
+import { readHistoryEarly } from '@/conversations/chat/useHistory'
 import { openLiveChannel } from '@/conversations/liveChannel'
 import { playLongPressHaptic } from '@/platform/haptics'
 import type { Conversation, CustomerTag, NumberState } from '@/services/records'
@@ -42,7 +43,10 @@ export function Messages() {
   const done = () => setAsking(undefined)
 
   const onPressNew = () => open('NewChat')
-  const onPressRow = (row: Conversation) => open('Chat', { data: row, from: 'dialog' })
+  const onPressRow = (row: Conversation) => {
+    open('Chat', { data: row, from: 'dialog' })
+    readHistoryEarly(row)
+  }
   const onLongPressRow = (row: Conversation) => {
     playLongPressHaptic()
     setAsking({ about: 'actions', row })
