@@ -108,7 +108,9 @@ export const devCalls = new Hono<Env>()
 /** Remembers what arrives, and answers with a fault where one was ordered. */
 export const observed: MiddlewareHandler<Env> = async (context, next) => {
   const { path, method } = context.req
-  requests = [...requests.slice(1 - requestsKept), await recordOf(context)]
+  // Requests overlap: the list must not be copied before the body has been read.
+  const record = await recordOf(context)
+  requests = [...requests.slice(1 - requestsKept), record]
   const fault = faults.find((ordered) => ordered.path === path && (!ordered.method || ordered.method === method))
   if (!fault) return next()
 

@@ -1,6 +1,8 @@
 import { useQuery } from '@tanstack/react-query'
 import { changed } from '@/app/calls/changed'
+import { queryClient, refetchQuietly } from '@/app/calls/queries'
 import { dataOf } from '@/app/calls/runCall'
+import { isSameId } from '@/app/values'
 import { getAllTamplateList } from '@/services/blastTemplates'
 import { getCreditRatesForClient, getFundDetail } from '@/services/funds'
 import type { CustomerTag } from '@/services/records'
@@ -17,6 +19,13 @@ export async function loadBlasts(family: Family, from: Blast['from']) {
 
 export const useBlasts = (family: Family, from: Blast['from'] = 'BLAST') =>
   useQuery({ queryKey: ['blasts', family, from], queryFn: () => loadBlasts(family, from) })
+
+/** Whether a drip campaign runs, as the server has it now; nothing when that can't be read. */
+export async function readDripStatus(id: Blast['id']) {
+  await refetchQuietly({ queryKey: ['blasts', 'drip'] })
+  const drips = queryClient.getQueryData<Blast[]>(['blasts', 'drip', 'BLAST'])
+  return drips?.find((drip) => isSameId(drip.id, id))?.isActive
+}
 
 export const useFunds = () => useQuery({ queryKey: ['funds'], queryFn: () => dataOf(getFundDetail()) })
 

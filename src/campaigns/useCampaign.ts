@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react'
 import { Keyboard } from 'react-native'
 import { confirm } from '@/app/ask'
-import { busy, runCall } from '@/app/calls/runCall'
+import { busy, quietly, runCall } from '@/app/calls/runCall'
 import { useForm } from '@/app/frames/form'
 import { perform, type Deed } from '@/app/frames/perform'
 import { useOnReturn } from '@/app/navigation/useOnReturn'
@@ -79,7 +79,7 @@ export function useCampaign({ kind, query, first }: OpenCampaign) {
   async function onSwitch(status: boolean) {
     if (busy.get() > 0) return
     setMovedTo(status)
-    await run({
+    const isDone = await run({
       send: () => kind.turn(query, status ? 'activate' : 'deactivate'),
       changed() {
         setRecord((old) => ({ ...old, status }))
@@ -87,6 +87,10 @@ export function useCampaign({ kind, query, first }: OpenCampaign) {
       },
       done: 'Campaign status changed successfully',
     })
+    // The reply may have been lost after the server had switched: the campaign must not look off while it runs.
+    if (!isDone) {
+      await runCall(kind.read(query), (now) => setRecord((old) => ({ ...old, status: now.status })), quietly)
+    }
     setMovedTo(undefined)
   }
 

@@ -9,12 +9,13 @@ import { ContactPickerSheet, type Recipient } from '@/conversations'
 import { kindOf } from '@/conversations/composer/attachments'
 import { FileTile } from '@/conversations/composer/FileTile'
 import { openConversation, shared, type Sendable } from './follow'
-import { asSent, sendShare } from './sendShare'
+import { asSent, sendShare, type Unanswered } from './sendShare'
 
 /** Sends what another app has shared to one contact, and opens their conversation. */
 export function ShareToContact({ share }: { share: Sendable }) {
   const [isSending, setSending] = useState(false)
   const isUnderWay = useRef(false)
+  const unanswered = useRef<Unanswered>(new Map())
 
   const onSent = (data: Awaited<ReturnType<typeof sendShare>>) => {
     if (!data) return showProblem('There is no office to send from. Please choose one in the filter of your messages.')
@@ -28,7 +29,7 @@ export function ShareToContact({ share }: { share: Sendable }) {
     if (isUnderWay.current) return
     isUnderWay.current = true
     setSending(true)
-    void sendShare(share, contact)
+    void sendShare(share, contact, unanswered.current)
       .then(onSent, fail)
       .finally(() => {
         isUnderWay.current = false

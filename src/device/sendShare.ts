@@ -2,9 +2,9 @@ import { Platform } from 'react-native'
 import { dataOf } from '@/app/calls/runCall'
 import { store } from '@/app/store'
 import { fullName, isSameId, mayBeSameId, splitIds } from '@/app/values'
-import { lookUpSent, messageForm, type Recipient } from '@/conversations'
+import { lookUpSent, messageForm, sendOrFindText, type Recipient, type Unconfirmed } from '@/conversations'
 import type { LocalFile } from '@/platform/files'
-import { HttpError } from '@/services/http'
+import { OutcomeUnknown } from '@/services/http'
 import { getFilterSettings, sendNewMessage } from '@/services/messages'
 import { getAllOffice } from '@/services/offices'
 import type { Office } from '@/services/records'
@@ -28,8 +28,11 @@ export function asSent(file: LocalFile): LocalFile {
   return { ...file, name, mime: extension ? `${major}/${extension}` : file.mime }
 }
 
-/** Completes with the conversation that it has gone to, or with nothing when there is no office to send it from. */
-export async function sendShare(share: Sendable, contact: Recipient) {
+/** The sends of one share that may have gone through, by the customer's number */
+export type Unanswered = Map<string, Unconfirmed>
+
+/** Resolves to the conversation that the share has gone to, or to nothing when there is no office to send it from. */
+export async function sendShare(share: Sendable, contact: Recipient, unanswered: Unanswered) {
   const office = await officeFor(contact)
   if (!office) return undefined
   const { officeId } = office
@@ -41,16 +44,16 @@ export async function sendShare(share: Sendable, contact: Recipient) {
     textId: '',
   }
   const body = await messageForm('file' in share ? [asSent(share.file)] : [])
+  const before = unanswered.get(contact.mobile)
+  const arrived = before && (await lookUpSent({ ...chat, officeId }, before))
   const unconfirmed = { customerNumber: contact.mobile, body: fields.messageBody, front: '', sentAtMs: Date.now() }
-  const rowsBefore = store.getState().conversation.conversation
-  const sent = await dataOf(sendNewMessage(chat, fields, body)).catch(async (error: unknown) => {
-    if (!(error instanceof HttpError)) throw error
-    // No answer, or none of the server's: it may have sent the share all the same.
-    const found = await lookUpSent({ ...chat, officeId }, unconfirmed).catch(() => undefined)
-    // The picture before this one has the same words: none.
-    if (!found || rowsBefore.some(({ messageId }) => isSameId(messageId, found.messageId))) throw error
-    return found
-  })
+  const send = () => dataOf(sendNewMessage(chat, fields, body))
+  const sent =
+    arrived ??
+    (await sendOrFindText({ ...chat, officeId }, unconfirmed, send).catch((error: unknown) => {
+      if (error instanceof OutcomeUnknown) unanswered.set(contact.mobile, unconfirmed)
+      throw error
+    }))
   return {
     ...chat,
     officeId,

@@ -50,6 +50,9 @@ export const getPasswordExpiryNotification = () =>
 export const syncNotificationSoundForUser = (fields: { soundName: string }) =>
   post('syncNotificationSoundForUser', fields)
 
+const signUpMayBeDone =
+  'The server didn’t confirm this sign-up, but may have opened your account. Check your email before you try again.'
+
 /** The four steps by which a new business opens its account. Nobody is signed in yet. */
 export const signUpNewClientLite = (fields: {
   firstName: string
@@ -65,7 +68,7 @@ export const signUpNewClientLite = (fields: {
       policy: settings.signUpPolicy,
       timezone: timeZone(),
     },
-    { as: 'nobody' },
+    { as: 'nobody', onceOnly: signUpMayBeDone },
   )
 
 export const saveClientMobileNumber = (fields: { newClientId: string | number; mobileNumber: string }) =>
@@ -78,4 +81,4 @@ export const verifyOneTimePassword = (fields: { phoneNumber: string; otp: string
   post('verifyOneTimePassword', fields, { as: 'nobody' })
 
 export const completeRegistrationForNewLiteClient = (fields: { newClientId: string | number }) =>
-  post('completeRegistrationForNewLiteClient', fields, { as: 'nobody' })
+  post('completeRegistrationForNewLiteClient', fields, { as: 'nobody', onceOnly: signUpMayBeDone })

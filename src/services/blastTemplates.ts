@@ -1,7 +1,7 @@
 import type { CampaignTemplate } from './blastRecords'
 import type { Body } from './http'
 import type { Id } from './records'
-import { dataList, get, inOwnWords, ofClients, post } from './send'
+import { dataList, get, inOwnWords, mayBeDone, ofClients, post } from './send'
 
 export const getAllTamplateList = (campaignId: string) =>
   get('getMyCampaignTemplates', { campaignId, ...ofClients() }, { data: dataList<CampaignTemplate> })
@@ -12,7 +12,12 @@ export type TemplateQuery = { campaignId: string; campaignTemplateId?: Id; clien
 const tokenIn = (body: Body) => ('campaignDetails' in body ? 'both' : 'query')
 
 export const createNewCampaignTemplate = (query: TemplateQuery, body: Body) =>
-  post('createMyCampaignTemplate', query, { body, tokenIn: tokenIn(body), ...inOwnWords })
+  post('createMyCampaignTemplate', query, {
+    body,
+    tokenIn: tokenIn(body),
+    ...inOwnWords,
+    onceOnly: mayBeDone('template', 'the list of templates'),
+  })
 
 export const updateCampaignTemplate = (query: TemplateQuery, body: Body) =>
   post('updateMyCampaignTemplate', query, { body, tokenIn: tokenIn(body) })

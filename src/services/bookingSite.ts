@@ -1,7 +1,7 @@
 import { formOf, type LocalFile } from '@/platform/files'
 import type { BookingSiteSettings, ListQuery, Named } from './appointments'
 import type { Flag, Id, Sparse } from './records'
-import { appointmentServer, dataList, dataRecord, inOwnWords } from './send'
+import { appointmentServer, dataList, dataRecord, inOwnWords, mayBeDone } from './send'
 
 const { get, post, put, del } = appointmentServer
 
@@ -43,7 +43,8 @@ export const updateSecretory = (body: SecretoryUpdateRequest) => put('getSecreto
 export const getAllLink = (search: string) =>
   get('getLinks', { search }, { data: dataList<BookingLink>, tokenIn: 'header' })
 
-export const addNewLink = (body: BookingLinkSaveRequest) => post('getLinks', {}, { body, ...inOwnWords })
+export const addNewLink = (body: BookingLinkSaveRequest) =>
+  post('getLinks', {}, { body, ...inOwnWords, onceOnly: mayBeDone('link', 'your links') })
 
 export const updateLink = (body: { id: Id } & BookingLinkSaveRequest) => put('getLinks', {}, { body, ...inOwnWords })
 

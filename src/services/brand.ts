@@ -1,5 +1,5 @@
 import type { Endpoint } from './endpoints'
-import { get, post } from './send'
+import { get, mayBeDone, post } from './send'
 
 /** The telecom (10DLC) registration of a business, all texts. */
 export type BrandRegistration = Record<
@@ -28,12 +28,16 @@ export type BrandRegistration = Record<
 /** A sign-in under way brings its own token; otherwise the session's is used. */
 type ByToken = { tokenId?: string }
 
-const inBody = (endpoint: Endpoint, { tokenId, ...body }: ByToken & Record<string, string | undefined>) =>
-  post(endpoint, {}, { body, as: tokenId ? { token: tokenId } : 'user', tokenIn: 'body' })
+const inBody = (
+  endpoint: Endpoint,
+  { tokenId, ...body }: ByToken & Record<string, string | undefined>,
+  options: { onceOnly?: string } = {},
+) => post(endpoint, {}, { ...options, body, as: tokenId ? { token: tokenId } : 'user', tokenIn: 'body' })
 
 export const getTcrRegistrationStatus = () => get<{ TcrRegistration?: unknown }>('getTcrRegistrationStatus')
 
-export const createBrand = (brand: BrandRegistration & ByToken) => inBody('createBrand', brand)
+export const createBrand = (brand: BrandRegistration & ByToken) =>
+  inBody('createBrand', brand, { onceOnly: mayBeDone('registration', 'its status') })
 
 export const send10DLCAuthenticationCode = (fields: ByToken & { phoneNumber: string }) =>
   inBody('send10DLCAuthenticationCode', fields)

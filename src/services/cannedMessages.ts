@@ -1,5 +1,5 @@
 import type { Flag, Id, Sparse } from './records'
-import { dataList, get, inOwnWords, post } from './send'
+import { dataList, get, inOwnWords, mayBeDone, post } from './send'
 
 /** A text that is written once and sent again and again. */
 export type CannedMessageRecord = { cannedMessageId: Id } & Sparse<{
@@ -23,7 +23,11 @@ export type CannedMessageSaveBody = {
 }
 
 export const addCannedMessage = (body: CannedMessageSaveBody) =>
-  post('addCannedMessage', {}, { body, tokenIn: 'header', ...inOwnWords })
+  post(
+    'addCannedMessage',
+    {},
+    { body, tokenIn: 'header', ...inOwnWords, onceOnly: mayBeDone('template', 'your templates') },
+  )
 
 export const updateCannedMessage = ({ cannedMessageId }: CannedMessageRecord, body: CannedMessageSaveBody) =>
   post('updateCannedMessage', { cannedMessageId }, { body, ...inOwnWords })

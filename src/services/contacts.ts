@@ -3,7 +3,7 @@ import { strings } from '@/app/strings'
 import { joinWords } from '@/app/values'
 import { deleteFile, formOf, writeTextFile } from '@/platform/files'
 import type { ContactRecord, CustomValues, Id, Sparse } from './records'
-import { dataRecord, del, get, inOwnWords, ofClients, post, put } from './send'
+import { dataRecord, del, get, inOwnWords, mayBeDone, ofClients, post, put } from './send'
 
 /** The first contacts whose name or number fits; an empty key fits all. */
 export const getAllContacts = (searchKey: string) =>
@@ -63,7 +63,11 @@ export type ContactSaveBody = {
 const speedToLead = { checkSpeedToLeadWarning: 'true' }
 
 export const addContact = (fields: { clientId?: string }, body: ContactSaveBody) =>
-  post('contactDetail', { ...speedToLead, ...fields }, { body, message: () => strings.CreateContactSuccessfully })
+  post(
+    'contactDetail',
+    { ...speedToLead, ...fields },
+    { body, message: () => strings.CreateContactSuccessfully, onceOnly: mayBeDone('contact', 'your contacts') },
+  )
 
 const updating = (endpoint: 'contactDetail' | 'updateContact') => (body: { customerId: string } & ContactSaveBody) =>
   put(endpoint, speedToLead, { body, message: () => strings.ContactUpdateSuccessfully })
@@ -91,6 +95,6 @@ export async function uploadImportContacts({ tagIds, operationMode, officeId }: 
   const fields = { tagIds, displayFileName: '', operationMode, updateWithEmptyValues, ...speedToLead, officeId }
   const file = await writeTextFile(`${Date.now()}.csv`, csv, 'text/csv')
   return formOf([['file', file]])
-    .then((body) => post('uploadContacts', fields, { body }))
+    .then((body) => post('uploadContacts', fields, { body, onceOnly: mayBeDone('import', 'your contacts') }))
     .finally(() => deleteFile(file))
 }

@@ -1,5 +1,5 @@
 import type { Flag, Sparse } from './records'
-import { dataList, del, get, post } from './send'
+import { dataList, del, get, mayBeDone, post } from './send'
 
 /** A value that every contact of the account can carry. It is known by its name. */
 export type CustomField = { name: string } & Sparse<{ type: string; published: Flag }>
@@ -13,7 +13,11 @@ export const getCustomFieldsForClient = () =>
   get('getAllCustomFieldsForClient', {}, { data: (reply: { data?: CustomFieldSchema | null }) => reply.data ?? {} })
 
 export const addCustomFieldsForCustomers = ({ name, type }: CustomField) =>
-  post('addCustomFieldsForCustomers', {}, { body: { [name]: type }, tokenIn: 'header' })
+  post(
+    'addCustomFieldsForCustomers',
+    {},
+    { body: { [name]: type }, tokenIn: 'header', onceOnly: mayBeDone('field', 'your custom fields') },
+  )
 
 export const updateCustomFields = (field: CustomField & { editedCustomField: string }) =>
   post('updateCustomFieldsForCustomers', {}, { body: [field], tokenIn: 'header' })

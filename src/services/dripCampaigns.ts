@@ -1,4 +1,4 @@
-import type { DripCampaignRecord, DripPreview } from './blastRecords'
+import { blastMayBeDone, type DripCampaignRecord, type DripPreview } from './blastRecords'
 import type { Body } from './http'
 import type { Id, Sparse } from './records'
 import { get, ofClients, post } from './send'
@@ -12,7 +12,8 @@ export const getDripCampaignPreview = (body: Body) =>
   post<DripPreview>('getDripCampaignPreview', {}, { body, tokenIn: 'body' })
 
 /** Creates a drip campaign, or changes the one whose `id` the request has. */
-export const saveDripCampaign = (body: Body) => post('saveCampaign', {}, { body, tokenIn: 'body' })
+export const saveDripCampaign = (body: Body) =>
+  post('saveCampaign', {}, { body, tokenIn: 'body', onceOnly: blastMayBeDone('drip campaign') })
 
 export const deleteDripCampaign = (fields: { dripCampaignId: Id }) => post('deleteDripCampaign', fields)
 

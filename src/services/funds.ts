@@ -9,7 +9,12 @@ export async function getFundDetail() {
   return result
 }
 
-export const addFundForTextBlast = (fields: { amount: string }) => post('addTextBlastFunds', fields, inOwnWords)
+const payment = {
+  ...inOwnWords,
+  onceOnly: 'The server didn’t confirm this payment, but may have charged it. Check your balance before you pay again.',
+}
+
+export const addFundForTextBlast = (fields: { amount: string }) => post('addTextBlastFunds', fields, payment)
 
 /** From `credits` on, one credit costs `amount` dollars. */
 export type CreditRate = Sparse<{ credits: number | string; amount: number | string; expiryDate: string }>
@@ -25,4 +30,4 @@ export const getCreditRatesForClient = () =>
 export type PurchaseCreditsRequest = { credits: string; amount: string; expiryDate: string }
 
 export const purchaseCreditsByClient = (fields: PurchaseCreditsRequest) =>
-  post('purchaseCreditsByClient', fields, inOwnWords)
+  post('purchaseCreditsByClient', fields, payment)

@@ -1,7 +1,7 @@
 import { messageSent, store } from '@/app/store'
 import { deleteFile, formOf, writeTextFile, type LocalFile } from '@/platform/files'
 import type { ContactRecord, ConversationId, ConversationMessage, Id, Sparse } from './records'
-import { dataList, get, inOwnWords, post } from './send'
+import { dataList, get, inOwnWords, mayBeDone, post } from './send'
 
 export type GroupTextRequest = {
   clientId?: Id
@@ -29,7 +29,19 @@ export async function sendGroupMessage(
   const requestFile = await writeTextFile(`${Date.now()}.json`, JSON.stringify(request), 'application/json')
   const parts = files.map((file) => ['mmsAttachment', file] as const)
   const result = await formOf([['groupTextRequest', requestFile], ...parts])
-    .then((body) => post('sendGroupText', {}, { body, tokenIn: 'header', data: sentIn, ...inOwnWords }))
+    .then((body) =>
+      post(
+        'sendGroupText',
+        {},
+        {
+          body,
+          tokenIn: 'header',
+          data: sentIn,
+          ...inOwnWords,
+          onceOnly: mayBeDone('group text', 'the conversations'),
+        },
+      ),
+    )
     .finally(() => deleteFile(requestFile))
   if (!result.status || !result.data) return result
 

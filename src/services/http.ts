@@ -2,6 +2,7 @@ import { Platform } from 'react-native'
 import { log } from '@/app/log'
 import { settings } from '@/app/settings'
 import { jsonIn } from '@/app/values'
+import { onceOnlyHeader } from '@/platform/onceOnlyHeader'
 import { server, type Endpoint } from './endpoints'
 import { dropNullElements } from './nullElements'
 
@@ -17,6 +18,21 @@ export class HttpError extends Error {
     readonly reply?: unknown,
   ) {
     super(status ? `HTTP ${status}` : 'No connection to the server')
+  }
+}
+
+/**
+ * A once-only write that the server may or may not have done: the reply was lost, or doesn't say. Repeating the write
+ * could do it twice.
+ */
+export class OutcomeUnknown extends Error {
+  constructor(
+    /** Tells the user that it may have been done, and where to check */
+    readonly warning: string,
+    /** What came in place of a usable reply */
+    readonly cause: HttpError,
+  ) {
+    super(`Outcome unknown: ${cause.message}`)
   }
 }
 
@@ -42,6 +58,8 @@ export type HttpRequest = {
   namesJson?: boolean
   /** The reply's record is saved back later: lists inside it keep their null elements. */
   isSavedBack?: boolean
+  /** The device's HTTP library must not send this request a second time by itself. */
+  isOnceOnly?: boolean
 }
 
 /** How long the line may be silent. Phones set no limit of their own. */
@@ -76,7 +94,14 @@ const watching =
 
 async function respond(method: Method, endpoint: Endpoint, request: HttpRequest) {
   log('call->', `${method} ${server[endpoint]}`)
-  const { id = '', fields = {}, body = method === 'GET' ? undefined : {}, authorization, namesJson } = request
+  const {
+    id = '',
+    fields = {},
+    body = method === 'GET' ? undefined : {},
+    authorization,
+    namesJson,
+    isOnceOnly,
+  } = request
   const path = server[endpoint].replace('{id}', () => encode(id))
   const query = serializeURL(fields)
   const isForm = body instanceof FormData
@@ -92,6 +117,7 @@ async function respond(method: Method, endpoint: Endpoint, request: HttpRequest)
       Accept: 'application/json, text/plain, */*',
       'Cache-Control': 'no-store',
       ...(authorization && { Authorization: authorization }),
+      ...(isOnceOnly && onceOnlyHeader),
       ...((body || namesJson) && !isForm && { 'Content-Type': 'application/json' }),
     },
     body: isForm ? body : body && JSON.stringify(body),

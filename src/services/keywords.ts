@@ -1,5 +1,5 @@
 import type { Id, Sparse } from './records'
-import { dataList, get, post } from './send'
+import { dataList, get, mayBeDone, post } from './send'
 
 /** A word that customers text to the account's short code, and the contact list and the tag that it puts them in. */
 export type ShortCodeKeyword = { id: Id } & Sparse<{
@@ -18,7 +18,7 @@ export const getAllShortCodeKeyword = () =>
   get('getAllShortCodeKeywordsForClient', {}, { data: dataList<ShortCodeKeyword> })
 
 export const createShortCodeKeyword = (fields: Ties & { shortCodeKeyword: string }) =>
-  post('createShortCodeKeywords', fields)
+  post('createShortCodeKeywords', fields, { onceOnly: mayBeDone('keyword', 'your keywords') })
 
 export const updateShortCodeKeyword = (fields: Ties & { keyword: string; keywordId: Id }) =>
   post('updateShortCodeKeywordMapping', fields)

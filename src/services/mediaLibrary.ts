@@ -1,6 +1,6 @@
 import { formOf, type LocalFile } from '@/platform/files'
 import type { Flag, Id, Sparse } from './records'
-import { get, post } from './send'
+import { get, mayBeDone, post } from './send'
 
 /** A file of the account's library. Messages name such files by their ids, joined by commas. */
 export type MediaFile = { mediaFileId: Id } & Sparse<{
@@ -27,7 +27,10 @@ const formWith = (file: LocalFile) => formOf([['fileUpload', file]])
 
 /** The reply itself is the stored file. */
 export const uploadToMediaFileList = async ({ file, ...fields }: MediaUploadRequest) =>
-  post<MediaFile>('uploadMediaFile', fields, { body: await formWith(file) })
+  post<MediaFile>('uploadMediaFile', fields, {
+    body: await formWith(file),
+    onceOnly: mayBeDone('file', 'your media library'),
+  })
 
 export const updateMediaFileList = async ({ file, ...fields }: MediaUploadRequest & Pick<MediaFile, 'mediaFileId'>) =>
   post<MediaFile>('updateMediaFile', fields, { body: await formWith(file) })

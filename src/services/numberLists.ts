@@ -1,5 +1,5 @@
 import type { Id, Sparse } from './records'
-import { dataList, del, get, inOwnWords, ofClients, post, type Reply, type ServiceResult } from './send'
+import { dataList, del, get, inOwnWords, mayBeDone, ofClients, post, type Reply, type ServiceResult } from './send'
 
 /** The account's four lists of special numbers. Their dates are texts of the server's, shown as they are. */
 
@@ -32,11 +32,13 @@ export type RestrictedNumber = { restrictedPhoneId: Id } & OfClient &
 /** An entry of whichever list */
 export type NumberEntry = Partial<DntNumber & WrongNumber & BlockedNumber & RestrictedNumber>
 
+const added = { ...inOwnWords, onceOnly: mayBeDone('number', 'the list') }
+
 type ForClient = { clientId?: Id }
 
 export const getAllDNTNumbers = () => get('getAllDntNumbersForClient', {}, { data: dataList<DntNumber> })
 
-export const addDNTNumber = (adddntnumber: string) => post('addNumberToDNTList', { adddntnumber }, inOwnWords)
+export const addDNTNumber = (adddntnumber: string) => post('addNumberToDNTList', { adddntnumber }, added)
 
 export const removeDNTNumber = (removedntnumber: string) =>
   post('removeNumberFromDNTList', { removedntnumber }, inOwnWords)
@@ -50,7 +52,7 @@ async function inUserWords(call: Promise<ServiceResult<Reply>>) {
 export const getAllWrongNumbers = () => get('getAllWrongNumbersForClient', ofClients(), { data: dataList<WrongNumber> })
 
 export const addWrongNumber = (fields: { customerName: string; customerNumber: string } & ForClient) =>
-  inUserWords(post<Reply>('addWrongNumber', fields))
+  inUserWords(post<Reply>('addWrongNumber', fields, { onceOnly: added.onceOnly }))
 
 export const updateWrongNumber = (
   fields: { wrongNumberId?: Id } & ForClient,
@@ -65,7 +67,7 @@ export const getAllDoNotReceiveNumbers = () =>
 
 type Block = { reason: string; phone: string } & ForClient
 
-export const addDNRNumber = (fields: Block) => post('addDoNotReceiveNumber', fields, inOwnWords)
+export const addDNRNumber = (fields: Block) => post('addDoNotReceiveNumber', fields, added)
 
 export const updateDNRNumber = (fields: Block & { doNotReceiveId?: Id }) =>
   post('updateDoNotReceiveNumber', fields, inOwnWords)
@@ -76,7 +78,7 @@ export const getAllRestrictedNumbers = () =>
   get('getAllRestrictedNumbersForClient', ofClients(), { data: dataList<RestrictedNumber> })
 
 export const addRestrictedNumber = (fields: { reason: string; phoneNumber: string } & ForClient) =>
-  post('addToRestricted', fields, inOwnWords)
+  post('addToRestricted', fields, added)
 
 export const deleteRestrictNumber = (restrictedPhoneId?: Id) =>
   del('deleteRestrictedNumber', { restrictedPhoneId }, inOwnWords)

@@ -1,5 +1,5 @@
 import type { Id, Sparse } from './records'
-import { dataList, dataRecord, get, inOwnWords, post } from './send'
+import { dataList, dataRecord, get, inOwnWords, mayBeDone, post } from './send'
 
 type Amount = number | string
 
@@ -43,7 +43,8 @@ export const getPaymentProfile = () =>
   )
 
 // The server wants a card in the query, and changes it by GET. No address ever reaches a log or a report.
-export const createPaymentProfile = (card: PaymentProfileRequest) => post('createPaymentProfile', card, inOwnWords)
+export const createPaymentProfile = (card: PaymentProfileRequest) =>
+  post('createPaymentProfile', card, { ...inOwnWords, onceOnly: mayBeDone('card', 'your payment profile') })
 
 export const updatePaymentProfile = (card: PaymentProfileRequest, stored: PaymentProfile) =>
   get('updatePaymentProfile', { ...card, ...idsOf(stored) }, inOwnWords)
@@ -51,9 +52,14 @@ export const updatePaymentProfile = (card: PaymentProfileRequest, stored: Paymen
 export const deletePaymentProfile = (stored: PaymentProfile) => get('deletePaymentProfile', idsOf(stored), inOwnWords)
 
 /** One dollar, which the server voids again. */
-export const chargeTestAmount = () => post('chargeTestAmount', {}, inOwnWords)
+export const chargeTestAmount = () =>
+  post('chargeTestAmount', {}, { ...inOwnWords, onceOnly: mayBeDone('test charge', 'your bank’s transactions') })
 
-export const chargeCard = (fields: { creditAmount: string }) => post('chargeCard', fields)
+export const chargeCard = (fields: { creditAmount: string }) =>
+  post('chargeCard', fields, {
+    onceOnly:
+      'The server didn’t confirm this payment, but may have charged it. Check the amount due before you pay again.',
+  })
 
 export const getCurrentPaymentDueForClient = () =>
   get('getCurrentPaymentDueForClient', {}, { data: dataRecord<Sparse<{ totalChargeAmount: Amount }>> })

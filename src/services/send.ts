@@ -1,8 +1,9 @@
 import { store } from '@/app/store'
-import { isOn } from '@/app/values'
+import { isOn, isRecord } from '@/app/values'
 import type { Endpoint } from './endpoints'
 import {
   HttpError,
+  OutcomeUnknown,
   requestFile,
   sendRequest,
   type Body,
@@ -33,7 +34,16 @@ export type Options<R, T> = Pick<HttpRequest, 'id' | 'body' | 'namesJson' | 'isS
   as?: 'user' | 'nobody' | { token: string }
   /** Where the token stands besides the header; in the query unless told. */
   tokenIn?: 'query' | 'body' | 'both' | 'header'
+  /**
+   * Marks a write that must not happen twice, because it costs money, texts customers or creates a record. The text
+   * warns the user when nobody knows whether the server has done it: see `mayBeDone`.
+   */
+  onceOnly?: string
 }
+
+/** The usual warning of a once-only write: `mayBeDone('contact', 'your contacts')` */
+export const mayBeDone = (what: string, where: string) =>
+  `The server didn’t confirm this ${what}, but it may have gone through. Check ${where} before you try again.`
 
 /** For a call whose success the server puts into words. */
 export const inOwnWords = { message: (reply: Reply) => reply.message }
@@ -73,11 +83,16 @@ const caller =
       succeeded = isSuccess,
       as = 'user',
       tokenIn = 'query',
+      onceOnly,
       ...request
     } = { ...usually, ...options }
     const isIn = (place: string) => tokenIn === place || tokenIn === 'both'
+    const sendOut = (ready: HttpRequest) =>
+      onceOnly
+        ? confirmed(sendRequest(method, endpoint, { ...ready, isOnceOnly: true }), onceOnly)
+        : sendRequest(method, endpoint, ready)
     const send = (tokenId: string) =>
-      sendRequest(method, endpoint, {
+      sendOut({
         ...request,
         fields: isIn('query') ? { tokenId, ...fields } : fields,
         body: isIn('body') ? withToken(request.body, tokenId) : request.body,
@@ -85,15 +100,27 @@ const caller =
       })
 
     const answer =
-      as === 'nobody'
-        ? await sendRequest(method, endpoint, { ...request, fields })
-        : await (as === 'user' ? inSession(send) : send(as.token))
+      as === 'nobody' ? await sendOut({ ...request, fields }) : await (as === 'user' ? inSession(send) : send(as.token))
     const reply = (answer || {}) as R & Reply
     if (!succeeded(reply)) return refusal(reply, endsSession)
     // Without `data` the caller's type is the reply's own.
     const wanted = data ? data(reply) : (reply as unknown as T)
     return { status: true, data: wanted, message: message?.(reply) ?? '', expire: false }
   }
+
+/**
+ * Passes on a reply that says what became of a once-only write. A status from 400 to 499 is such an answer too: the
+ * server refused the request and did nothing.
+ */
+async function confirmed(asked: Promise<unknown>, warning: string) {
+  const reply = await asked.catch((error: unknown) => {
+    const isRefusal = !(error instanceof HttpError) || Math.floor((error.status ?? 0) / 100) === 4
+    throw isRefusal ? error : new OutcomeUnknown(warning, error)
+  })
+  // On Android a reply that was cut short arrives as if it were whole.
+  if (!isRecord(reply) || Object.keys(reply).length === 0) throw new OutcomeUnknown(warning, new HttpError(200, reply))
+  return reply
+}
 
 export const get = caller('GET')
 export const post = caller('POST')

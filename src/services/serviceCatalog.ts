@@ -1,6 +1,6 @@
 import type { ListQuery } from './appointments'
 import type { Flag, Id, Sparse } from './records'
-import { appointmentServer, dataList, inOwnWords } from './send'
+import { appointmentServer, dataList, inOwnWords, mayBeDone } from './send'
 
 const { get, post, put, del } = appointmentServer
 
@@ -48,7 +48,8 @@ export type CategorySaveRequest = { id?: Id; name: string; description?: string 
 export const getAllService = (fields: ListQuery & { available?: true }) =>
   get('getService', fields, { data: dataList<AppointmentService> })
 
-export const addNewService = (body: ServiceSaveRequest) => post('getService', {}, { body, ...inOwnWords })
+export const addNewService = (body: ServiceSaveRequest) =>
+  post('getService', {}, { body, ...inOwnWords, onceOnly: mayBeDone('service', 'your services') })
 
 export const updateService = (body: ServiceSaveRequest) => put('getService', {}, { body, ...inOwnWords })
 
@@ -57,7 +58,8 @@ export const deleteService = (id: Id) => del('getService', {}, { body: { id }, .
 export const getAllServiceCategory = (fields: ListQuery) =>
   get('getServiceCategory', fields, { data: dataList<ServiceCategory> })
 
-export const addNewCategory = (body: CategorySaveRequest) => post('getServiceCategory', {}, { body, ...inOwnWords })
+export const addNewCategory = (body: CategorySaveRequest) =>
+  post('getServiceCategory', {}, { body, ...inOwnWords, onceOnly: mayBeDone('category', 'your categories') })
 
 export const updateServiceCategory = (body: CategorySaveRequest) =>
   put('getServiceCategory', {}, { body, ...inOwnWords })

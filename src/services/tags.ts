@@ -1,6 +1,6 @@
 import { conversationChanged, store, tagChanged } from '@/app/store'
 import type { Conversation, CustomerTag, Id } from './records'
-import { dataList, get, ofClients, post } from './send'
+import { dataList, get, mayBeDone, ofClients, post } from './send'
 
 type TagList = { data?: CustomerTag[] | null }
 
@@ -16,7 +16,8 @@ export type TagSaveBody = { tag: string; colorCode: string; shortCodeKeyword: st
   | { sendConfirmationText: 1; sendFrom: Id; confirmationText: string; mediaFileId: string }
 )
 
-export const addNewTag = (body: TagSaveBody, fields: { clientId?: Id } = {}) => post('addTag', fields, { body })
+export const addNewTag = (body: TagSaveBody, fields: { clientId?: Id } = {}) =>
+  post('addTag', fields, { body, onceOnly: mayBeDone('tag', 'your tags') })
 
 export async function updateTag({ id, clientId }: CustomerTag, body: TagSaveBody) {
   const result = await post('updateTag', clientId ? { clientId } : {}, { body: { ...body, tagId: id } })

@@ -1,5 +1,5 @@
 import type { Id } from './records'
-import { inOwnWords, post } from './send'
+import { inOwnWords, mayBeDone, post } from './send'
 
 export type PreviewTestSendRequest = {
   customerNumber: string
@@ -12,4 +12,5 @@ export type PreviewTestSendRequest = {
 }
 
 /** Texts what a preview shows to one phone, to see how it arrives. */
-export const sendMessageToPhoneNumber = (fields: PreviewTestSendRequest) => post('sendMessage', fields, inOwnWords)
+export const sendMessageToPhoneNumber = (fields: PreviewTestSendRequest) =>
+  post('sendMessage', fields, { ...inOwnWords, onceOnly: mayBeDone('test text', 'the phone') })

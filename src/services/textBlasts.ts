@@ -1,7 +1,7 @@
-import type { BlastPreview, CampaignMetrics, TextBlastRecord } from './blastRecords'
-import type { Body, Fields } from './http'
+import { blastMayBeDone, type BlastPreview, type CampaignMetrics, type TextBlastRecord } from './blastRecords'
+import { HttpError, OutcomeUnknown, type Body, type Fields } from './http'
 import type { Id, Sparse } from './records'
-import { dataRecord, get, inOwnWords, ofClients, post, type Reply, type ServiceResult } from './send'
+import { dataRecord, get, inOwnWords, mayBeDone, ofClients, post, type Reply, type ServiceResult } from './send'
 
 export const getAllBlastList = () =>
   post('getTextBlastList', ofClients(), {
@@ -18,11 +18,14 @@ export const dailyTextBlastLimit = (body: Body) =>
 
 export const previewTextBlast = (request: Fields) => post<BlastPreview>('previewTextBlast', request, twice(request))
 
-export const createTextBlast = (request: Fields) =>
-  post('createTextBlast', request, { ...twice(request), ...inOwnWords })
+const onceOnly = blastMayBeDone('text blast')
 
+export const createTextBlast = (request: Fields) =>
+  post('createTextBlast', request, { ...twice(request), ...inOwnWords, onceOnly })
+
+/** An update sends a draft, or a blast that is due now, to everybody. */
 export const updateTextBlast = (request: Fields) =>
-  post('updateTextBlast', request, { ...twice(request), ...inOwnWords })
+  post('updateTextBlast', request, { ...twice(request), ...inOwnWords, onceOnly })
 
 type BlastId = { textBlastId: Id; clientId?: Id }
 
@@ -34,17 +37,19 @@ export const createDraftTextBlast = (request: Fields) => saveDraft('createDraftT
 
 export const updateDraftTextBlast = (request: Fields) => saveDraft('updateDraftTextBlast', request)
 
+const draftMayBeDone = mayBeDone('draft', 'the list')
+
 /** How it went stands in `textBlastResponse`, whatever the reply around it says. */
 async function saveDraft(
   endpoint: 'createDraftTextBlast' | 'updateDraftTextBlast',
   request: Fields,
 ): Promise<ServiceResult> {
-  const options = { ...twice(request), ...inOwnWords, succeeded: () => true }
+  const options = { ...twice(request), ...inOwnWords, succeeded: () => true, onceOnly: draftMayBeDone }
   const result = await post<Sparse<{ textBlastResponse: Reply }>>(endpoint, request, options)
   if (!result.status) return result
   const { data } = result
   const outcome = data.textBlastResponse
-  if (!outcome) throw new Error('The reply does not say what became of the draft')
+  if (!outcome) throw new OutcomeUnknown(draftMayBeDone, new HttpError(200, data))
   if (outcome.status === 'success') return result
   const expire = outcome.sessionExpired === 'true'
   const { message } = endpoint === 'updateDraftTextBlast' && !expire ? outcome : data

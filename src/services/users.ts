@@ -1,5 +1,5 @@
 import type { CustomerTag, Flag, Id, Sparse } from './records'
-import { dataList, get, post, type Reply } from './send'
+import { dataList, get, mayBeDone, post, type Reply } from './send'
 
 /** Somebody who works in the account. */
 export type UserAccount = { userId: Id } & Sparse<{
@@ -58,7 +58,8 @@ export const getAllRoleList = () =>
 /** The roles in the appointment calendar */
 export const getAllUsersRoleList = () => get('getAllAppointmentUserRoles', {}, { data: dataList<UserRole> })
 
-export const createNewUser = (fields: UserSaveRequest) => post('createUser', fields)
+export const createNewUser = (fields: UserSaveRequest) =>
+  post('createUser', fields, { onceOnly: mayBeDone('user', 'the list of users') })
 
 export const updateUser = (fields: UserSaveRequest) => post('updateUser', fields)
 

@@ -14,10 +14,6 @@ import { chargeCard } from '@/services/payments'
 import { payable } from './amount'
 import { billingChanged, useDue } from './queries'
 
-/** A payment whose answer was lost may have gone through all the same: nobody is asked to try again. */
-const onUnanswered = () =>
-  ask('The server didn’t confirm this payment, but may have charged it. Check the amount due before you pay again.')
-
 /** What is due, and the way to pay it. */
 export function PayNow() {
   const query = useDue()
@@ -36,8 +32,7 @@ export function PayNow() {
       setTyped('')
       showToast('Successfully Paid')
     }
-    await runCall(chargeCard({ creditAmount }), onPaid, { onUnanswered })
-    await billingChanged()
+    if (await runCall(chargeCard({ creditAmount }), onPaid)) await billingChanged()
   }
 
   const onPressPay = unlessBusy(() => {

@@ -1,4 +1,4 @@
-import { QueryCache, QueryClient, type Query } from '@tanstack/react-query'
+import { QueryCache, QueryClient, type Query, type QueryFilters } from '@tanstack/react-query'
 import { store } from '@/app/store'
 import { fail, type Policy } from './runCall'
 
@@ -8,13 +8,37 @@ declare module '@tanstack/react-query' {
   }
 }
 
+/** Marks the fetches of `refetchQuietly`. */
+const quiet = {}
+
 /** What the server holds and screens show. */
 export const queryClient = new QueryClient({
-  queryCache: new QueryCache({ onError: (error, query) => fail(error, query.meta?.policy) }),
+  queryCache: new QueryCache({
+    onError: (error, query) => fail(error, query.state.fetchMeta === quiet ? 'watchful' : query.meta?.policy),
+  }),
   defaultOptions: {
     queries: { retry: false, networkMode: 'always', refetchOnWindowFocus: false, refetchOnReconnect: false },
   },
 })
+
+/**
+ * Fetches what is on the screen again without the user having asked for it: a failure shows no message. The data that
+ * was there stays, or is dropped where it is known to be out of date; then the screen offers another try.
+ */
+export const refetchQuietly = (filters: QueryFilters, ifFailed: 'keepData' | 'dropData' = 'keepData') =>
+  Promise.all(
+    queryClient
+      .getQueryCache()
+      .findAll({ ...filters, type: 'active' })
+      .filter((query) => !query.isDisabled())
+      .map(async (query) => {
+        const { data, status, error } = query.state
+        await query.fetch(undefined, { cancelRefetch: true, meta: quiet }).catch(() => undefined)
+        if (query.state.status !== 'error') return
+        if (ifFailed === 'dropData') query.setState({ data: undefined })
+        else if (data !== undefined) query.setState({ status, error })
+      }),
+  )
 
 const owner = () => {
   const { user, selClient } = store.getState().user

@@ -1,10 +1,12 @@
+import { ask } from '@/app/ask'
 import { submitError } from '@/app/crashReport'
 import { currentRoute, restart } from '@/app/navigation/go'
 import { signal } from '@/app/signal'
 import { strings } from '@/app/strings'
 import { showProblem, toast, type ToastPosition } from '@/app/toast'
+import { isRecord, textOf } from '@/app/values'
 import { logoutUser } from '@/services/auth'
-import { HttpError } from '@/services/http'
+import { HttpError, OutcomeUnknown } from '@/services/http'
 import type { ServiceResult } from '@/services/send'
 import { Outdated, SessionExpired } from '@/services/tokens'
 
@@ -62,6 +64,9 @@ export function leaveSession(message?: string) {
 
 let lastExpiry: SessionExpired | undefined
 
+/** Counts the once-only writes whose outcome is unknown. What is on the screen is then fetched again (changed.ts). */
+export const unknownOutcomes = signal(0)
+
 /** The one road of every failed call. */
 export function fail(error: unknown, policy: Policy = 'standard', position?: ToastPosition) {
   if (error instanceof Outdated) return
@@ -85,20 +90,24 @@ export function fail(error: unknown, policy: Policy = 'standard', position?: Toa
 
   const { message } = error instanceof Error ? error : new Error(String(error))
   submitError(message, error, currentRoute())
+  if (error instanceof OutcomeUnknown) {
+    // A question stays until it has been read, which a toast doesn't.
+    if (speaks) ask([messageIn(error.cause), error.warning].filter(Boolean).join('\n\n'))
+    unknownOutcomes.set(unknownOutcomes.get() + 1)
+    return
+  }
   if (speaks) showProblem((ownWords && ownWordsOf(error)) || otherwise, { position })
 }
+
+const messageIn = ({ reply }: HttpError) => (isRecord(reply) ? textOf(reply.message) : '')
 
 /** A failed request is told in the server's words, where it sent any. */
 function ownWordsOf(error: unknown) {
   if (!(error instanceof HttpError)) return ''
-  const { status, reply, message } = error
-  if (!status) return message
-  const theirs = typeof reply === 'object' && reply !== null && 'message' in reply ? String(reply.message ?? '') : ''
-  return theirs && `${status} ${theirs}`
+  if (!error.status) return error.message
+  const theirs = messageIn(error)
+  return theirs && `${error.status} ${theirs}`
 }
-
-/** The line broke, or the server or a gateway before it did. Only a status from 400 to 499 says that nothing happened. */
-const isUnanswered = (error: unknown) => error instanceof HttpError && Math.floor((error.status ?? 0) / 100) !== 4
 
 export type CallOptions = {
   policy?: Policy
@@ -106,8 +115,6 @@ export type CallOptions = {
   covers?: boolean
   /** What to do with a refusal instead of showing its message. */
   onRefused?: (result: Extract<ServiceResult, { status: false }>) => void
-  /** What to do, instead of asking for another try, when nobody knows whether the server has done it. */
-  onUnanswered?: () => void
   /** Where a refusal is shown. */
   position?: ToastPosition
 }
@@ -122,7 +129,7 @@ export const quietly = { covers: false, policy: 'background' } as const
 export async function runCall<T>(
   call: Promise<ServiceResult<T>>,
   onOk?: (data: T, message: string) => void,
-  { policy = 'standard', covers = true, onRefused, onUnanswered, position }: CallOptions = {},
+  { policy = 'standard', covers = true, onRefused, position }: CallOptions = {},
 ): Promise<boolean | undefined> {
   try {
     const result = await (covers ? covering(call) : call)
@@ -131,10 +138,7 @@ export async function runCall<T>(
     else fail(new Refused(result), policy, position)
     return result.status
   } catch (error) {
-    if (onUnanswered && isUnanswered(error)) {
-      fail(error, 'background')
-      onUnanswered()
-    } else fail(error, policy, position)
+    fail(error, policy, position)
     return error instanceof Outdated ? undefined : false
   }
 }

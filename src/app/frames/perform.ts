@@ -15,11 +15,6 @@ export type Deed = {
   changed?: () => unknown
   /** The toast; the call's own message unless told. */
   done?: string
-  /**
-   * For what must not happen twice. When the answer is lost it may have been done: the lists follow all the same, and
-   * this tells the person.
-   */
-  inDoubt?: () => void
   /** Where a failure isn't told in the usual way */
   failure?: Parameters<typeof runCall>[2]
 }
@@ -33,18 +28,15 @@ const agrees = (question: string, { no = strings.No, yes = strings.Yes, kind }: 
   )
 
 /** Completes with whether it was done. The screen stays covered until the lists have followed. */
-export async function perform({ question, answers, send, changed, done, inDoubt, failure }: Deed) {
+export async function perform({ question, answers, send, changed, done, failure }: Deed) {
   if (question && (isBeingAsked(question) || !(await agrees(question, answers)))) return false
   let message = ''
-  let isInDoubt = false
-  const options = inDoubt ? { ...failure, onUnanswered: () => (isInDoubt = true) } : failure
   const sendAndFollow = async () => {
-    const isDone = await runCall(send(), (_data, theirs) => (message = done ?? theirs), options)
-    if (isDone || isInDoubt) await changed?.()
+    const isDone = await runCall(send(), (_data, theirs) => (message = done ?? theirs), failure)
+    if (isDone) await changed?.()
     return isDone === true
   }
   const isDone = await covering(sendAndFollow())
   showToast(message)
-  if (isInDoubt) inDoubt?.()
   return isDone
 }

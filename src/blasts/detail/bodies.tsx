@@ -16,7 +16,7 @@ import { StatusSwitch } from '@/app/widgets/Switch'
 import { Text } from '@/app/widgets/Text'
 import { TagFact } from '@/blasts/Facts'
 import { BLAST_FAMILIES } from '@/blasts/families'
-import { blastsChanged, tagsWith } from '@/blasts/queries'
+import { blastsChanged, readDripStatus, tagsWith } from '@/blasts/queries'
 import type { Blast } from '@/blasts/readBlast'
 import { SelectMedia } from '@/conversations/composer/SelectMedia'
 import { activateDeactivateCampaign } from '@/services/dripCampaigns'
@@ -92,7 +92,8 @@ function DripSwitch({ blast }: Props) {
       changed: () => blastsChanged('drip'),
       done: strings.DripCampaignStatusChangeSuccessfully,
     })
-    if (!isDone) setSwitchedTo(switchedTo)
+    // The reply may have been lost after the server had switched.
+    if (!isDone) setSwitchedTo((await readDripStatus(blast.id)) ?? switchedTo)
   }
 
   return <StatusSwitch label={strings.CampaignStatus} isOn={isOn} value={isOn} onChange={(on) => void onChange(on)} />

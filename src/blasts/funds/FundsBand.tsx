@@ -1,6 +1,5 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { ask } from '@/app/ask'
 import { unlessBusy } from '@/app/calls/runCall'
 import { money } from '@/app/figures'
 import { perform, type Deed } from '@/app/frames/perform'
@@ -23,11 +22,6 @@ export function FundsBand() {
   const [typed, setTyped] = useState('')
   useFunds()
 
-  function inDoubt() {
-    setTyped('')
-    ask('The server didn’t confirm this payment, but may have charged it. Check your balance before you pay again.')
-  }
-
   const sheet = {
     typed,
     onChange: setTyped,
@@ -38,7 +32,7 @@ export function FundsBand() {
     pay: (send: Deed['send']) =>
       unlessBusy(async () => {
         setBuying(false)
-        if (await perform({ send, changed: fundsChanged, done: '', inDoubt })) setTyped('')
+        if (await perform({ send, changed: fundsChanged, done: '' })) setTyped('')
       }),
   }
 

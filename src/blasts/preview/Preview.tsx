@@ -1,6 +1,5 @@
 import { useState, type ReactElement, type ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { ask } from '@/app/ask'
 import { unlessBusy } from '@/app/calls/runCall'
 import { perform, type Deed } from '@/app/frames/perform'
 import { useGo } from '@/app/navigation/go'
@@ -13,7 +12,7 @@ import { Pair } from '@/app/widgets/Layout'
 import { Pager } from '@/app/widgets/Pager'
 import { Text } from '@/app/widgets/Text'
 import { Fact, TagFact } from '@/blasts/Facts'
-import { BLAST_FAMILIES, type Family } from '@/blasts/families'
+import type { Family } from '@/blasts/families'
 import { blastsChanged, tagNameIn } from '@/blasts/queries'
 import { Parties, SendPreview } from '@/conversations/composer/SendPreview'
 import type { BlastPreview } from '@/services/blastRecords'
@@ -21,21 +20,12 @@ import type { CustomerTag } from '@/services/records'
 import type { PreviewTestSendRequest } from '@/services/testSend'
 
 /** Submits the previewed request. When the server has taken it, the way back leads to the dashboard. */
-export function useSubmit(family: Family, forWhat: string) {
+export function useSubmit(family: Family) {
   const { backToFirst } = useGo()
-  // An update can be repeated; a second create would text everybody again. Who stays keeps what was composed.
-  const warn = () =>
-    ask(
-      `The server didn’t confirm this ${BLAST_FAMILIES[family].noun}, but may have created it. Check the list before you try again, so that nobody gets it twice.`,
-      [
-        { title: 'Stay Here', kind: 'cancel' },
-        { title: 'Check the List', run: backToFirst },
-      ],
-    )
-  const inDoubt = forWhat === 'EDIT' ? undefined : warn
-
   return async (deed: Deed) => {
-    if (await perform({ ...deed, inDoubt, changed: () => blastsChanged(family) })) backToFirst()
+    if (!(await perform(deed))) return
+    backToFirst()
+    void blastsChanged(family)
   }
 }
 

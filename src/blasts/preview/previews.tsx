@@ -26,7 +26,7 @@ import { Preview, useSubmit } from './Preview'
 
 export function PreviewBlast() {
   const { forWhat, previewParams } = useParams<'PreviewBlast'>()
-  const submit = useSubmit('oneTime', forWhat)
+  const submit = useSubmit('oneTime')
 
   const update = () => submit({ send: () => updateTextBlast(previewParams), done: strings.TextBlastUpdateSuccessfully })
   const create = (tenDlcVerification = true): Promise<void> =>
@@ -49,7 +49,7 @@ export function PreviewBlast() {
 
 export function PreviewRecurringBlast() {
   const { forWhat, data, previewParams } = useParams<'PreviewRecurringBlast'>()
-  const submit = useSubmit('recurring', forWhat)
+  const submit = useSubmit('recurring')
   const deed =
     forWhat === 'EDIT'
       ? { send: () => updateRecurringTextBlast(previewParams), done: strings.RecurringTextBlastUpdateSuccessfully }
@@ -111,7 +111,7 @@ function MessagePreview({ family, onSubmit, testFields }: MessageProps) {
 
 export function PreviewDripCampaign() {
   const { forWhat, data, previewParams } = useParams<'PreviewDripCampaign'>()
-  const submit = useSubmit('drip', forWhat)
+  const submit = useSubmit('drip')
   const [ticked, setTicked] = useState<{ card: number; step: number }>()
   const cards = data.campaignPreviews ?? []
   const isEdit = forWhat === 'EDIT'

@@ -17,6 +17,7 @@ import {
 } from '@/conversations/composer/requests'
 import { ownSignature, type Content, type Unconfirmed, type Writing } from '@/conversations/composer/writing'
 import { sendGroupMessage } from '@/services/groupTexts'
+import { OutcomeUnknown } from '@/services/http'
 import { getMessageDelvieryStatus, sendNewMessage, updateScheduleMessage } from '@/services/messages'
 import type { ConversationMessage, Id } from '@/services/records'
 import { ofClient } from '@/services/send'
@@ -128,13 +129,10 @@ async function sendDraft(writing: Writing, target: Target, how: How) {
   }
   writing.set({ unconfirmed })
 
-  const message = await post(target, carried, how).catch(async (error: unknown) => {
-    if (error instanceof Refused && error.result.data.status) writing.set({ unconfirmed: undefined })
-    // No answer, or none of the server's: it may have sent the text all the same.
-    else if (!endsSession(error)) {
-      const found = await lookUp(chat, unconfirmed).catch(() => undefined)
-      if (found) return found
-    }
+  const message = await sendOrFind(chat, unconfirmed, () => post(target, carried, how)).catch((error: unknown) => {
+    // The next "Send" looks for this text before it sends it again, so the user may simply be asked to try again.
+    if (error instanceof OutcomeUnknown) throw error.cause
+    if (!endsSession(error)) writing.set({ unconfirmed: undefined })
     throw error
   })
   writing.confirm()
@@ -170,9 +168,12 @@ function saying(body: string, messages: ConversationMessage[]) {
 const CLOCKS_DIFFER_MS = 60_000
 const DAY_MS = 86_400_000
 
-/** The message that an unconfirmed text has become, if it is among these. Older pages hold no such message. */
+/**
+ * The message that an unconfirmed text has become, if it is among these. Older pages hold no such message. Pictures
+ * without words all look alike: they are only found where the earlier messages are known.
+ */
 export const findSent = ({ body, twinIds, sentAtMs, dueOn }: Unconfirmed, messages: ConversationMessage[]) =>
-  saying(body, messages).find(
+  (twinIds || words(body) ? saying(body, messages) : []).find(
     (message) =>
       !twinIds?.includes(String(message.messageId)) &&
       (dueOn !== undefined || !isPending(message)) &&
@@ -183,6 +184,17 @@ export async function lookUp(chat: ChatRecord, unconfirmed: Unconfirmed) {
   const message = findSent(unconfirmed, await dataOf(readHistory(chat, unconfirmed.dueOn)))
   if (message) store.dispatch(messageSent({ chat, message }))
   return message
+}
+
+/** Sends a text. When the reply is lost, the text is looked for in its conversation, where it may have arrived. */
+export async function sendOrFind<T>(chat: ChatRecord, unconfirmed: Unconfirmed, sendIt: () => Promise<T>) {
+  try {
+    return await sendIt()
+  } catch (error) {
+    const found = error instanceof OutcomeUnknown && (await lookUp(chat, unconfirmed).catch(() => undefined))
+    if (found) return found
+    throw error
+  }
 }
 
 /** The carriers' answer takes a moment; it is asked for once. */
