@@ -120,7 +120,7 @@ test('a swipe up locks the recording, and leaving the conversation keeps no note
   await page.evaluate(() => {
     navigator.mediaDevices.getUserMedia = () => Promise.reject(new DOMException('', 'NotAllowedError'))
   })
-  await press(page, 'Record voice note')
+  await button(page, 'Record voice note').press('Enter')
   await sees(page, /to use your microphone/)
   await expect(message(page)).toBeVisible()
   await expect(send(page)).toBeHidden()

@@ -76,7 +76,7 @@ function TitleBetween({ title, left, right }: BarProps) {
 /** It goes back, unless told what else to do. */
 export function BackButton({ onPress, color: tone = color.white }: { onPress?: () => void; color?: string }) {
   const { back } = useGo()
-  return <IconButton icon="chevron-left" label={strings.Back} color={tone} onPress={onPress ?? back} />
+  return <IconButton icon="chevron-left" label={strings.Back} series="back" color={tone} onPress={onPress ?? back} />
 }
 
 /** The same way back in a word. */

@@ -17,6 +17,7 @@ type Props = {
   /** For buttons that switch something on and off */
   isOn?: boolean
   style?: StyleProp<ViewStyle>
+  series?: string
   /** Such as a `Badge` at its corner */
   children?: ReactNode
 }
@@ -32,12 +33,14 @@ export const IconButton = ({
   disabled,
   isOn,
   style,
+  series,
   children,
 }: Props) => (
   <Touchable
     accessibilityLabel={label}
     onPress={onPress}
     disabled={disabled}
+    series={series}
     aria-pressed={isOn}
     style={[styles.area, disabled && styles.disabled, style]}
     pressed={{ opacity: 0.6 }}

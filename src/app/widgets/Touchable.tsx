@@ -1,4 +1,4 @@
-import type { Ref } from 'react'
+import { useState, type Ref } from 'react'
 import {
   Platform,
   Pressable,
@@ -9,6 +9,7 @@ import {
   type ViewStyle,
 } from 'react-native'
 import { color } from '@/app/theme'
+import { isMeant, type Control } from './doubleTap'
 
 type Props = Omit<PressableProps, 'style'> & {
   style?: StyleProp<ViewStyle>
@@ -16,6 +17,8 @@ type Props = Omit<PressableProps, 'style'> & {
   pressed?: ViewStyle
   /** What further keys do while it has the focus, by their names */
   keys?: Record<string, () => void>
+  /** Controls with the same `series` may be pressed in quick succession. Those with an on and an off state form one. */
+  series?: string
   ref?: Ref<View>
 }
 
@@ -29,9 +32,17 @@ function actionOf({ key, shiftKey }: KeyEvent, { role, accessibilityRole = 'butt
   return keys?.[key]
 }
 
-/** Whatever can be pressed, by a finger or by Enter and Space. */
+/** Check boxes, days and rows that can be ticked are ticked one after the other. */
+function tickSeries({ role, accessibilityRole, accessibilityState, ...aria }: Props) {
+  const state =
+    aria['aria-checked'] ?? aria['aria-selected'] ?? accessibilityState?.checked ?? accessibilityState?.selected
+  return state === undefined ? undefined : `tick ${role ?? accessibilityRole ?? ''}`
+}
+
+/** Whatever can be pressed, by a finger or by Enter and Space. The second tap of a double tap is dropped. */
 export function Touchable(props: Props) {
-  const { style, pressed = { backgroundColor: color.themeLightGray }, keys: _keys, ...rest } = props
+  const { style, pressed = { backgroundColor: color.themeLightGray }, keys: _keys, series, onPress, ...rest } = props
+  const [control] = useState<Control>(() => ({ appearedAtMs: performance.now() }))
 
   const onKeyDown = (event: KeyEvent) => {
     const action = event.target === event.currentTarget && !props.disabled && actionOf(event, props)
@@ -45,6 +56,7 @@ export function Touchable(props: Props) {
       accessibilityRole="button"
       {...(Platform.OS === 'web' && ({ onKeyDown } as object))}
       {...rest}
+      onPress={onPress && ((event) => isMeant(event, control, series ?? tickSeries(props)) && onPress(event))}
       style={(state) => [style, state.pressed && pressed]}
     />
   )

@@ -4,6 +4,7 @@ import { fancyTimeFormat } from '@/app/dateUtils'
 import { strings } from '@/app/strings'
 import { color, radius, space } from '@/app/theme'
 import { AppIcon } from '@/app/widgets/AppIcon'
+import { pointerOf } from '@/app/widgets/doubleTap'
 import { IconButton } from '@/app/widgets/IconButton'
 import { Text } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
@@ -16,7 +17,7 @@ const TICK_MS = 100
 const SWIPE = 40
 const STRAY = 400
 
-/** Records while it is held. A swipe up, a tap or a key locks the recording instead. */
+/** Records while it is held; a swipe up locks the recording. Keys and screen readers, which can't hold it, lock it too. */
 export function Microphone({ recorder, disabled }: { recorder: Recorder; disabled: boolean }) {
   const touchedAt = useRef(0)
   const moves = {
@@ -33,7 +34,8 @@ export function Microphone({ recorder, disabled }: { recorder: Recorder; disable
       pressRetentionOffset={STRAY}
       onPressIn={({ nativeEvent }) => (touchedAt.current = nativeEvent.pageY)}
       onLongPress={recorder.hold}
-      onPress={recorder.lock}
+      onPress={(event) => !pointerOf(event) && recorder.lock()}
+      onAccessibilityTap={recorder.lock}
       onPressOut={recorder.release}
       style={[styles.microphone, isHeld && styles.held]}
       pressed={{}}
