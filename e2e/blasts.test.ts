@@ -192,7 +192,7 @@ test('a payment or a blast whose answer is lost is not offered for another try',
   await press(page, 'Ok')
   await sees(page, '$50.00')
   await press(page, 'Add Funds')
-  await expect(page.getByPlaceholder('0.00')).toHaveValue('')
+  await expect(page.getByPlaceholder('0.00')).toHaveValue('50')
   await press(page, 'Cancel')
 
   await press(page, 'New Text Blast')
@@ -202,7 +202,10 @@ test('a payment or a blast whose answer is lost is not offered for another try',
   await press(page, 'Send')
   await sees(page, 'may have created it')
   await expectUnsaid(page, 'Please try again')
-  await press(page, 'Check the List')
+  await press(page, 'Ok')
+  await press(page, 'Back')
+  await press(page, 'Back')
+  await press(page, 'Discard')
   await expect(line(page, 'Recital on Sunday')).toHaveCount(1)
 })
 

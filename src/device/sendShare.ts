@@ -51,8 +51,10 @@ export async function sendShare(share: Sendable, contact: Recipient, unanswered:
   const sent =
     arrived ??
     (await sendOrFindText({ ...chat, officeId }, unconfirmed, send).catch((error: unknown) => {
-      if (error instanceof OutcomeUnknown) unanswered.set(contact.mobile, unconfirmed)
-      throw error
+      if (!(error instanceof OutcomeUnknown)) throw error
+      unanswered.set(contact.mobile, unconfirmed)
+      // The next "Send" looks for a text before it sends it again, but can't tell one picture from another.
+      throw fields.messageBody ? error.cause : error
     }))
   return {
     ...chat,

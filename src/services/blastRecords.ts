@@ -1,8 +1,8 @@
 import type { CustomerTag, Flag, Id, Sparse } from './records'
 
 /** Warns after a lost reply. A blast that is submitted a second time, also as a change, may text everybody again. */
-export const blastMayBeDone = (noun: string) =>
-  `The server didn’t confirm this ${noun}, but may have taken it. Check the list before you try again, so that nobody gets it twice.`
+export const blastMayBeDone = (noun: string, done: 'created' | 'updated') =>
+  `The server didn’t confirm this ${noun}, but may have ${done} it. Check the list before you try again, so that nobody gets it twice.`
 
 /** What the server holds of the three families of blasts. Lists of ids are texts with commas. */
 

@@ -12,8 +12,10 @@ export const getDripCampaignPreview = (body: Body) =>
   post<DripPreview>('getDripCampaignPreview', {}, { body, tokenIn: 'body' })
 
 /** Creates a drip campaign, or changes the one whose `id` the request has. */
-export const saveDripCampaign = (body: Body) =>
-  post('saveCampaign', {}, { body, tokenIn: 'body', onceOnly: blastMayBeDone('drip campaign') })
+export const saveDripCampaign = (body: Body) => {
+  const done = 'id' in body ? 'updated' : 'created'
+  return post('saveCampaign', {}, { body, tokenIn: 'body', onceOnly: blastMayBeDone('drip campaign', done) })
+}
 
 export const deleteDripCampaign = (fields: { dripCampaignId: Id }) => post('deleteDripCampaign', fields)
 

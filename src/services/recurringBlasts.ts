@@ -11,7 +11,7 @@ export const getAllRecurringTextBlast = () =>
 export const getRecurringTextBlastPreview = (body: Fields) =>
   post<BlastPreview>('previewRecurringBlast', {}, { body, tokenIn: 'body' })
 
-const onceOnly = blastMayBeDone('recurring text blast')
+const mayBe = (done: 'created' | 'updated') => blastMayBeDone('recurring text blast', done)
 
 const noBlackListedPhrases = { allowCreatingRecurringTextBlastWithBlackListedPhrases: 'false' }
 
@@ -19,14 +19,14 @@ export const createRecurringTextBlast = (body: Fields) =>
   post('createRecurringBlast', body.clientId ? { clientId: body.clientId, ...noBlackListedPhrases } : {}, {
     body,
     tokenIn: 'body',
-    onceOnly,
+    onceOnly: mayBe('created'),
   })
 
 export const updateRecurringTextBlast = (body: Fields) =>
   post(
     'updateRecurringTextBlast',
     { recurringTextBlastId: body.recurringBlastId, ...noBlackListedPhrases },
-    { body, tokenIn: 'body', onceOnly },
+    { body, tokenIn: 'body', onceOnly: mayBe('updated') },
   )
 
 export const deleteRecurringTextBlast = (fields: { recurringTextBlastId: Id }) =>

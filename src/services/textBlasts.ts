@@ -18,14 +18,20 @@ export const dailyTextBlastLimit = (body: Body) =>
 
 export const previewTextBlast = (request: Fields) => post<BlastPreview>('previewTextBlast', request, twice(request))
 
-const onceOnly = blastMayBeDone('text blast')
-
 export const createTextBlast = (request: Fields) =>
-  post('createTextBlast', request, { ...twice(request), ...inOwnWords, onceOnly })
+  post('createTextBlast', request, {
+    ...twice(request),
+    ...inOwnWords,
+    onceOnly: blastMayBeDone('text blast', 'created'),
+  })
 
 /** An update sends a draft, or a blast that is due now, to everybody. */
 export const updateTextBlast = (request: Fields) =>
-  post('updateTextBlast', request, { ...twice(request), ...inOwnWords, onceOnly })
+  post('updateTextBlast', request, {
+    ...twice(request),
+    ...inOwnWords,
+    onceOnly: blastMayBeDone('text blast', 'updated'),
+  })
 
 type BlastId = { textBlastId: Id; clientId?: Id }
 

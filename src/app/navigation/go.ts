@@ -160,6 +160,8 @@ export function useGo() {
 
   return {
     open<R extends RouteName>(route: R, ...args: RouteArgs<R>) {
+      // A screen that slides away can still be tapped, and would open the next one twice.
+      if (!navigation.isFocused()) return
       if (pane?.master.includes(route)) navigation.dispatch(StackActions.push(route, args[0]))
       else if (pane?.detail.includes(route)) replaceDetail(route, ...args)
       else openRoute(route, ...args)

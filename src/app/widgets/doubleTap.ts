@@ -30,14 +30,14 @@ export type Control = {
 type Press = {
   control: Control
   series?: string
-  pointer: Pointer
+  pointer?: Pointer
   /** The screen has been painted since. */
   isAnswered: boolean
 }
 
 let last: Press | undefined
 
-const isSecondTap = ({ pointer: first }: Press, second: Pointer, { appearedAtMs }: Control) =>
+const isSecondTap = (first: Pointer, second: Pointer, { appearedAtMs }: Control) =>
   second.isMouse
     ? second.clicks > 1
     : Math.hypot(second.x - first.x, second.y - first.y) < NEAR &&
@@ -47,15 +47,17 @@ const isSecondTap = ({ pointer: first }: Press, second: Pointer, { appearedAtMs 
  * Whether the user meant to press this control. Controls of one `series` may be pressed quickly one after the other, as
  * check boxes are.
  */
-export function isMeant(event: GestureResponderEvent, control: Control, series?: string) {
+export function isMeant(event: GestureResponderEvent | undefined, control: Control, series?: string) {
   const pointer = pointerOf(event)
-  if (!pointer) return true
   if (last?.control === control) {
+    // The user can't have seen yet what the first press has done.
     if (!last.isAnswered) return false
-  } else if (last && !(series && series === last.series) && isSecondTap(last, pointer, control)) {
-    // A third tap counts from this one.
-    last.pointer = pointer
-    return false
+  } else if (last?.pointer && pointer && !(series && series === last.series)) {
+    if (isSecondTap(last.pointer, pointer, control)) {
+      // A third tap counts from this one.
+      last.pointer = pointer
+      return false
+    }
   }
   const press: Press = { control, series, pointer, isAnswered: false }
   last = press

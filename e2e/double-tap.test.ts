@@ -1,0 +1,170 @@
+import type { Locator, Page } from '@playwright/test'
+import {
+  button,
+  choose,
+  chooser,
+  doubleTap,
+  expect,
+  field,
+  hold,
+  line,
+  manage,
+  message,
+  openChat,
+  openMenu,
+  openTab,
+  press,
+  requestsTo,
+  send,
+  signIn,
+  swipe,
+  switchTo,
+  tapTwice,
+  test,
+} from './fixtures'
+
+async function composeBlast(page: Page, family: string) {
+  await openTab(page, 'My Campaigns')
+  if (family !== 'Text Blast') await switchTo(page, 'Text Blasts', `${family}s`)
+  await press(page, `New ${family}`)
+  await field(page, 'Title').fill('Open house')
+  await chooser(page, 'Send to').click()
+  await page.getByRole('checkbox', { name: 'VIP', exact: true }).click()
+  await press(page, 'Submit')
+  await choose(page, 'Office Name', 'Mill Street')
+}
+
+type Place = {
+  title: string
+  /** Leads to the control that is touched twice. */
+  open: (page: Page) => Promise<Locator>
+  /** What the first touch opens */
+  opens: (page: Page) => Locator
+  /** What the second touch must not call */
+  spares: string
+}
+
+const places: Place[] = [
+  {
+    title: '"Next" doesn’t send the blast',
+    async open(page) {
+      await composeBlast(page, 'Text Blast')
+      return button(page, 'Next')
+    },
+    opens: (page) => button(page, 'Send').first(),
+    spares: 'createTextBlast',
+  },
+  {
+    title: '"Edit" doesn’t save the contact',
+    async open(page) {
+      await openTab(page, 'Contacts')
+      await line(page, 'Alasdair Finch').click()
+      return button(page, 'Edit')
+    },
+    opens: (page) => button(page, 'Save'),
+    spares: 'updateContact',
+  },
+  {
+    title: '"Edit" doesn’t save the user',
+    async open(page) {
+      await manage(page, 'Users')
+      await line(page, 'Sam Idris').click()
+      return button(page, 'Edit')
+    },
+    opens: (page) => button(page, 'Update'),
+    spares: 'updateUser',
+  },
+  {
+    title: '"Edit" doesn’t save the appointment, which would notify the customer',
+    async open(page) {
+      await openTab(page, 'Appointments')
+      await button(page, /Ines Halvard - - Tax return/)
+        .first()
+        .click()
+      return button(page, 'Edit')
+    },
+    opens: (page) => button(page, 'Update'),
+    spares: 'api/v1/appointment',
+  },
+]
+
+for (const pauseMs of [120, 300]) {
+  for (const { title, open, opens, spares } of places) {
+    test(`a double tap of ${pauseMs} ms: ${title}`, async ({ page, service }) => {
+      await signIn(page, 'owner')
+      const control = await open(page)
+      await doubleTap(control, pauseMs)
+      await expect(opens(page)).toBeEnabled()
+      const writes = (await requestsTo(service, spares)).filter(({ method }) => method !== 'GET')
+      expect(writes).toEqual([])
+    })
+  }
+
+  test(`a double tap of ${pauseMs} ms: a row’s "Delete" doesn’t answer its own question`, async ({ page, service }) => {
+    await signIn(page, 'owner')
+    await openTab(page, 'Contacts')
+    const row = line(page, 'Alasdair Finch')
+    await swipe(page, row, -100)
+    const remove = button(page, 'Delete')
+    await remove.click()
+    const yes = await button(page, 'Yes').boundingBox()
+    await press(page, 'No')
+    // The question stands in the middle of the window: this brings its "Yes" to the height of the row.
+    const at = await row.boundingBox()
+    const { width = 0, height = 0 } = page.viewportSize() ?? {}
+    await page.setViewportSize({ width, height: height - 2 * ((yes?.y ?? 0) - (at?.y ?? 0)) })
+    await swipe(page, row, -100)
+    await doubleTap(remove, pauseMs)
+    await expect(button(page, 'Yes')).toBeVisible()
+    expect(await requestsTo(service, 'contacts')).toEqual([])
+  })
+
+  test(`a double tap of ${pauseMs} ms: "Send" doesn’t start the microphone`, async ({ page, service }) => {
+    await signIn(page, 'owner')
+    await openChat(page, 'Tobias Renn')
+    await message(page).fill('Once')
+    await doubleTap(send(page), pauseMs)
+    await expect(button(page, 'Record voice note')).toBeVisible()
+    await expect(page.getByRole('timer')).toHaveCount(0)
+    expect(await requestsTo(service, 'sendMessage')).toHaveLength(1)
+  })
+}
+
+test('quick taps that are meant all count', async ({ page }) => {
+  await signIn(page, 'owner')
+  await manage(page, 'Users')
+  await line(page, 'Sam Idris').click()
+  await expect(button(page, 'Edit')).toBeVisible()
+  await doubleTap(button(page, 'Back').last(), 200)
+  await expect(line(page, 'Tobias Renn')).toBeInViewport()
+
+  await openTab(page, 'Contacts')
+  await hold(line(page, 'Alasdair Finch'), page.getByRole('checkbox').first())
+  const box = page.getByRole('checkbox', { name: 'Alasdair Finch' })
+  await expect(box).not.toBeChecked()
+  await doubleTap(box, 200)
+  await expect(box).not.toBeChecked()
+  await press(page, 'Select All')
+  await doubleTap(box, 200)
+  await expect(box).toBeChecked()
+})
+
+test('two presses before the first is answered do one thing', async ({ page, service }) => {
+  await signIn(page, 'owner')
+  await openTab(page, 'Contacts')
+  await line(page, 'Alasdair Finch').click()
+  await tapTwice(button(page, 'Edit'))
+  await press(page, 'Cancel')
+  await expect(button(page, 'Edit')).toBeVisible()
+  await press(page, 'Back')
+
+  await page.goto('/')
+  await expect(line(page, 'Tobias Renn')).toBeVisible()
+  await openMenu(page, 'Change Password')
+  await page.getByLabel('Current Password').fill('wrong')
+  await page.getByLabel('New Password').fill('Harbor-Lane-7')
+  await page.getByLabel('Confirm Password').fill('Harbor-Lane-7')
+  await tapTwice(button(page, 'Submit'))
+  await expect(page.getByText('Your current password is not right.')).toBeVisible()
+  expect(await requestsTo(service, 'changePassword')).toHaveLength(1)
+})
