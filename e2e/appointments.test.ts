@@ -77,6 +77,22 @@ test(
   },
 )
 
+test('the days that were there stay when those that were tapped can’t be loaded', async ({ page, service, today }) => {
+  await openCalendar(page)
+  const booked = card(page, 'Ines Halvard - - Tax return').first()
+  await expect(booked).toBeInViewport()
+  await press(page, today.format('MMMM'))
+  await press(page, 'Previous month')
+  await press(page, 'Previous month')
+  await service.dev('/dev/fault', { path: 'api/v1/appointment', status: 500, times: 2 })
+  await button(page, today.subtract(2, 'month').date(15).format('dddd, MMMM D, YYYY')).click()
+  await sees(page, 'Something went wrong')
+  await expect(booked).toBeInViewport()
+  await expect(button(page, today.format('dddd, MMMM D, YYYY'))).toHaveAttribute('aria-pressed', 'true')
+  await expect.poll(() => requestsTo(service, 'api/v1/appointment', 'GET')).toHaveLength(3)
+  await expect(booked).toBeInViewport()
+})
+
 test('the newest filter wins, also when it can’t be saved', async ({ page, service }) => {
   await openCalendar(page)
   await expect(card(page, 'Provider: Nora Pell').first()).toBeVisible()

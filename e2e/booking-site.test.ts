@@ -177,6 +177,29 @@ test('a link is made with its live address, opened and deleted', onTabletToo, as
   await expect(line(page, /^larks/)).toBeHidden()
 })
 
+test('without the providers an edited link keeps its address, and a failed save says why', async ({
+  page,
+  service,
+}) => {
+  await service.dev('/dev/fault', { path: '/api/v1/provider', status: 500, times: 9 })
+  await enter(page, 'Links')
+  const address = page.getByRole('link', { name: /^https:/ })
+  const stored = await address.first().innerText()
+  await line(page, /English/)
+    .first()
+    .click()
+  await expect(address.last()).toHaveText(stored)
+  await press(page, 'Edit')
+  await expect(button(page, 'Update')).toBeVisible()
+  await expect(address.last()).toHaveText(stored)
+
+  const body = { message: 'The links are being moved.' }
+  await service.dev('/dev/fault', { path: '/api/v1/link', method: 'PUT', status: 503, body })
+  await press(page, 'Update')
+  await sees(page, /The links are being moved/)
+  await expect(button(page, 'Update')).toBeVisible()
+})
+
 test(
   'a status and an override are added, and a refused domain stops the save',
   onTabletToo,
@@ -302,6 +325,8 @@ test('the logo and a colour are changed', onTabletToo, async ({ page }) => {
   await choose(page, 'Booking Page', 'Time Zone Enhanced')
   await expectAccessible(page)
 
+  await press(page, 'Save')
+  await sees(page, /Logo uploaded successfully\.\s+Settings saved/)
   const saved = await saveTwice(page, 'Appearance')
   expect(saved).toMatchObject({ secondary_color: '#8FD3C7', booking_page: 'time_zone_enhanced' })
   expect(saved.primary_color).toMatch(/^#(?!2E86C1)[\dA-F]{6}$/)

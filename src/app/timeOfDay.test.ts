@@ -20,6 +20,9 @@ it.each([
   ['2025-03-07', '2025-03-07'],
   ['2025-3-7', '2025-03-07'],
   ['2025-03-07T00:00:00Z', '2025-03-07'],
+  ['3/7/2025', '2025-03-07'],
+  ['Mar 7, 2025 10:00 AM', '2025-03-07'],
   ['2025-02-30', undefined],
+  ['soon', undefined],
   [null, undefined],
 ])('reads the day %j as %j', (stored, day) => expect(readDay(stored)).toBe(day))

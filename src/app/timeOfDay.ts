@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { SERVER_DAY, twoDigits, type DateLike } from './dateUtils'
+import { SERVER_DAY, serverTime, twoDigits, type DateLike } from './dateUtils'
 
 /** What a clock shows, as "HH:mm". It belongs to no day and no zone, so neither can shift it. */
 export type TimeOfDay = string
@@ -35,9 +35,13 @@ export const showTimeRange = (range?: Partial<TimeRange>) =>
 /** "21:05" → "09:05 PM", the form in which the server takes times. */
 export const wireTime = (time: TimeOfDay) => showTime(time).padStart(8, '0')
 
-/** The day with which a server's date begins, as "YYYY-MM-DD". It is that day everywhere, west of UTC too. */
-export function readDay(text: unknown) {
-  const [, year, month, day] = /^(\d{4})-(\d\d?)-(\d\d?)(?!\d)/.exec(String(text)) ?? []
+/**
+ * The day of a server's date, as "YYYY-MM-DD". One that begins with the year is that day everywhere, west of UTC too;
+ * others are read like any of its times.
+ */
+export function readDay(text: string | null | undefined) {
+  const [, year, month, day] = /^(\d{4})-(\d\d?)-(\d\d?)(?!\d)/.exec(text ?? '') ?? []
+  if (!year) return serverTime(text)?.format(SERVER_DAY)
   const date = `${year}-${twoDigits(Number(month))}-${twoDigits(Number(day))}`
   return dayjs(date, SERVER_DAY, true).isValid() ? date : undefined
 }

@@ -1,7 +1,7 @@
 import { keepPreviousData, useQuery, type InfiniteData } from '@tanstack/react-query'
 import { changed } from '@/app/calls/changed'
 import { queryClient } from '@/app/calls/queries'
-import { dataOf, Refused } from '@/app/calls/runCall'
+import { dataOf, fail, Refused } from '@/app/calls/runCall'
 import { usePagedList } from '@/app/frames/usePagedList'
 import { showProblem } from '@/app/toast'
 import {
@@ -145,13 +145,24 @@ export function useSchedule(view: CalendarView | undefined, days: Days) {
   const { filterType: filter_type, filterItem } = view ?? allProviders
   const record_id = filterItem ?? 'all'
   const whose = view && `${filter_type}:${record_id}`
+  const key = ['schedule', whose, days]
   return useQuery<Schedule>({
-    queryKey: ['schedule', whose, days],
+    queryKey: key,
     async queryFn() {
       const fields = { record_id, start_date: days.start, end_date: days.end, filter_type }
-      const calendar = await dataOf(getAllAppointment(fields))
-      const before = queryClient.getQueryData<Schedule>(['schedule', whose, days])
-      return { ...days, entries: calendar ? entriesOf(calendar) : (before?.entries ?? []) }
+      // What is on the screen: these days, or others from which the user has just come.
+      const [shown] = queryClient
+        .getQueriesData<Schedule>({ queryKey: ['schedule', whose] })
+        .flatMap(([, data]) => data ?? [])
+      try {
+        const calendar = await dataOf(getAllAppointment(fields))
+        const before = queryClient.getQueryData<Schedule>(key)
+        return { ...days, entries: calendar ? entriesOf(calendar) : (before?.entries ?? []) }
+      } catch (error) {
+        if (!shown || queryClient.getQueryData(key)) throw error
+        fail(error)
+        return knownPart(shown, days) ?? shown
+      }
     },
     enabled: view !== undefined,
     placeholderData: (earlier, query) =>

@@ -160,16 +160,24 @@ type WindowProps = EditorProps & { name: 'window' | 'resumeWindow'; label?: stri
 const FROM_AND_TO = `${strings.FromTime} & ${strings.ToTime}`
 
 /** `label` tells two windows apart for those who can't see which heading each stands under. */
-export const WindowField = ({
+export function WindowField({
   editor,
   name,
   label = FROM_AND_TO,
   placeholder = strings.AddDailyTimeRange,
-}: WindowProps) => (
-  <Labelled title={FROM_AND_TO}>
-    <TimeWindow label={label} placeholder={placeholder} {...useField(editor.form, name)} />
-  </Labelled>
-)
+}: WindowProps) {
+  const { value, onChange } = useField(editor.form, name)
+  return (
+    <Labelled title={FROM_AND_TO}>
+      <TimeWindow
+        label={label}
+        placeholder={placeholder}
+        value={value}
+        onChange={(end, time) => onChange({ ...value, [end]: time })}
+      />
+    </Labelled>
+  )
+}
 
 /** The day, the hours and the zone in which a blast starts. */
 export function Start({ editor }: EditorProps) {

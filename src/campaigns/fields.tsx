@@ -1,6 +1,6 @@
 /** The fields that many campaigns have. */
 import { strings } from '@/app/strings'
-import { readTime, timeOf } from '@/app/timeOfDay'
+import { readTime } from '@/app/timeOfDay'
 import { isSameWord } from '@/app/values'
 import { wordChoices } from '@/app/widgets/choices'
 import { SingleTag } from '@/app/widgets/Choosers'
@@ -41,8 +41,7 @@ export function SendWindow({ title }: { title: string }) {
         label={title}
         placeholder={strings.AddTimeRange}
         value={{ from: readTime(from), to: readTime(to) }}
-        onChangeFrom={(time) => form.set({ timeFrom: timeOf(time) })}
-        onChange={(window) => form.set({ timeFrom: window.from, timeTo: window.to })}
+        onChange={(end, time) => form.set({ [end === 'from' ? 'timeFrom' : 'timeTo']: time })}
       />
     </Labelled>
   )

@@ -5,7 +5,7 @@ import type { DateLike } from '@/app/dateUtils'
 import { strings } from '@/app/strings'
 import { color, radius, space } from '@/app/theme'
 import { AppIcon } from './AppIcon'
-import { dateOf, onDay, type DateLimits, type DateMode } from './dateLimits'
+import { dateOf, type DateLimits, type DateMode } from './dateLimits'
 import { DatePicker } from './DatePicker'
 import { IconButton } from './IconButton'
 import { Text } from './Text'
@@ -33,6 +33,8 @@ type Props = BoxProps &
     format?: string
     /** Of its picker, if not the label */
     title?: string
+    /** What the field says while it has no `value`, such as a stored text that is no time */
+    text?: string
   }
 
 const formats = { date: 'M/DD/YYYY', time: 'h:mm A', datetime: 'M/DD/YYYY h:mm A' }
@@ -45,12 +47,17 @@ export const TimeField = (props: Props) => <PickedField mode="time" {...props} /
 
 export const DateTimeField = (props: Props) => <PickedField mode="datetime" {...props} />
 
-function PickedField({ mode, value, onChange, min, max, format, title, ...box }: Props & { mode: DateMode }) {
+function PickedField({ mode, value, onChange, min, max, format, title, text, ...box }: Props & { mode: DateMode }) {
   const [isOpen, setOpen] = useState(false)
-  const text = dateOf(value)?.format(format ?? formats[mode])
+  const shown = dateOf(value)?.format(format ?? formats[mode]) ?? text
   return (
     <>
-      <PickerBox {...box} text={text} icon={mode === 'time' ? 'clock' : 'calendar-alt'} onPress={() => setOpen(true)} />
+      <PickerBox
+        {...box}
+        text={shown}
+        icon={mode === 'time' ? 'clock' : 'calendar-alt'}
+        onPress={() => setOpen(true)}
+      />
       {isOpen && (
         <DatePicker
           title={title ?? box.label}
@@ -69,14 +76,12 @@ function PickedField({ mode, value, onChange, min, max, format, title, ...box }:
 type RangeProps = BoxProps & {
   from?: DateLike | null
   to?: DateLike | null
-  /** Both ends at once, on the same day: a range that was left half way changes nothing. */
-  onChange: (range: { from: Dayjs; to: Dayjs }) => void
-  /** For a form that keeps a new "From" even when "To" is cancelled */
-  onChangeFrom?: (from: Dayjs) => void
+  /** Gets each end as soon as it is chosen: a new "From" stays when "To" is cancelled. */
+  onChange: (end: 'from' | 'to', time: Dayjs) => void
 }
 
 /** Shows "10:00 AM - 5:00 PM", and asks for "From" and then for "To". */
-export function TimeRangeField({ from, to, onChange, onChangeFrom, ...box }: RangeProps) {
+export function TimeRangeField({ from, to, onChange, ...box }: RangeProps) {
   const [asking, setAsking] = useState<{ from?: Dayjs }>()
   const ends = [dateOf(from), dateOf(to)].map((end) => end?.format(formats.time))
   const start = asking?.from
@@ -98,8 +103,7 @@ export function TimeRangeField({ from, to, onChange, onChangeFrom, ...box }: Ran
           onClose={() => setAsking(undefined)}
           onSubmit={(chosen) => {
             setAsking(start ? undefined : { from: chosen })
-            if (start) onChange({ from: start, to: onDay(start, chosen) })
-            else onChangeFrom?.(chosen)
+            onChange(start ? 'to' : 'from', chosen)
           }}
         />
       )}

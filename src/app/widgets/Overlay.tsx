@@ -161,16 +161,18 @@ export function FullSheet({ title, onClose, children, isLow }: SheetProps) {
   )
 }
 
-type TwoButtonSheetProps = Omit<SheetProps, 'onClose'> & TwoProps
+type TwoButtonSheetProps = Omit<SheetProps, 'onClose'> &
+  TwoProps & { /** At the right of the title */ action?: ReactNode }
 
 /**
  * A sheet with its title at the top, and at the bottom the way out and the way on. A low one scrolls its content; a
  * high one is for content that does so itself.
  */
-export function TwoButtonSheet({ title, children, cancel, submit, isLow }: TwoButtonSheetProps) {
+export function TwoButtonSheet({ title, action, children, cancel, submit, isLow }: TwoButtonSheetProps) {
   const content = (
     <>
       <SheetTitle>{title}</SheetTitle>
+      {action && <View style={styles.sheetAction}>{action}</View>}
       {children}
     </>
   )
@@ -212,6 +214,7 @@ const styles = StyleSheet.create({
   buttons: { flexDirection: 'row', gap: space.m },
   half: { flex: 1, minWidth: 0, paddingHorizontal: space.s },
   sheetTitle: { marginTop: 18, marginHorizontal: space.xl },
+  sheetAction: { position: 'absolute', right: space.s, top: 6 },
   sheetButtons: { marginHorizontal: space.xl, marginVertical: space.m },
   fullSheet: { width: '100%', maxWidth: size.fullSheetWidth, height: '97%' },
   highBody: { flex: 1, overflow: 'hidden' },

@@ -1,10 +1,10 @@
 import type { ComponentProps } from 'react'
-import { onAnyDay, timeOf, type TimeRange } from '@/app/timeOfDay'
+import { onAnyDay, timeOf, type TimeOfDay, type TimeRange } from '@/app/timeOfDay'
 import { TimeField, TimeRangeField } from './DateField'
 
 type Props = Omit<ComponentProps<typeof TimeRangeField>, 'from' | 'to' | 'onChange'> & {
   value?: Partial<TimeRange>
-  onChange: (window: TimeRange) => void
+  onChange: (end: keyof TimeRange, time: TimeOfDay) => void
 }
 
 /** The hours of a day in which texts may go out: "10:00 AM - 5:00 PM". */
@@ -13,11 +13,11 @@ export const TimeWindow = ({ value, onChange, ...field }: Props) => (
     {...field}
     from={onAnyDay(value?.from)}
     to={onAnyDay(value?.to)}
-    onChange={({ from, to }) => onChange({ from: timeOf(from), to: timeOf(to) })}
+    onChange={(end, time) => onChange(end, timeOf(time))}
   />
 )
 
-type ClockProps = Omit<ComponentProps<typeof TimeField>, 'value' | 'onChange' | 'min' | 'max'> & {
+type ClockProps = Omit<ComponentProps<typeof TimeField>, 'value' | 'text' | 'onChange' | 'min' | 'max'> & {
   value?: string
   onChange: (time: string) => void
   /** In which the server writes it. It is shown so too, unless there is a `format`. */
@@ -25,12 +25,16 @@ type ClockProps = Omit<ComponentProps<typeof TimeField>, 'value' | 'onChange' | 
   earliest?: string
 }
 
-/** One time of day that a form holds as the server writes it. */
+/**
+ * One time of day that a form holds as the server writes it. What the picker can't read, such as the "24:00" with which a
+ * day may end, is shown as it is.
+ */
 export const ClockField = ({ value, onChange, pattern, earliest, ...field }: ClockProps) => (
   <TimeField
     format={pattern}
     {...field}
     value={onAnyDay(value)}
+    text={value}
     min={onAnyDay(earliest)}
     onChange={(time) => onChange(time.format(pattern))}
   />

@@ -12,6 +12,7 @@ import { PortalHost } from './Portal'
 import { Sheet } from './Sheet'
 import { SwipeRow } from './SwipeRow'
 import { Text } from './Text'
+import { ClockField } from './TimeWindow'
 
 const Stack = createNativeStackNavigator()
 
@@ -142,14 +143,21 @@ describe('dates and times', () => {
     expect(chosen()).toBe('2031-01-30 15:05')
   })
 
-  it('changes a range only when both ends are given, and never lets it end before it starts', () => {
+  it('changes each end of a range once it is chosen, and never lets the range end before it starts', () => {
     show(<TimeRangeField label="Hours" from="2031-01-31T09:00" to="2020-05-05T10:00" onChange={onChange} />)
     press('Hours, 9:00 AM - 10:00 AM')
     press('PM')
     press('Select')
-    expect(onChange).not.toHaveBeenCalled()
     press('Hour up')
     press('Select')
-    expect(onChange.mock.lastCall?.[0].to.diff(onChange.mock.lastCall?.[0].from, 'minute')).toBe(60)
+    expect(onChange.mock.calls.map(([end, time]) => `${end} ${time.format('HH:mm')}`)).toEqual([
+      'from 21:00',
+      'to 22:00',
+    ])
+  })
+
+  it('shows a stored time that it can’t read', () => {
+    show(<ClockField label="End" pattern="HH:mm" value="24:00" onChange={onChange} />)
+    expect(screen.getByLabelText('End, 24:00')).toBeOnTheScreen()
   })
 })

@@ -15,7 +15,7 @@ import { deleteAppointment, deleteUnavailableTime } from '@/services/appointment
 import { Agenda } from './Agenda'
 import { CriteriaField } from './CriteriaView'
 import { DayPicker } from './DayPicker'
-import { dayOf, type CalendarEntry, type Day } from './schedule'
+import { dayOf, holds, type CalendarEntry, type Day } from './schedule'
 import { useCalendarView } from './useCalendarView'
 import { useDays } from './useDays'
 
@@ -28,6 +28,8 @@ export function Appointment() {
   const days = useDays()
   const schedule = useSchedule(criteria.view, days.asked)
   const [sheet, setSheet] = useState<Sheet>()
+  // The days that were there have stayed, because those of the jump couldn't be loaded.
+  if (schedule.data && !schedule.isPlaceholderData && !holds(schedule.data, days.asked.start)) days.jumpBack()
 
   const reload = async () => {
     criteria.retry()

@@ -2,13 +2,20 @@ import dayjs from 'dayjs'
 import { useEffect, useState } from 'react'
 import { dayOf, daysAround, daysFrom, holds, type Day, type Days } from './schedule'
 
-type Place = {
+type Stand = {
   asked: Days
   /** The day at the top of the agenda */
   top: Day
+}
+
+type Place = Stand & {
   /** Counts the times that the agenda was sent to a day instead of being scrolled there. */
   jumps: number
+  /** Where it stood before the last jump */
+  before?: Stand
 }
+
+const jump = ({ asked, top, jumps }: Place, to: Stand): Place => ({ ...to, jumps: jumps + 1, before: { asked, top } })
 
 /** Which days the calendar asks for, and where among them it stands. */
 export function useDays() {
@@ -18,13 +25,13 @@ export function useDays() {
     ...place,
     today: useToday(),
     scrolledTo: (top: Day) => setPlace((old) => (old.top === top ? old : { ...old, top })),
-    select: (day: Day) => setPlace(({ jumps }) => ({ asked: daysFrom(day), top: day, jumps: jumps + 1 })),
+    select: (day: Day) => setPlace((old) => jump(old, { asked: daysFrom(day), top: day })),
+    /** Undoes the last jump, when the days that it asked for couldn't be loaded. */
+    jumpBack: () => setPlace((old) => (old.before ? { ...old.before, jumps: old.jumps + 1 } : old)),
     /** Brings a day into view, and asks for it if it wasn't loaded. */
     reveal: (day: Day) =>
       setPlace((old) =>
-        old.top === day
-          ? old
-          : { asked: holds(old.asked, day) ? old.asked : daysFrom(day), top: day, jumps: old.jumps + 1 },
+        old.top === day ? old : jump(old, { asked: holds(old.asked, day) ? old.asked : daysFrom(day), top: day }),
       ),
   }
 }

@@ -45,16 +45,18 @@ export function AddLinks() {
   const edit = (link: BookingLink) =>
     open('AddLinks', {
       forWhat: 'EDIT',
-      data: { id: link.id, ...form.get() },
+      // Without the providers the editor couldn't work out the address that is shown here.
+      data: { id: link.id, ...form.get(), booking_link: previewOf(form.get(), providers.data, link) },
       reloadData: (saved) => form.set(toValues(saved)),
     })
 
   const mode: Mode<LinkValues> = !data
-    ? { title: strings.NewLink, save: (values) => addNewLink(toRequest(values)) }
+    ? { title: strings.NewLink, failure: { policy: 'ownWords' }, save: (values) => addNewLink(toRequest(values)) }
     : forWhat === 'EDIT'
       ? {
           title: `${strings.Edit} ${strings.Link}`,
           button: strings.Update,
+          failure: { policy: 'ownWords' },
           keepsView: true,
           save: (values) => updateLink({ id: data.id, ...toRequest(values) }),
         }

@@ -58,7 +58,10 @@ const switches = [
 
 const rows = [name, email, link, statuses, confirmation, ...pageRows, ...switches, overrides]
 
-const checkSender = (values: Values) => getDmarcPolicy(valueOf(email, values).trim())
+async function checkSender(values: Values) {
+  const check = await getDmarcPolicy(valueOf(email, values).trim())
+  return check.status ? undefined : check
+}
 
 /** Who the company is on its booking site, and what it tells those who book. */
 export const ApptGeneral = () => (

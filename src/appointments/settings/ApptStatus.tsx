@@ -6,8 +6,7 @@ import { isOn } from '@/app/values'
 import { BottomFlatButton } from '@/app/widgets/Buttons'
 import { EditField } from '@/app/widgets/Fields'
 import { IconButton } from '@/app/widgets/IconButton'
-import { TwoButtons } from '@/app/widgets/Overlay'
-import { Sheet } from '@/app/widgets/Sheet'
+import { TwoButtonSheet } from '@/app/widgets/Overlay'
 import { Text } from '@/app/widgets/Text'
 import type { AppointmentStatus } from '@/services/appointments'
 import { Opener } from './Opener'
@@ -33,6 +32,7 @@ function ApptStatus({ label, value, onChange }: Control<Status[]>) {
   const [copy, setCopy] = useState(value)
   const [newName, setNewName] = useState<string>()
 
+  const close = () => setOpen(false)
   const add = () => {
     if (!newName?.trim()) return
     setCopy([...copy, { name: newName, published: false }])
@@ -44,36 +44,41 @@ function ApptStatus({ label, value, onChange }: Control<Status[]>) {
   return (
     <>
       <Opener icon="pen" label={label} count={value.length} onPress={() => setOpen(true)} />
-      <Sheet
-        open={isOpen}
-        title={strings.AppointmentStatuses}
-        action={{ icon: 'plus', label: 'New Status', stays: true, run: () => setNewName(newName ?? '') }}
-        onClosed={() => setOpen(false)}
-        above={
-          newName !== undefined && (
-            <View style={styles.adding}>
-              <View style={styles.wide}>
-                <EditField
-                  autoFocus
-                  placeholder={strings.Status}
-                  value={newName}
-                  onChange={setNewName}
-                  onSubmitEditing={add}
+      {isOpen && (
+        <TwoButtonSheet
+          isLow
+          title={strings.AppointmentStatuses}
+          action={<IconButton icon="plus" label="New Status" onPress={() => setNewName(newName ?? '')} />}
+          cancel={{ title: strings.Cancel, onPress: close }}
+          submit={{
+            title: strings.Submit,
+            onPress() {
+              onChange(copy)
+              close()
+            },
+          }}
+        >
+          <View style={styles.list}>
+            {newName !== undefined && (
+              <View style={styles.adding}>
+                <View style={styles.wide}>
+                  <EditField
+                    autoFocus
+                    placeholder={strings.Status}
+                    value={newName}
+                    onChange={setNewName}
+                    onSubmitEditing={add}
+                  />
+                </View>
+                <BottomFlatButton
+                  kind="second"
+                  title={strings.Add}
+                  disabled={!newName.trim()}
+                  onPress={add}
+                  style={styles.add}
                 />
               </View>
-              <BottomFlatButton
-                kind="second"
-                title={strings.Add}
-                disabled={!newName.trim()}
-                onPress={add}
-                style={styles.add}
-              />
-            </View>
-          )
-        }
-      >
-        {(close) => (
-          <>
+            )}
             {copy.map((status, place) => (
               <View key={place} style={styles.row}>
                 <Text numberOfLines={1} style={styles.wide}>
@@ -99,26 +104,15 @@ function ApptStatus({ label, value, onChange }: Control<Status[]>) {
                 />
               </View>
             ))}
-            <View style={styles.buttons}>
-              <TwoButtons
-                cancel={{ title: strings.Cancel, onPress: close }}
-                submit={{
-                  title: strings.Submit,
-                  onPress() {
-                    onChange(copy)
-                    close()
-                  },
-                }}
-              />
-            </View>
-          </>
-        )}
-      </Sheet>
+          </View>
+        </TwoButtonSheet>
+      )}
     </>
   )
 }
 
 const styles = StyleSheet.create({
+  list: { paddingTop: space.l },
   adding: { flexDirection: 'row', gap: space.s, paddingHorizontal: space.l, paddingBottom: space.m },
   wide: { flex: 1 },
   add: { minWidth: 0, paddingHorizontal: space.l },
@@ -131,5 +125,4 @@ const styles = StyleSheet.create({
     borderTopColor: color.hairline,
   },
   state: { color: color.hint, marginLeft: space.s },
-  buttons: { flexDirection: 'row', gap: space.m, paddingHorizontal: space.l, paddingTop: space.m },
 })

@@ -26,7 +26,7 @@ type Props = {
   title: string
   /** The screen's own settings, in the order in which they are sent. It never touches any other. */
   rows: readonly Stored[]
-  /** A step before the save, which a refusal stops. */
+  /** A step before the save, which a refusal stops. What it achieved is told together with the save. */
   before?: (values: Values, clientId: Id) => Promise<ServiceResult | void> | undefined
   footer?: ReactNode
   /** The layout: a `SettingField` for each row */
@@ -46,7 +46,9 @@ function SettingsEditor({ title, rows, before, footer, children, stored }: Props
 
   async function save() {
     const step = await before?.(form.get(), clientId)
-    return step && !step.status ? step : saveApptSetting(writeSettings(rows, form.get(), clientId))
+    if (step && !step.status) return step
+    const saved = await saveApptSetting(writeSettings(rows, form.get(), clientId))
+    return saved.status && step?.message ? { ...saved, message: `${step.message}\n${saved.message}` } : saved
   }
 
   return (

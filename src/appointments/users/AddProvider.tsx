@@ -46,6 +46,7 @@ export function AddProvider() {
       ? {
           title: `${strings.Edit} ${strings.Provider}`,
           button: strings.Update,
+          failure: { policy: 'ownWords' },
           save: (values) =>
             updateProvider(toRequest(data, values, { services: services.data, providers: providers.data })),
         }

@@ -38,6 +38,7 @@ export function AddSecretory() {
       ? {
           title: `${strings.Edit} ${strings.Secretary}`,
           button: strings.Update,
+          failure: { policy: 'ownWords' },
           keepsView: true,
           save: (values) =>
             updateSecretory({
