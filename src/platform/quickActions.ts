@@ -1,4 +1,6 @@
-import { addListener, initial, setItems } from 'expo-quick-actions'
+import { requireOptionalNativeModule } from 'expo'
+import { setItems } from 'expo-quick-actions'
+import { onInvoked, type Keeper } from './invoked'
 
 /** `iconName` is one of the icons that `app.json` gives both systems. */
 export type QuickActionItem = { type: string; title: string; iconName: string }
@@ -7,8 +9,7 @@ export type QuickActionItem = { type: string; title: string; iconName: string }
 export const setQuickActions = (items: QuickActionItem[]) =>
   setItems(items.map(({ type, title, iconName }) => ({ id: type, title, icon: iconName })))
 
-/** Tells the action that has launched the app, and every later one. */
-export function onQuickAction(listener: (type: string) => void) {
-  addListener(({ id }) => listener(id))
-  if (initial) listener(initial.id)
-}
+/** Our own, in `modules/quick-action`. The library's listener misses an action that comes before JavaScript runs. */
+const keeper = requireOptionalNativeModule<Keeper>('QuickAction')
+
+export const onQuickAction = (listener: (type: string) => void) => onInvoked(keeper, listener)

@@ -1,5 +1,6 @@
 import { requireOptionalNativeModule } from 'expo'
 import { Platform } from 'react-native'
+import { onInvoked, type Keeper } from './invoked'
 
 export type SiriShortcut = {
   activityType: string
@@ -10,13 +11,13 @@ export type SiriShortcut = {
 }
 
 /** Our own, in `modules/voice-shortcuts`. Android has none. */
-const siri = requireOptionalNativeModule<{
-  suggest: (shortcuts: SiriShortcut[]) => Promise<void>
-  donate: (shortcut: SiriShortcut) => Promise<void>
-  present: (shortcut: SiriShortcut) => Promise<void>
-  takeInvoked: () => Promise<string | null>
-  addListener: (event: 'onInvoked', listener: () => void) => unknown
-}>('VoiceShortcuts')
+const siri = requireOptionalNativeModule<
+  Keeper & {
+    suggest: (shortcuts: SiriShortcut[]) => Promise<void>
+    donate: (shortcut: SiriShortcut) => Promise<void>
+    present: (shortcut: SiriShortcut) => Promise<void>
+  }
+>('VoiceShortcuts')
 
 export const hasVoiceShortcuts = Platform.OS === 'ios'
 
@@ -28,9 +29,4 @@ export async function donateShortcuts(shortcuts: SiriShortcut[]) {
 /** Opens the system's sheet in which a person adds the shortcut. */
 export const presentShortcut = async (shortcut: SiriShortcut) => siri?.present(shortcut)
 
-/** Tells the shortcut that has launched the app, and every later one. */
-export function onVoiceShortcut(listener: (activityType: string) => void) {
-  const take = () => void siri?.takeInvoked().then((activityType) => activityType && listener(activityType))
-  siri?.addListener('onInvoked', take)
-  take()
-}
+export const onVoiceShortcut = (listener: (activityType: string) => void) => onInvoked(siri, listener)

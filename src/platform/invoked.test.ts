@@ -1,0 +1,25 @@
+import { onInvoked } from './invoked'
+
+it('tells what launched the app, and everything later, each once', async () => {
+  let held: string | null = 'quillory.compose'
+  let announce = () => {}
+  const keeper = {
+    takeInvoked: async () => {
+      const taken = held
+      held = null
+      return taken
+    },
+    addListener: (_event: string, listener: () => void) => void (announce = listener),
+  }
+  const heard: string[] = []
+  const settled = () => new Promise(setImmediate)
+  onInvoked(keeper, (invoked) => heard.push(invoked))
+  await settled()
+  expect(heard).toEqual(['quillory.compose'])
+
+  held = 'quillory.calendar'
+  announce()
+  announce()
+  await settled()
+  expect(heard).toEqual(['quillory.compose', 'quillory.calendar'])
+})
