@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState, type ReactElement } from 'react'
+import { useEffect, useInsertionEffect, useRef, useState, type ReactElement } from 'react'
 import { StyleSheet, View, type NativeScrollEvent, type NativeSyntheticEvent } from 'react-native'
 import { useOncePainted, usePaintedLater } from '@/app/afterPaint'
 import { changed } from '@/app/calls/changed'
@@ -169,14 +169,21 @@ function useNewestInView(newest: Conversation | undefined, filter: ConversationF
   const ref = useRef<LongListRef<Conversation>>(null)
   const isAtTop = useRef(true)
   const shown = useRef({ newest, filter })
+  const showsTop = () => (newest !== shown.current.newest && isAtTop.current) || filter !== shown.current.filter
+
+  // The list keeps the rows in view where they are when others come in above them. Android does so after it has scrolled
+  // to the top, which would leave the new row out of sight. This call is meant for layout animations; what counts here is
+  // that the list moves nothing by itself in this render. It must come before the list's own layout effects.
+  useInsertionEffect(() => {
+    if (showsTop()) ref.current?.prepareForLayoutAnimationRender()
+  })
   return {
     ref,
     onScroll({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) {
       isAtTop.current = nativeEvent.contentOffset.y < 10
     },
     onCommitLayoutEffect() {
-      const isNew = newest !== shown.current.newest && isAtTop.current
-      if (isNew || filter !== shown.current.filter) ref.current?.scrollToOffset({ offset: 0, animated: false })
+      if (showsTop()) ref.current?.scrollToOffset({ offset: 0, animated: false })
       shown.current = { newest, filter }
     },
   }
