@@ -7,6 +7,8 @@ import {
   useIsFocused,
   useNavigation,
   useNavigationContainerRef,
+  useNavigationState,
+  useRoute,
 } from '@react-navigation/native'
 import { createNativeStackNavigator } from '@react-navigation/native-stack'
 import { useEffect, useState, type ComponentType, type ReactElement } from 'react'
@@ -19,6 +21,7 @@ import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
 import { color } from '@/app/theme'
 import { ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
+import { unread } from '@/app/widgets/Portal'
 import { loadOtherScreens, screens } from './screens'
 import { TabBar, tabsFor } from './TabBar'
 
@@ -69,31 +72,51 @@ function StackOf({ routes, also = {}, params, isStill }: StackProps) {
 
 /** A list needs this width, and gets it in a window that leaves its detail a little more. */
 const MASTER = { width: 320, inWindow: 700 }
+/** In a narrower window, such as an app beside another one, a split shows one pane at a time. */
+const BOTH_PANES = 600
 
 /** A ref for a list's pane, which takes Android's back action only while it can be seen. */
-function usePaneBack() {
+function usePaneBack(isHidden: boolean) {
   const split = useNavigation()
   const pane = useNavigationContainerRef()
   useEffect(() => {
-    if (Platform.OS !== 'android') return
+    if (Platform.OS !== 'android' || isHidden) return
     const listening = BackHandler.addEventListener('hardwareBackPress', () => {
       if (!split.isFocused() || !pane.isReady() || !pane.canGoBack()) return false
       pane.goBack()
       return true
     })
     return () => listening.remove()
-  }, [split, pane])
+  }, [split, pane, isHidden])
   return pane
 }
 
-/** A list and what is open from it, side by side. The list's pane is a container of its own. */
+/** Whether something is open in the detail pane of the split that calls this. */
+function useIsDetailOpen() {
+  const { key } = useRoute()
+  return useNavigationState(({ routes }) => Boolean(routes.find((route) => route.key === key)?.state?.index))
+}
+
+/**
+ * A list and what is open from it, side by side. The list's pane is a container of its own. In a narrow window what is
+ * open hides the list until it is closed. Both stay mounted, so a change of the width loses nothing that was typed.
+ */
 function SplitView({ split }: { split: Split }) {
   const { width } = useWindowDimensions()
-  const pane = usePaneBack()
+  const isDetailOpen = useIsDetailOpen()
+  const isNarrow = width < BOTH_PANES
+  const isMasterHidden = isNarrow && isDetailOpen
+  const isDetailHidden = isNarrow && !isDetailOpen
+  const pane = usePaneBack(isMasterHidden)
   const minWidth = MASTER.width * Math.min(1, width / MASTER.inWindow)
+  const beside = [styles.master, { width: `${split.ratio * 100}%`, minWidth } as const]
   return (
     <View style={styles.row}>
-      <View style={[styles.master, { width: `${split.ratio * 100}%`, minWidth }]}>
+      <View
+        collapsable={false}
+        style={isMasterHidden ? styles.hidden : isNarrow ? styles.fill : beside}
+        {...unread(isMasterHidden)}
+      >
         <MasterPane value={split}>
           <NavigationIndependentTree>
             <BaseNavigationContainer ref={pane} theme={DefaultTheme}>
@@ -102,7 +125,7 @@ function SplitView({ split }: { split: Split }) {
           </NavigationIndependentTree>
         </MasterPane>
       </View>
-      <View style={styles.fill}>
+      <View collapsable={false} style={isDetailHidden ? styles.hidden : styles.fill} {...unread(isDetailHidden)}>
         <StackOf routes={split.detail} params={{ message: split.message }} />
       </View>
     </View>
@@ -158,10 +181,14 @@ export const Navigator = () => (
   </NavigationContainer>
 )
 
+// Only browsers know it.
+const covered = { visibility: 'hidden' } as object
+
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  // Only browsers know it.
-  covered: { visibility: 'hidden' } as object,
-  row: { flex: 1, flexDirection: 'row', backgroundColor: color.white },
+  covered,
+  row: { flex: 1, flexDirection: 'row', backgroundColor: color.white, overflow: 'hidden' },
+  // Beside the window and as large as the shown pane: a list that has no size would draw all its rows.
+  hidden: { position: 'absolute', top: 0, bottom: 0, left: '100%', width: '100%', ...(inBrowser && covered) },
   master: { borderRightWidth: 1, borderRightColor: color.themeDarkGray },
 })

@@ -58,8 +58,8 @@ export function Portal({ children }: { children: ReactNode }) {
   return null
 }
 
-/** Browsers know neither of these; there a dialog says that it is modal. */
-const unread = (isCovered: boolean) =>
+/** Keeps screen readers out of a view that is covered. Browsers know neither; there a dialog says that it is modal. */
+export const unread = (isCovered: boolean) =>
   ({
     accessibilityElementsHidden: isCovered,
     importantForAccessibility: isCovered ? 'no-hide-descendants' : 'auto',

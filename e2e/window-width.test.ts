@@ -1,0 +1,45 @@
+import type { Page } from '@playwright/test'
+import { button, expect, field, message, openTab, press, pressInSheet, row, signIn, test } from './fixtures'
+
+test.use({ viewport: { width: 1180, height: 820 } })
+
+const resize = (page: Page, width: number) => page.setViewportSize({ width, height: 820 })
+
+test('a narrow window shows the list or what is open, and a change of its width loses nothing', async ({ page }) => {
+  await signIn(page, 'owner')
+  await press(page, 'Filters')
+  await pressInSheet(page, 'Advanced')
+  const name = page.getByPlaceholder('Name', { exact: true })
+  await name.fill('Ines')
+  await resize(page, 500)
+  await expect(name).toBeInViewport()
+  await expect(name).toBeFocused()
+  await expect(page.getByText('No Conversation Selected')).toBeHidden()
+  await resize(page, 1180)
+  await expect(name).toHaveValue('Ines')
+  await press(page, 'Cancel')
+
+  await row(page, 'Ines Halvard').click()
+  await message(page).fill('Half a sen')
+  for (const width of [500, 700, 560, 1180, 599]) {
+    await resize(page, width)
+    await expect(message(page)).toBeFocused()
+    await page.keyboard.type('.')
+  }
+  await expect(message(page)).toHaveValue('Half a sen.....')
+  await expect(row(page, 'Ines Halvard')).toBeHidden()
+  await press(page, 'Back')
+  await expect(row(page, 'Ines Halvard')).toBeInViewport()
+  await expect(message(page)).toBeHidden()
+  await row(page, 'Ines Halvard').click()
+  await expect(message(page)).toHaveValue('Half a sen.....')
+
+  await openTab(page, 'Contacts')
+  await press(page, 'New Contact')
+  await field(page, 'First Name').fill('Ida')
+  await resize(page, 1180)
+  await resize(page, 500)
+  await expect(field(page, 'First Name')).toHaveValue('Ida')
+  await expect(field(page, 'First Name')).toBeFocused()
+  await expect(button(page, 'New Contact')).toBeHidden()
+})
