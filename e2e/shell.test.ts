@@ -3,8 +3,11 @@ import {
   button,
   expect,
   expectLive,
+  goBack,
+  line,
   message,
   onTabletToo,
+  openTab,
   press,
   row,
   signIn,
@@ -87,3 +90,13 @@ test(
     await expectLive(service)
   },
 )
+
+test('a screen whose script is still on its way can be left', async ({ page }) => {
+  await page.route(/\/UserInfo-\w+\.js/, () => undefined)
+  await signIn(page, 'owner')
+  await openTab(page, 'Contacts')
+  await line(page, 'Alasdair Finch').click()
+  await expect(page.getByRole('progressbar', { name: 'Loading' })).toBeVisible()
+  await goBack(page)
+  await expect(button(page, 'New Contact')).toBeVisible()
+})

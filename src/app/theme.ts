@@ -148,9 +148,10 @@ export const size = {
   /** A longer title only shows whole in smaller letters. */
   titleLetters: isTablet ? Infinity : 24,
   roundField: isTablet ? 48 : 44,
-  /** The most that a form, a sheet of full height and a low sheet grow in width */
+  /** The most that a form, a sheet of full height, a list and a low sheet grow in width */
   formWidth: isTablet ? 608 : undefined,
   fullSheetWidth: isTablet ? 560 : undefined,
+  listWidth: isTablet ? 720 : undefined,
   sheetWidth: 480,
   /** Of a screen that shows files as tiles */
   gridColumns: isTablet ? 3 : 2,
@@ -160,6 +161,9 @@ export const size = {
   /** The most that the composer's field grows */
   composerHeight: isTablet ? 130 : 120,
 } as const
+
+/** The middle of a wide window, where the rows of a list stand and all that belongs to them. */
+export const listColumn = { width: '100%', maxWidth: size.listWidth, alignSelf: 'center' } as const
 
 export const shadow = {
   raised: { boxShadow: '0px 1px 3px rgba(24, 26, 59, 0.1)' },

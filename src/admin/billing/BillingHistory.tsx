@@ -4,7 +4,7 @@ import { Fact, ReportList } from '@/admin/reports/ReportList'
 import { history, type Pair } from '@/admin/reports/reports'
 import { useGo } from '@/app/navigation/go'
 import { strings } from '@/app/strings'
-import { color, radius, space } from '@/app/theme'
+import { color, listColumn, radius, space } from '@/app/theme'
 import { AppIcon } from '@/app/widgets/AppIcon'
 import { IconButton } from '@/app/widgets/IconButton'
 import { Text } from '@/app/widgets/Text'
@@ -17,14 +17,16 @@ export function BillingHistory() {
 
   const draw = (exportButton: ReactNode) => (
     <>
-      <View style={styles.cards}>
-        <View style={styles.card}>
-          <Heading icon="money-check-alt" title={strings.CurrentPayment} />
-          <PayNow />
-        </View>
-        <View style={styles.card}>
-          <Heading icon="file-invoice-dollar" title={strings.BillingInformation} />
-          <BillingInformation />
+      <View style={styles.band}>
+        <View style={styles.cards}>
+          <View style={styles.card}>
+            <Heading icon="money-check-alt" title={strings.CurrentPayment} />
+            <PayNow />
+          </View>
+          <View style={styles.card}>
+            <Heading icon="file-invoice-dollar" title={strings.BillingInformation} />
+            <BillingInformation />
+          </View>
         </View>
       </View>
       <View style={styles.history}>
@@ -91,13 +93,8 @@ const Heading = ({ icon, title, children }: { icon: string; title: string; child
 )
 
 const styles = StyleSheet.create({
-  cards: {
-    flexDirection: 'row',
-    flexWrap: 'wrap',
-    gap: space.m,
-    padding: space.l,
-    backgroundColor: color.themeLightGray,
-  },
+  band: { borderBottomWidth: 1, borderColor: color.hairline, backgroundColor: color.themeLightGray },
+  cards: { ...listColumn, flexDirection: 'row', flexWrap: 'wrap', gap: space.m, padding: space.l },
   card: {
     flexGrow: 1,
     flexShrink: 1,
@@ -110,9 +107,9 @@ const styles = StyleSheet.create({
     backgroundColor: color.white,
   },
   history: {
+    ...listColumn,
     paddingLeft: space.l,
     paddingVertical: space.xs,
-    borderTopWidth: 1,
     borderBottomWidth: 1,
     borderColor: color.hairline,
   },

@@ -2,7 +2,7 @@ import { useState, type ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useFilter } from '@/app/frames/form'
 import { ListScreen } from '@/app/frames/ListScreen'
-import { color, space } from '@/app/theme'
+import { color, listColumn, space } from '@/app/theme'
 import { orNoValue } from '@/app/widgets/Fields'
 import { IconButton } from '@/app/widgets/IconButton'
 import { Options } from '@/app/widgets/Options'
@@ -61,9 +61,11 @@ export function ReportList<T>({ report, page }: Props<T>) {
         <>
           {page?.draw(exportButton)}
           {shownRange !== '' && (
-            <Text as="smallStrong" style={styles.range}>
-              {shownRange}
-            </Text>
+            <View style={styles.band}>
+              <Text as="smallStrong" style={styles.range}>
+                {shownRange}
+              </Text>
+            </View>
           )}
         </>
       }
@@ -105,12 +107,8 @@ export const Fact = ({ pair: [label, value], isFirst }: { pair: Pair; isFirst?: 
 )
 
 const styles = StyleSheet.create({
-  range: {
-    paddingHorizontal: space.l,
-    paddingVertical: space.s,
-    color: color.gray,
-    backgroundColor: color.themeLightGray,
-  },
-  line: { flexDirection: 'row', gap: space.m, maxWidth: 720 },
+  band: { backgroundColor: color.themeLightGray },
+  range: { ...listColumn, paddingHorizontal: space.l, paddingVertical: space.s, color: color.gray },
+  line: { flexDirection: 'row', gap: space.m },
   fact: { flex: 1, color: color.gray },
 })

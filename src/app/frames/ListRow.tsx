@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { color, space } from '@/app/theme'
+import { color, listColumn, space } from '@/app/theme'
 import { Mark } from '@/app/widgets/Buttons'
 import { orNoValue } from '@/app/widgets/Fields'
 import { SwipeRow } from '@/app/widgets/SwipeRow'
@@ -91,7 +91,14 @@ export const RowLine = ({ label, isFirst, children }: { label: string; isFirst?:
 )
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center', gap: space.m, paddingLeft: space.l, backgroundColor: color.white },
+  row: {
+    ...listColumn,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    paddingLeft: space.l,
+    backgroundColor: color.white,
+  },
   tinted: { backgroundColor: color.themeLightBlue2 },
   content: {
     flex: 1,

@@ -3,7 +3,7 @@ import { useEffect, useRef, useState, type ComponentProps, type ReactNode } from
 import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useDetailPane } from '@/app/navigation/go'
-import { color, space } from '@/app/theme'
+import { color, listColumn, space } from '@/app/theme'
 import { dismissOnDrag } from '@/app/widgets/AboveKeyboard'
 import type { Asked } from '@/app/widgets/choices'
 import { SearchBar } from '@/app/widgets/Fields'
@@ -56,7 +56,7 @@ type BodyProps<T> = {
   selection?: Selection<T>
   /** Stands between the search line and the rows. */
   toolbar?: ReactNode
-  /** Stands above the rows and scrolls with them, whichever face the list has. */
+  /** Stands above the rows and scrolls with them, whichever face the list has. It is as wide as the screen. */
   above?: ReactNode
   /** The parameter in which a row's screen gets the record, if not `data`: on tablets that row stays tinted. */
   openAs?: string
@@ -172,7 +172,7 @@ export function ListBody<T>(props: BodyProps<T>) {
           />
         </View>
       )}
-      {toolbar}
+      {toolbar && <View style={listColumn}>{toolbar}</View>}
       <View style={styles.fill} onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}>
         <LongList
           ref={scroller}
@@ -229,5 +229,5 @@ export function NoRows<T>({ list, empty, isSought }: Pick<BodyProps<T>, 'list' |
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  search: { padding: space.l, paddingTop: space.m, paddingBottom: space.s },
+  search: { ...listColumn, padding: space.l, paddingTop: space.m, paddingBottom: space.s },
 })

@@ -1,13 +1,16 @@
 import { useNavigation } from '@react-navigation/native'
 import { Component, type ComponentType, type ReactNode } from 'react'
+import { StyleSheet } from 'react-native'
 import { leaveSession } from '@/app/calls/runCall'
 import { submitError } from '@/app/crashReport'
 import { HeaderMenu } from '@/app/menus/HeaderMenu'
 import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
+import { color } from '@/app/theme'
 import { Button } from '@/app/widgets/Buttons'
 import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
 import { ListFace } from '@/app/widgets/ListFaces'
+import { Spinner } from '@/app/widgets/Spinner'
 
 type FaceProps = { onRetry: () => void }
 type Props = { name: string; face: ComponentType<FaceProps>; children: ReactNode }
@@ -40,16 +43,25 @@ const Failed = ({ onRetry, ...ends }: FaceProps & { left?: ReactNode; right?: Re
 )
 
 /** The way back where a screen lies below; on a tab the menu, and with it the way out. */
-function FailedScreen({ onRetry }: FaceProps) {
+function WayOut({ color }: { color?: string }) {
   const navigation = useNavigation()
   const { user } = useStore('user')
   const { type, index = 0 } = navigation.getState() ?? {}
-  const menu = user.tokenId ? <HeaderMenu /> : undefined
+  if (type === 'stack' && index > 0) return <BackButton color={color} onPress={navigation.goBack} />
+  return user.tokenId ? <HeaderMenu /> : null
+}
+
+const FailedScreen = ({ onRetry }: FaceProps) => <Failed onRetry={onRetry} left={<WayOut />} />
+
+/** Stands in for a screen whose script is still being fetched. */
+export function LoadingScreen() {
+  const { user } = useStore('user')
+  const isSignedIn = Boolean(user.tokenId)
   return (
-    <Failed
-      onRetry={onRetry}
-      left={type === 'stack' && index > 0 ? <BackButton onPress={navigation.goBack} /> : menu}
-    />
+    <ContainerComponent plain={!isSignedIn}>
+      {isSignedIn ? <TopNavigationBar left={<WayOut />} /> : <WayOut color={color.blueText} />}
+      <Spinner size="large" style={styles.fill} />
+    </ContainerComponent>
   )
 }
 
@@ -76,3 +88,5 @@ export const AppBoundary = ({ children }: { children: ReactNode }) => (
     {children}
   </Boundary>
 )
+
+const styles = StyleSheet.create({ fill: { flex: 1 } })

@@ -13,7 +13,7 @@ import { deviceScreens } from '@/device/routes'
 import { fetchSharedScriptLater } from '@/platform/laterScripts'
 import { sessionScreens } from '@/session/routes'
 import { Splash } from '@/session/Splash'
-import { guarded } from './Boundary'
+import { guarded, LoadingScreen } from './Boundary'
 import { EmptyDialog } from './EmptyDialog'
 
 /** What the start needs */
@@ -53,7 +53,7 @@ function later(load: () => Promise<ComponentType>): ComponentType {
       if (!screen) fetch().then((fetched) => setScreen(() => fetched), setFailure)
     }, [screen])
     if (failure) throw failure
-    return screen ? createElement(screen) : null
+    return createElement(screen ?? LoadingScreen)
   }
 }
 

@@ -123,10 +123,12 @@ export const CheckBox = ({ label, checked, onChange, of = 'checkbox', disabled, 
       accessibilityLabel={label}
       onPress={() => onChange(!checked)}
       disabled={disabled}
-      style={[styles.check, disabled && styles.faint]}
+      style={styles.check}
       pressed={styles.faint}
     >
-      <Mark of={of} checked={checked} />
+      <View style={disabled && styles.faint}>
+        <Mark of={of} checked={checked} />
+      </View>
       <Text style={styles.checkLabel}>{label}</Text>
     </Touchable>
     {children}

@@ -1,6 +1,12 @@
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { Keyboard, StyleSheet, useWindowDimensions, View } from 'react-native'
-import ColorPicker, { BrightnessSlider, Panel3, type ColorFormatsObject } from 'reanimated-color-picker'
+import ColorPicker, {
+  BrightnessSlider,
+  colorKit,
+  Panel3,
+  type ColorFormatsObject,
+  type ColorPickerRef,
+} from 'reanimated-color-picker'
 import { hexToRgb } from '@/app/colors'
 import { strings } from '@/app/strings'
 import { color, radius, space } from '@/app/theme'
@@ -10,6 +16,8 @@ import { Text } from './Text'
 import { Touchable } from './Touchable'
 
 const paintOf = (text: string, otherwise: string) => (text.startsWith('#') && hexToRgb(text) ? text : otherwise)
+
+const hsvOf = (text: string) => colorKit.HSV(text).object(false)
 
 type ModalProps = {
   title: string
@@ -24,7 +32,20 @@ export function ColorModal({ title, selColor, onColorChangeComplete, onPressClos
   const start = paintOf(selColor, color.themeBlue)
   const [picked, setPicked] = useState(start)
   const { width, height } = useWindowDimensions()
-  const pick = ({ hex }: ColorFormatsObject) => setPicked(hex.slice(0, 7).toUpperCase())
+  const wheel = useRef<ColorPickerRef>(null)
+  const spot = useRef(hsvOf(start))
+
+  const pick = ({ hsv }: ColorFormatsObject) => {
+    const next = hsvOf(hsv)
+    const hasMoved = next.h !== spot.current.h || next.s !== spot.current.s
+    spot.current = next
+    // At brightness 0 every spot of the wheel is black: a spot that is picked there gets its full colour.
+    if (next.v === 0 && hasMoved) {
+      next.v = 100
+      wheel.current?.setColor(next, 0)
+    }
+    setPicked(colorKit.HEX(next).slice(0, 7).toUpperCase())
+  }
 
   const onPressSelect = () => {
     onColorChangeComplete(picked)
@@ -43,8 +64,8 @@ export function ColorModal({ title, selColor, onColorChangeComplete, onPressClos
       }
     >
       <ColorPicker
-        // Without any brightness every spot of the wheel would give black again.
-        value={start === '#000000' ? '#FFFFFF' : start}
+        ref={wheel}
+        value={start}
         thumbSize={32}
         sliderThickness={28}
         boundedThumb

@@ -7,7 +7,7 @@ import Animated, {
   withRepeat,
   withTiming,
 } from 'react-native-reanimated'
-import { color, motion, radius, space, type as texts } from '@/app/theme'
+import { color, listColumn, motion, radius, space, type as texts } from '@/app/theme'
 import { AppIcon, type Glyph } from './AppIcon'
 import { BottomFlatButton, ImageTextButton } from './Buttons'
 import type { Asked } from './choices'
@@ -121,7 +121,7 @@ const styles = StyleSheet.create({
   button: { marginTop: space.l },
   more: { height: 60, alignItems: 'center', justifyContent: 'center' },
   spinner: { flex: 1 },
-  loading: { flex: 1, overflow: 'hidden' },
+  loading: { ...listColumn, flex: 1, overflow: 'hidden' },
   row: { flexDirection: 'row', paddingLeft: space.l, paddingTop: space.m, gap: space.m },
   head: { width: 40, height: 40, borderRadius: radius.pill, backgroundColor: color.hairline },
   lines: {

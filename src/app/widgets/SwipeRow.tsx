@@ -10,7 +10,7 @@ import Animated, {
   type SharedValue,
 } from 'react-native-reanimated'
 import { scheduleOnRN } from 'react-native-worklets'
-import { color, motion, space } from '@/app/theme'
+import { color, listColumn, motion, space } from '@/app/theme'
 import { useLatest } from '@/app/useLatest'
 import { AppIcon } from './AppIcon'
 import { Touchable } from './Touchable'
@@ -211,7 +211,7 @@ function Rest({ x, room, wanted, children }: RestProps) {
 }
 
 const styles = StyleSheet.create({
-  frame: { overflow: 'hidden' },
+  frame: { ...listColumn, overflow: 'hidden' },
   above: { zIndex: 1 },
   buttons: { position: 'absolute', top: 0, bottom: 0, maxWidth: `${MOST * 100}%`, flexDirection: 'row' },
   button: {

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native'
-import { color, space } from '@/app/theme'
+import { color, size, space } from '@/app/theme'
 import { Text } from './Text'
 import { Touchable } from './Touchable'
 
@@ -26,8 +26,15 @@ export const Tabs = <T extends string>({ options, value, onChange }: Props<T>) =
 )
 
 const styles = StyleSheet.create({
-  tabs: { flexDirection: 'row', borderBottomWidth: 1, borderBottomColor: color.hairline },
-  tab: { flex: 1, height: 48, alignItems: 'center', justifyContent: 'center', paddingHorizontal: space.xs },
+  tabs: { flexDirection: 'row', justifyContent: 'center', borderBottomWidth: 1, borderBottomColor: color.hairline },
+  tab: {
+    flex: 1,
+    maxWidth: size.listWidth && size.listWidth / 2,
+    height: 48,
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: space.xs,
+  },
   other: { color: color.hint },
   line: { position: 'absolute', left: 0, right: 0, bottom: -1, height: 3, backgroundColor: color.themeBlue },
 })

@@ -14,9 +14,9 @@ const ends = [
   { end: 'end', title: strings.End },
 ] as const
 
-export const HoursHeading = () => (
+export const HoursHeading = ({ isShort }: { isShort?: boolean }) => (
   <View style={styles.line}>
-    <Text as="label" style={[styles.day, styles.title]}>
+    <Text as="label" style={[styles.day, isShort && styles.shortDay, styles.title]}>
       {strings.Day}
     </Text>
     {ends.map(({ title }) => (
@@ -36,13 +36,15 @@ type Props = Pick<ComponentProps<typeof ClockField>, 'pattern' | 'format' | 'dis
   hints?: Hours
   /** Of the end, while there is no start */
   earliest?: string
+  /** The day is written "Mon", and leaves its room to the times. */
+  isShort?: boolean
   /** Names the day, ticks it or chooses it. */
   children: ReactNode
 }
 
-export const HoursLine = ({ of, hours, onChange, hints, earliest, children, ...clock }: Props) => (
+export const HoursLine = ({ of, hours, onChange, hints, earliest, isShort, children, ...clock }: Props) => (
   <View style={styles.line}>
-    <View style={styles.day}>{children}</View>
+    <View style={[styles.day, isShort && styles.shortDay]}>{children}</View>
     {ends.map(({ end, title }) => (
       <View key={end} style={styles.time}>
         <ClockField
@@ -63,6 +65,7 @@ export const HoursLine = ({ of, hours, onChange, hints, earliest, children, ...c
 const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'center', gap: space.s },
   day: { flex: 3, minWidth: 0 },
+  shortDay: { flex: 1.2 },
   time: { flex: 2.2, minWidth: 0 },
   title: { color: color.gray },
   centred: { textAlign: 'center' },

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { useRef, useState } from 'react'
 import { StyleSheet, View, type NativeScrollEvent, type NativeSyntheticEvent } from 'react-native'
-import { color, radius, space } from '@/app/theme'
+import { color, listColumn, radius, space } from '@/app/theme'
 import { LongList, type LongListRef } from '@/app/widgets/LongList'
 import { Text } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
@@ -100,7 +100,7 @@ function Row({ day, place, entry, isToday, ...on }: AgendaRow & Presses & { isTo
 
 const styles = StyleSheet.create({
   list: { flex: 1, backgroundColor: color.themeLightGray },
-  row: { flexDirection: 'row', paddingRight: space.l, paddingBottom: space.s },
+  row: { ...listColumn, flexDirection: 'row', paddingRight: space.l, paddingBottom: space.s },
   first: { paddingTop: space.m },
   date: { width: 60, alignItems: 'center', paddingTop: space.xs },
   pressed: { opacity: 0.5 },

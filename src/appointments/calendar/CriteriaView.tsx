@@ -1,7 +1,7 @@
 import { Fragment, useState } from 'react'
-import { ScrollView, StyleSheet } from 'react-native'
+import { ScrollView, StyleSheet, View } from 'react-native'
 import { strings } from '@/app/strings'
-import { color, radius, space } from '@/app/theme'
+import { color, listColumn, radius, space } from '@/app/theme'
 import { isSameId } from '@/app/values'
 import { AppIcon } from '@/app/widgets/AppIcon'
 import { ChoiceRow } from '@/app/widgets/DropDown'
@@ -60,7 +60,7 @@ export function CriteriaField({
   }
 
   return (
-    <>
+    <View style={styles.line}>
       <Touchable
         accessibilityLabel={`${strings.DisplayCalendar}, ${name}`}
         disabled={isHeld}
@@ -78,7 +78,7 @@ export function CriteriaField({
       {isOpen && (
         <CriteriaView groups={groups} view={view ?? allProviders} onSubmit={onSubmit} onClose={() => setOpen(false)} />
       )}
-    </>
+    </View>
   )
 }
 
@@ -120,13 +120,12 @@ function CriteriaView({ groups, view, onSubmit, onClose }: Props) {
 }
 
 const styles = StyleSheet.create({
+  line: { ...listColumn, paddingHorizontal: space.l, paddingTop: space.m },
   field: {
     height: 44,
     flexDirection: 'row',
     alignItems: 'center',
     gap: space.m,
-    marginHorizontal: space.l,
-    marginTop: space.m,
     paddingHorizontal: space.m,
     borderRadius: radius.m,
     borderWidth: 1,

@@ -2,7 +2,7 @@ import dayjs, { type Dayjs } from 'dayjs'
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { Gesture, GestureDetector } from 'react-native-gesture-handler'
-import { color, space } from '@/app/theme'
+import { color, listColumn, space } from '@/app/theme'
 import { AppIcon } from '@/app/widgets/AppIcon'
 import { ImageTextButton } from '@/app/widgets/Buttons'
 import { IconButton } from '@/app/widgets/IconButton'
@@ -129,10 +129,10 @@ const DayCell = ({ date, look, ...presses }: CellProps) => (
 
 const styles = StyleSheet.create({
   picker: { paddingHorizontal: space.xs, paddingBottom: space.xs, borderBottomWidth: 1, borderColor: color.hairline },
-  head: { flexDirection: 'row', alignItems: 'center' },
+  head: { ...listColumn, flexDirection: 'row', alignItems: 'center' },
   month: { flex: 1, height: 44, flexDirection: 'row', alignItems: 'center', gap: space.s, paddingLeft: space.m },
   today: { paddingHorizontal: space.s },
-  week: { flexDirection: 'row' },
+  week: { ...listColumn, flexDirection: 'row' },
   weekday: { flex: 1, textAlign: 'center', color: color.hint },
   cell: { flex: 1, height: 44, alignItems: 'center', justifyContent: 'center' },
   circle: { width: 36, height: 36, alignItems: 'center', justifyContent: 'center', borderRadius: 18 },

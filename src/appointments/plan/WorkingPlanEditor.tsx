@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { StyleSheet, View } from 'react-native'
+import { StyleSheet, useWindowDimensions, View } from 'react-native'
 import { strings } from '@/app/strings'
 import { capitalizeFirstLetter } from '@/app/stringUtils'
 import { color, space } from '@/app/theme'
@@ -67,9 +67,13 @@ export function WorkingDays({ variant, value: plan, onChange, disabled }: Props)
 const opened = { isEdit: true, isSelect: true }
 const closed = { isEdit: false, isSelect: false }
 
+/** In a narrower window a break's line has room for "Mon" only. */
+const WHOLE_DAYS_FROM = 360
+
 /** The lower half of a plan. */
 export function WorkingBreaks({ variant, value: plan, onChange, disabled }: Props) {
   const setBreaks = (breaks: BreakRow[]) => onChange({ ...plan, breaks })
+  const isShort = useWindowDimensions().width < WHOLE_DAYS_FROM
   return (
     <View style={styles.rows}>
       <SectionTitle>Breaks</SectionTitle>
@@ -85,7 +89,7 @@ export function WorkingBreaks({ variant, value: plan, onChange, disabled }: Prop
       {variant.hasBreakHeading && plan.breaks.length > 0 && (
         <View style={styles.wrapping}>
           <View style={styles.fields}>
-            <HoursHeading />
+            <HoursHeading isShort={isShort} />
           </View>
           <View style={styles.buttons} />
         </View>
@@ -94,7 +98,7 @@ export function WorkingBreaks({ variant, value: plan, onChange, disabled }: Prop
         // Counted from the end, because new ones come first.
         <View key={plan.breaks.length - place} style={styles.break}>
           <Break
-            {...{ variant, row, disabled }}
+            {...{ variant, row, disabled, isShort }}
             onChange={(change) => setBreaks(withChange(plan.breaks, row, change))}
             onRemove={() => setBreaks(plan.breaks.filter((each) => each !== row))}
           />
@@ -111,13 +115,15 @@ export function WorkingBreaks({ variant, value: plan, onChange, disabled }: Prop
 
 type BreakProps = Pick<Props, 'variant' | 'disabled'> & {
   row: BreakRow
+  isShort: boolean
   onChange: (change: Partial<BreakRow>) => void
   onRemove: () => void
 }
 
-function Break({ variant, row, disabled, onChange, onRemove }: BreakProps) {
+function Break({ variant, row, disabled, isShort, onChange, onRemove }: BreakProps) {
   const [isAskingDay, setAskingDay] = useState(false)
   const day = capitalizeFirstLetter(row.day)
+  const shownDay = isShort ? day.slice(0, 3) : day
   const name = `${day} Break`.trim()
   const remove = { label: `${strings.Delete} ${name}`, size: 16, color: color.redStrong, onPress: onRemove }
   const blue = { size: 16, color: color.themeBlue }
@@ -132,18 +138,19 @@ function Break({ variant, row, disabled, onChange, onRemove }: BreakProps) {
           format="h:mm A"
           hints={variant.breakHints}
           disabled={!row.isEdit}
+          isShort={isShort}
           onChange={onChange}
         >
           {row.isEdit ? (
             <PickerBox
               isNarrow
               label="Break Day"
-              text={day}
+              text={shownDay}
               placeholder={strings.Day}
               onPress={() => setAskingDay(true)}
             />
           ) : (
-            <Text>{day}</Text>
+            <Text accessibilityLabel={day}>{shownDay}</Text>
           )}
         </HoursLine>
       </View>
@@ -188,7 +195,7 @@ const styles = StyleSheet.create({
   break: { paddingTop: space.s, borderTopWidth: 1, borderTopColor: color.hairline },
   // Where there is no room beside the fields, the buttons stand below them.
   wrapping: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'flex-end' },
-  fields: { flexGrow: 1, flexBasis: 250 },
+  fields: { flexGrow: 1, flexBasis: 190 },
   buttons: { width: 88, flexDirection: 'row', marginRight: -14 },
   warning: { color: color.redStrong, marginTop: space.xs },
 })

@@ -7,6 +7,7 @@ import { DialogInput } from '@/app/widgets/DialogInput'
 import { useReveal } from '@/app/widgets/Form'
 import { Spinner } from '@/app/widgets/Spinner'
 import { focusedField } from '@/platform/focus'
+import { pageFonts } from '@/platform/pageFonts'
 import { ScriptedPage, type PageHandle } from '@/platform/ScriptedPage'
 import { linkAddress } from './linkAddress'
 import { editorPage, type FromPage, type ToPage } from './page'
@@ -70,6 +71,7 @@ export function RichText({ label, value, onChange, ref }: Props) {
     if (message.is === 'ready') {
       setReady(true)
       post({ do: 'fill', html: value })
+      void pageFonts().then((rules) => post({ do: 'dress', rules }))
       release(waiting.current)
     }
   }

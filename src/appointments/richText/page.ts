@@ -1,7 +1,12 @@
 import { color, type } from '@/app/theme'
 import { POST_TO_APP } from '@/platform/ScriptedPage'
 
-export type ToPage = { do: 'fill'; html: string } | { do: 'run'; command: string; value?: string } | { do: 'finish' }
+export type ToPage =
+  | { do: 'fill'; html: string }
+  /** Adds CSS rules for fonts */
+  | { do: 'dress'; rules: string }
+  | { do: 'run'; command: string; value?: string }
+  | { do: 'finish' }
 
 export type FromPage =
   | { is: 'ready' | 'finished' }
@@ -64,6 +69,7 @@ addEventListener('message', ({ data, source }) => {
   if (source && source !== parent) return
   const message = JSON.parse(data)
   if (message.do === 'fill') fill(message.html)
+  if (message.do === 'dress') document.head.append(Object.assign(document.createElement('style'), { textContent: message.rules }))
   if (message.do === 'run') run(message.command, message.value)
   if (message.do === 'finish') finish()
 })
@@ -81,7 +87,7 @@ tell({ is: 'ready' })
 /** The editor's page. The email isn't part of it but is posted in, and no script but this one can run there. */
 export function editorPage() {
   const nonce = Math.random().toString(36).slice(2)
-  const policy = `default-src 'none'; script-src 'nonce-${nonce}'; style-src 'unsafe-inline'; img-src https: http: data:; form-action 'none'; base-uri 'none'`
+  const policy = `default-src 'none'; script-src 'nonce-${nonce}'; style-src 'unsafe-inline'; img-src https: http: data:; font-src data:; form-action 'none'; base-uri 'none'`
   return `<!doctype html>
 <html lang="en">
 <meta charset="utf-8">

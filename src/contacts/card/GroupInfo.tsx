@@ -5,7 +5,7 @@ import { ListScreen } from '@/app/frames/ListScreen'
 import { useGo } from '@/app/navigation/go'
 import { useParams } from '@/app/navigation/routes'
 import { strings } from '@/app/strings'
-import { color, radius, space } from '@/app/theme'
+import { color, listColumn, radius, space } from '@/app/theme'
 import { fullName } from '@/app/values'
 import { AppIcon } from '@/app/widgets/AppIcon'
 import { Avatar } from '@/app/widgets/Avatar'
@@ -67,7 +67,7 @@ const ContactSummaryRow = ({ title, mobile }: { title: string; mobile: string })
 )
 
 const styles = StyleSheet.create({
-  above: { gap: space.m, padding: space.l, paddingBottom: space.xs },
+  above: { ...listColumn, gap: space.m, padding: space.l, paddingBottom: space.xs },
   circle: {
     width: PORTRAIT_SIZE,
     height: PORTRAIT_SIZE,

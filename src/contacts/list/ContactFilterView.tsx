@@ -5,7 +5,6 @@ import { color, space } from '@/app/theme'
 import { ImageTextButton } from '@/app/widgets/Buttons'
 import { SingleTag } from '@/app/widgets/Choosers'
 import { EditField } from '@/app/widgets/Fields'
-import { FormBody } from '@/app/widgets/Form'
 import { IconButton } from '@/app/widgets/IconButton'
 import { TwoButtonSheet } from '@/app/widgets/Overlay'
 import { Text } from '@/app/widgets/Text'
@@ -26,11 +25,12 @@ export function ContactFilterView({ filters, onPressClose, onPressApply }: Props
 
   return (
     <TwoButtonSheet
+      isLow
       title={strings.FilterContacts}
       cancel={{ title: strings.Cancel, onPress: onPressClose }}
       submit={{ title: strings.Apply, onPress: () => onPressApply(rows.map(({ criterion }) => criterion)) }}
     >
-      <FormBody style={styles.body}>
+      <View style={styles.body}>
         <ImageTextButton title={strings.AddFilter} leftIcon="plus" onPress={add} style={styles.add} />
         {rows.map((row, index) => (
           <Criterion
@@ -41,7 +41,7 @@ export function ContactFilterView({ filters, onPressClose, onPressApply }: Props
             onRemove={() => setRows(rows.filter((each) => each !== row))}
           />
         ))}
-      </FormBody>
+      </View>
     </TwoButtonSheet>
   )
 }
@@ -89,7 +89,7 @@ function Criterion({ title, value, onChange, onRemove }: CriterionProps) {
 }
 
 const styles = StyleSheet.create({
-  body: { gap: space.s, paddingTop: 0 },
+  body: { gap: space.s, paddingHorizontal: space.xl, paddingTop: space.s },
   add: { alignSelf: 'flex-start' },
   criterion: { gap: space.s, paddingBottom: space.s, borderTopWidth: 1, borderTopColor: color.hairline },
   heading: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', marginBottom: -space.s },
