@@ -5,6 +5,7 @@ import {
   expect,
   expectAccessible,
   expectLive,
+  expectSignedOut,
   expectToastClearOf,
   field,
   goBack,
@@ -205,6 +206,17 @@ test('a draft follows a number that is changed in the list; a contact without a 
   await page.reload()
   await row(page, 'Tobias Renn').click()
   await expect(message(page)).toHaveValue('Still to send')
+})
+
+test('a contact’s editor ends a session that has expired', async ({ page, service }) => {
+  await openContacts(page)
+  await service.dev('/dev/fault', {
+    path: 'mossgate/getUserDefinedTagsForClient.json',
+    body: { status: 'error', sessionExpired: 'true', message: 'Please sign in again.' },
+  })
+  await press(page, 'New Contact')
+  await sees(page, 'Please sign in again.')
+  await expectSignedOut(page)
 })
 
 test('a group leads to its members, and an unknown number becomes a contact', async ({ page }) => {

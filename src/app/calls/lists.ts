@@ -6,19 +6,19 @@ import { ofClients } from '@/services/send'
 import { getAllTags, getTagsForClient } from '@/services/tags'
 import { getSupportedTimezones } from '@/services/timezones'
 import { changed } from './changed'
-import { dataOf, type Policy } from './runCall'
+import { dataOf } from './runCall'
 
 /** The account's lists that screens all over the app choose from. A cache key names all that the list depends on. */
 
 /**
  * The tags of all selected clients, or of the one that a conversation belongs to. A failure is shown where the tags are
- * chosen, and nowhere else.
+ * chosen, and nowhere else; an expired session ends all the same.
  */
-export function useTags(chat?: Pick<ConversationId, 'clientId'>, policy: Policy = 'background') {
+export function useTags(chat?: Pick<ConversationId, 'clientId'>) {
   const { isSupport, selClient } = useStore('isSupport', 'selClient')
   const fields = isSupport ? { clientIds: String(chat?.clientId ?? selClient) } : undefined
   const queryFn = () => dataOf(getTagsForClient(fields))
-  return useQuery({ queryKey: ['tags', fields?.clientIds], queryFn, meta: { policy } })
+  return useQuery({ queryKey: ['tags', fields?.clientIds], queryFn, meta: { policy: 'watchful' } })
 }
 
 /** The same list for a screen that stands on it, and tells its failure. With `{}` of the account behind the session. */

@@ -34,7 +34,7 @@ export function UserEdit() {
   const isNew = forWhat === 'NEW_CONTACT'
   const before = { ...user, clientId: user.clientId ?? clientId }
   const form = useForm(() => toValues(user))
-  const tags = useTags(before, 'watchful')
+  const tags = useTags(before)
   const offices = useOffices(before)
   const schema = useCustomFieldSchema().data
   const lists = { tags: tags.data, offices: offices.data, schema }
