@@ -124,10 +124,10 @@ test('new texts come into view, also above a scheduled one, and are read only wh
   const scrollUp = async () => {
     await page.getByRole('log').hover()
     await page.mouse.wheel(0, -1500)
-    await expect(bubble(page, /we meet tomorrow/)).not.toBeInViewport()
+    await expect(bubble(page, /we meet on/)).not.toBeInViewport()
   }
   await openChat(page, 'Devan Mallory')
-  await expect(bubble(page, /we meet tomorrow/)).toBeInViewport()
+  await expect(bubble(page, /we meet on/)).toBeInViewport()
   await scrollUp()
   await message(page).fill('One more thing')
   await send(page).click()
@@ -150,7 +150,7 @@ test('new texts come into view, also above a scheduled one, and are read only wh
 
 test('catching up is repeated until it succeeds, and reaches back past a scheduled text', async ({ page, service }) => {
   await openChat(page, 'Devan Mallory')
-  await expect(bubble(page, /we meet tomorrow/)).toBeVisible()
+  await expect(bubble(page, /we meet on/)).toBeVisible()
   await service.dev('/dev/fault', { path: history, status: 502, times: 2 })
   await expectLive(service)
   await service.dev('/dev/offline')
