@@ -8,6 +8,8 @@ import {
   holdReply,
   message,
   onTabletToo,
+  openTab,
+  pick,
   pickDate,
   press,
   requestsTo,
@@ -60,6 +62,37 @@ test('from sign-in to a sent text and to sign-out by keyboard alone', onTabletTo
   await tabTo(button(page, 'LOGOUT'))
   await keyboard.press('Enter')
   await expect(page.getByPlaceholder('Username')).toBeVisible()
+})
+
+test('hundreds of tags and pages are walked by keyboard and searched, and the chosen one is in view', async ({
+  page,
+  service,
+}) => {
+  await service.dev('/dev/reset', { tags: 300, dataRows: 1000 })
+  await signIn(page, 'owner')
+  await press(page, 'Filters')
+  await press(dialog(page, 'Filters'), 'Advanced')
+  await press(page, 'Select Tag')
+  // A long list draws only the rows around its view, and reuses them as it moves.
+  await tabTo(page.getByRole('checkbox', { name: 'VIP', exact: true }))
+  for (let pressed = 0; pressed < 72; pressed++) await page.keyboard.press('Tab')
+  const far = page.getByRole('checkbox', { name: 'VIP 1074' })
+  await expect(far).toBeFocused()
+  await page.keyboard.press('Space')
+  await expect(far).toBeChecked()
+  await page.getByPlaceholder('Search', { exact: true }).fill('payroll')
+  await expect(page.getByRole('checkbox').first()).toHaveAccessibleName('Payroll')
+  await page.getByRole('checkbox').first().click()
+  await expect(button(page, '2 tags selected')).toBeVisible()
+  await press(page, 'Cancel')
+
+  await openTab(page, 'Data Files')
+  await page.getByRole('link', { name: 'Tax Returns' }).click()
+  await press(page, /^Go To/)
+  await page.getByPlaceholder('Search', { exact: true }).fill('60')
+  await pick(page, '60')
+  await press(page, /^Go To/)
+  await expect(page.getByRole('radio', { name: '60', exact: true })).toBeInViewport()
 })
 
 test('a question takes the focus, holds it and gives it back; Escape closes a dialog from its field', async ({

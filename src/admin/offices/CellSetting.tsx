@@ -1,3 +1,4 @@
+import { useDeferredValue } from 'react'
 import { Editor, WithRecord, type Mode } from '@/app/frames/Editor'
 import { useField, useForm, type Form } from '@/app/frames/form'
 import { strings } from '@/app/strings'
@@ -26,6 +27,8 @@ export function CellSetting() {
 
 function ForwardingForm({ offices, options }: { offices: OfficeSetting[]; options: Asked<Choice[]> }) {
   const form = useForm<Chosen>(() => ({}))
+  // The first screenful is drawn with the tap. A franchise has hundreds more, which follow without holding it up.
+  const count = useDeferredValue(offices.length, 12)
   const mode: Mode<Chosen> = {
     title,
     save: (chosen) =>
@@ -40,7 +43,7 @@ function ForwardingForm({ offices, options }: { offices: OfficeSetting[]; option
   }
   return (
     <Editor form={form} mode={mode}>
-      {offices.map((office) => (
+      {offices.slice(0, count).map((office) => (
         <Forwarding key={office.officeId} form={form} office={office} options={options} />
       ))}
       {offices.length === 0 && <ListFace icon="building" title="No offices yet" />}

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useState, type ReactNode } from 'react'
-import { FlatList, StyleSheet } from 'react-native'
+import { StyleSheet, View } from 'react-native'
 import { strings } from '@/app/strings'
 import { isSameId } from '@/app/values'
 import type { ContactTag, CustomerTag } from '@/services/records'
@@ -8,6 +8,7 @@ import { LONG_LIST, matching, tagChoice, toggled, type Asked, type Choice } from
 import { ChoicesState } from './Choosers'
 import { ChoiceRow, ROW_HEIGHT } from './DropDown'
 import { SearchBar } from './Fields'
+import { LongList } from './LongList'
 import { Dialog, TwoButtons } from './Overlay'
 
 type Props<T> = {
@@ -37,21 +38,23 @@ function ChoiceDialog<T>(props: Props<T>) {
       buttons={<TwoButtons cancel={{ title: strings.Cancel, onPress: onClose }} submit={submit} />}
     >
       {search && <SearchBar {...search} />}
-      <FlatList
-        data={options}
-        keyExtractor={(_option, index) => String(index)}
-        keyboardShouldPersistTaps="handled"
-        keyboardDismissMode={dismissOnDrag}
-        style={[styles.list, { height: (room ?? options.length) * ROW_HEIGHT }]}
-        renderItem={({ item }) => (
-          <ChoiceRow
-            {...rowOf(item)}
-            isChosen={isChosen(item)}
-            isOneOfMany={isOneOfMany}
-            onPress={() => onPress(item)}
-          />
-        )}
-      />
+      <View style={[styles.list, { height: (room ?? options.length) * ROW_HEIGHT }]}>
+        <LongList
+          // What a search leaves is shown from its first row on.
+          key={options.length}
+          data={options}
+          keyboardShouldPersistTaps="handled"
+          keyboardDismissMode={dismissOnDrag}
+          renderItem={({ item }) => (
+            <ChoiceRow
+              {...rowOf(item)}
+              isChosen={isChosen(item)}
+              isOneOfMany={isOneOfMany}
+              onPress={() => onPress(item)}
+            />
+          )}
+        />
+      </View>
       {children}
     </Dialog>
   )
