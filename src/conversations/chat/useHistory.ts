@@ -38,25 +38,29 @@ export function readHistory(chat: ChatRecord, until = '') {
   return conversationHistory(chat, { fromDate: from.format(SERVER_DAY), toDate: until > today ? until : today }, today)
 }
 
-/** The history that was asked for by the tap that opens its chat */
-let early: { key: string; reply: ReturnType<typeof readHistory> } | undefined
+/** The history that was asked for by the tap that opens its chat, until the chat's screen takes it over */
+let early: { chat: ChatRecord; reply: ReturnType<typeof readHistory> } | undefined
 
 /**
- * Asks for the history of a chat that has just been opened, while its screen is still being drawn. That screen then
- * waits for this reply. Until the reply has come, the chat counts as open, so that it misses no live text.
+ * Asks for the history of a chat that has just been opened, while its screen is still being drawn. The chat counts as
+ * open from here on, so that the reply and live texts find it.
  */
 export function readHistoryEarly(chat: ChatRecord) {
   // Reading marks the chat as read, and something unsaved may have kept another screen open.
   const shown: { data?: unknown } | undefined = rootRef.getCurrentRoute()?.params
   if (shown?.data !== chat) return
+  takeEarly()
   store.dispatch(chatOpened(chat))
-  const asked = { key: conversationKey(chat), reply: readHistory(chat) }
-  early = asked
-  const end = () => {
-    if (early === asked) early = undefined
-    store.dispatch(chatClosed(chat))
-  }
-  void asked.reply.then(end, end)
+  early = { chat, reply: readHistory(chat) }
+  // The screen tells of a failure.
+  early.reply.catch(() => {})
+}
+
+function takeEarly(chat?: ChatRecord) {
+  const taken = early
+  early = undefined
+  if (taken) store.dispatch(chatClosed(taken.chat))
+  return taken?.chat === chat ? taken?.reply : undefined
 }
 
 const unopened: Omit<OpenChat, 'chat' | 'screens'> = { face: 'loading', messages: [] }
@@ -71,17 +75,16 @@ export function useHistory(chat: ChatRecord | undefined, isShown: boolean) {
   const { face, messages, officeId, latestId, unreadId } = open ?? unopened
   const [paging, setPaging] = useState<'older' | 'newer'>()
 
-  async function load() {
-    if (!chat) return
-    const reply = early && early.key === key ? early.reply : readHistory(chat)
+  async function show(of: ChatRecord, reply = readHistory(of)) {
     const isLoaded = await runCall(reply, undefined, { covers: false })
-    if (isLoaded === false) store.dispatch(historyFailed(chat))
+    if (isLoaded === false) store.dispatch(historyFailed(of))
   }
+  const load = () => void (chat && show(chat))
 
   const onOpen = useEffectEvent(() => {
     if (!chat) return undefined
     store.dispatch(chatOpened(chat))
-    void load()
+    void show(chat, takeEarly(chat))
     return () => void store.dispatch(chatClosed(chat))
   })
   useEffect(() => onOpen(), [key])
