@@ -157,7 +157,7 @@ export function useSchedule(view: CalendarView | undefined, days: Days) {
       try {
         const calendar = await dataOf(getAllAppointment(fields))
         const before = queryClient.getQueryData<Schedule>(key)
-        return { ...days, entries: calendar ? entriesOf(calendar) : (before?.entries ?? []) }
+        return { ...days, entries: calendar ? entriesOf(calendar) : (before?.entries ?? {}) }
       } catch (error) {
         if (!shown || queryClient.getQueryData(key)) throw error
         fail(error)
@@ -167,6 +167,8 @@ export function useSchedule(view: CalendarView | undefined, days: Days) {
     enabled: view !== undefined,
     placeholderData: (earlier, query) =>
       earlier && query?.queryKey[1] === whose ? knownPart(earlier, days) : undefined,
+    // Comparing thousands of appointments with the earlier ones takes longer than rendering the few in view.
+    structuralSharing: false,
     // A schedule that was left would come back with what has been moved or deleted since.
     gcTime: 0,
   })

@@ -29,11 +29,11 @@ it('lists every asked day and no other, each entry under its start, earliest fir
 
 it('never takes a record of an unknown list for an appointment or a busy time', () => {
   const calendar = { appointments: null, holidays: [at(1, '2026-03-07 00:00:00')], count: 1 }
-  expect(entriesOf(calendar)).toMatchObject([{ id: 1, type: 'other' }])
+  expect(entriesOf(calendar)).toMatchObject({ '2026-03-07': [{ id: 1, type: 'other' }] })
 })
 
 it('shows of an earlier schedule only the days that it was asked for', () => {
-  const earlier = { ...daysFrom('2026-03-07'), entries: [] }
+  const earlier = { ...daysFrom('2026-03-07'), entries: {} }
   expect(knownPart(earlier, daysFrom('2026-04-01'))).toMatchObject({ start: '2026-04-01', end: '2026-08-07' })
   expect(knownPart(earlier, daysFrom('2026-03-06'))).toBeUndefined()
 })

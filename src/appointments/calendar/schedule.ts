@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { SERVER_DAY, serverMs, serverTime } from '@/app/dateUtils'
+import { SERVER_DAY, serverTime } from '@/app/dateUtils'
 import { isSameId } from '@/app/values'
 import type { AppointmentCalendar, AppointmentRecord, CalendarView, UnavailablePeriod } from '@/services/appointments'
 import type { Id } from '@/services/records'
@@ -27,29 +27,37 @@ export type PeriodEntry = UnavailablePeriod & { type: 'unavailables' }
 type OtherEntry = UnavailablePeriod & { type: 'other' }
 export type CalendarEntry = AppointmentEntry | PeriodEntry | OtherEntry
 
-export type Schedule = Days & { entries: CalendarEntry[] }
+export type Schedule = Days & { entries: Record<Day, CalendarEntry[]> }
 
-/** All lists of a reply as one, earliest first. */
-export const entriesOf = (calendar: AppointmentCalendar): CalendarEntry[] =>
-  Object.entries(calendar)
-    .flatMap(([name, list]) => {
-      const type = name === 'appointments' || name === 'unavailables' ? name : 'other'
-      return Array.isArray(list) ? list.map((record): CalendarEntry => ({ ...record, type })) : []
-    })
-    .sort((one, other) => serverMs(one.start_datetime) - serverMs(other.start_datetime))
+/** All lists of a reply as one: for each day what starts on it, earliest first. */
+export function entriesOf(calendar: AppointmentCalendar) {
+  // Thousands of appointments start at the same few hundred times. Parsing is slow, so each time is parsed once.
+  const byStart = new Map<string, CalendarEntry[]>()
+  for (const [name, list] of Object.entries(calendar)) {
+    const type = name === 'appointments' || name === 'unavailables' ? name : 'other'
+    for (const record of Array.isArray(list) ? list : []) {
+      const start = record.start_datetime ?? ''
+      if (!byStart.has(start)) byStart.set(start, [])
+      byStart.get(start)?.push({ ...record, type })
+    }
+  }
+  const starts = [...byStart].flatMap(([start, entries]) => {
+    const time = serverTime(start)
+    return time ? { time, entries } : []
+  })
+  const days: Schedule['entries'] = {}
+  for (const { time, entries } of starts.sort((one, other) => one.time.diff(other.time)))
+    (days[dayOf(time)] ??= []).push(...entries)
+  return days
+}
 
 /** A row for each entry, under the day on which it starts, and one for each day that has none. */
 export type AgendaRow = { day: Day; place: number; entry?: CalendarEntry }
 
 export function agendaRows({ start, end, entries }: Schedule): AgendaRow[] {
-  const byDay = new Map<Day, CalendarEntry[]>()
-  for (const entry of entries) {
-    const day = dayOf(serverTime(entry.start_datetime) ?? null)
-    byDay.set(day, [...(byDay.get(day) ?? []), entry])
-  }
   const rows: AgendaRow[] = []
   for (let day = start; day <= end; day = dayOf(dayjs(day).add(1, 'day'))) {
-    rows.push(...(byDay.get(day)?.map((entry, place) => ({ day, place, entry })) ?? [{ day, place: 0 }]))
+    rows.push(...(entries[day]?.map((entry, place) => ({ day, place, entry })) ?? [{ day, place: 0 }]))
   }
   return rows
 }
