@@ -68,13 +68,17 @@ export async function forgetFiles() {
   await Promise.all([Image.clearDiskCache(), Image.clearMemoryCache()])
 }
 
-/** A multipart body of files, in their order. */
+/**
+ * A multipart body of files, in their order, for `XMLHttpRequest`. React Native reads each file at its address while it
+ * sends. On iOS the type that the server sees is that of the file's extension.
+ */
 export async function formOf(parts: readonly (readonly [part: string, file: Omit<LocalFile, 'size'>])[]) {
   const form = new FormData()
   for (const [part, { path, name, mime }] of parts) {
-    // The device's fetch takes whatever has a name, a type and bytes; its types only know of blobs.
     const file = new File(path)
-    form.append(part, { name, type: mime, size: file.size, bytes: () => file.bytes() } as unknown as Blob)
+    // iOS never answers a request whose file is missing.
+    if (!file.exists) throw new Error('A file that was to be sent is gone')
+    form.append(part, { uri: file.uri, name, type: mime } as unknown as Blob)
   }
   return form
 }

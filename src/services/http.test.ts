@@ -1,3 +1,4 @@
+import type { UploadRequest } from '@/testing/uploads'
 import { HttpError, requestAddress, requestFile, sendRequest } from './http'
 
 beforeEach(() => jest.useFakeTimers())
@@ -30,13 +31,18 @@ it.each([
   expect(line.mock.lastCall?.[1]).toMatchObject({ signal: { aborted: true }, headers: { 'Cache-Control': 'no-store' } })
 })
 
-it('gives a large upload its time, but not for ever', async () => {
+it('lets an upload take its time while it moves, and gives it up when it stalls', async () => {
   line.mockReturnValue(never)
-  const body = new FormData()
-  body.append('file1', new File([new Uint8Array(2_000_000)], 'receipt.jpg'))
-  const after = follow(sendRequest('POST', 'sendMessage', { body }))
-  expect(await after(240)).toBe('waiting')
-  expect(await after(240)).toBeInstanceOf(HttpError)
+  const sent = jest.spyOn(XMLHttpRequest.prototype, 'send')
+  const after = follow(sendRequest('POST', 'sendMessage', { body: new FormData() }))
+  const [request] = sent.mock.contexts as unknown as UploadRequest[]
+  for (const _ of [1, 2, 3]) {
+    expect(await after(50)).toBe('waiting')
+    request?.upload.onprogress?.()
+  }
+  expect(await after(59)).toBe('waiting')
+  expect(await after(2)).toBeInstanceOf(HttpError)
+  expect(line.mock.lastCall?.[1]).toMatchObject({ signal: { aborted: true } })
 })
 
 it.each([

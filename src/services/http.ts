@@ -65,32 +65,49 @@ export type HttpRequest = {
 /** How long the line may be silent. Phones set no limit of their own. */
 const TIME_LIMIT_MS = 60_000
 
-/** `fetch` tells nothing of an upload's progress: one that is slower than this counts as stalled. */
-const SLOWEST_BYTES_PER_MS = 8
-const UNKNOWN_FILE_BYTES = 5_000_000
-
-function uploadMs(body: Body | undefined) {
-  let bytes = 0
-  if (body instanceof FormData) {
-    body.forEach((part) => (bytes += typeof part === 'string' ? part.length : (part.size ?? UNKNOWN_FILE_BYTES)))
-  }
-  return bytes / SLOWEST_BYTES_PER_MS
-}
-
 /** Waits for the next thing that the line is to bring, and gives the request up when it doesn't come. */
-type Patiently = <T>(next: Promise<T>, extraMs?: number) => Promise<T>
+type Patiently = <T>(next: Promise<T>) => Promise<T>
 
 const watching =
   (line: AbortController): Patiently =>
-  (next, extraMs = 0) =>
+  (next) =>
     new Promise((resolve, reject) => {
       const giveUp = () => {
         reject(new HttpError())
         line.abort()
       }
-      const limit = setTimeout(giveUp, TIME_LIMIT_MS + extraMs)
+      const limit = setTimeout(giveUp, TIME_LIMIT_MS)
       void next.then(resolve, giveUp).finally(() => clearTimeout(limit))
     })
+
+type Upload = { method: Method; headers: Record<string, string>; body: FormData }
+
+/**
+ * Sends a form with files, which may take as long as it likes while it keeps moving. `fetch` can't tell whether it does,
+ * `XMLHttpRequest` can. Resolves to what `fetch` would give.
+ */
+const upload = (url: string, { method, headers, body }: Upload) =>
+  new Promise<Response>((resolve, reject) => {
+    const request = new XMLHttpRequest()
+    const giveUp = () => {
+      reject(new HttpError())
+      request.abort()
+    }
+    let limit = setTimeout(giveUp, TIME_LIMIT_MS)
+    request.upload.onprogress = () => {
+      clearTimeout(limit)
+      limit = setTimeout(giveUp, TIME_LIMIT_MS)
+    }
+    request.onload = () => resolve(new Response(request.responseText || null, { status: request.status }))
+    // Comes last in every case; after a reply, rejecting changes nothing.
+    request.onloadend = () => {
+      clearTimeout(limit)
+      reject(new HttpError())
+    }
+    request.open(method, url)
+    for (const [name, value] of Object.entries(headers)) request.setRequestHeader(name, value)
+    request.send(body)
+  })
 
 async function respond(method: Method, endpoint: Endpoint, request: HttpRequest) {
   log('call->', `${method} ${server[endpoint]}`)
@@ -104,25 +121,29 @@ async function respond(method: Method, endpoint: Endpoint, request: HttpRequest)
   } = request
   const path = server[endpoint].replace('{id}', () => encode(id))
   const query = serializeURL(fields)
-  const isForm = body instanceof FormData
+  const url = `${settings.serverUrl}${path}${query && `?${query}`}`
+  const headers = {
+    Accept: 'application/json, text/plain, */*',
+    // A reply on the disk would outlive the session. Android heeds this header, browsers the option `cache` below.
+    'Cache-Control': 'no-store',
+    ...(authorization && { Authorization: authorization }),
+    ...(isOnceOnly && onceOnlyHeader),
+  }
   const line = new AbortController()
   const patiently = watching(line)
 
-  const asked = fetch(`${settings.serverUrl}${path}${query && `?${query}`}`, {
-    method,
-    signal: line.signal,
-    // A reply on the disk would outlive the session. Browsers heed the option, Android the header.
-    cache: 'no-store',
-    headers: {
-      Accept: 'application/json, text/plain, */*',
-      'Cache-Control': 'no-store',
-      ...(authorization && { Authorization: authorization }),
-      ...(isOnceOnly && onceOnlyHeader),
-      ...((body || namesJson) && !isForm && { 'Content-Type': 'application/json' }),
-    },
-    body: isForm ? body : body && JSON.stringify(body),
-  })
-  const response = await patiently(asked, uploadMs(body))
+  const response =
+    body instanceof FormData
+      ? await upload(url, { method, headers, body })
+      : await patiently(
+          fetch(url, {
+            method,
+            signal: line.signal,
+            cache: 'no-store',
+            headers: { ...headers, ...((body || namesJson) && { 'Content-Type': 'application/json' }) },
+            body: body && JSON.stringify(body),
+          }),
+        )
   const readReply = async () => parsed(await patiently(response.text()))
   if (response.ok) return { response, patiently, readReply }
   log(`${endpoint} Error:`, response.status)

@@ -2,12 +2,13 @@
 import 'react-native-gesture-handler/jestSetup'
 import { configure } from '@testing-library/react-native/build/config'
 import { WebSocket } from 'ws'
+import { UploadRequest } from './uploads'
 
 // What a test waits for comes from a real service, on a machine that may be busy.
 configure({ asyncUtilTimeout: 20_000 })
 
 const { nodeHttp } = globalThis as unknown as { nodeHttp: Record<string, unknown> }
-for (const [name, value] of Object.entries({ ...nodeHttp, WebSocket })) {
+for (const [name, value] of Object.entries({ ...nodeHttp, WebSocket, XMLHttpRequest: UploadRequest })) {
   Object.defineProperty(globalThis, name, { value, configurable: true, writable: true })
 }
 

@@ -1,0 +1,32 @@
+/** `XMLHttpRequest` as far as the app uses it for uploads, on top of Node's `fetch`. */
+export class UploadRequest {
+  status = 0
+  responseText = ''
+  upload: { onprogress?: () => void } = {}
+  onload?: () => void
+  onloadend?: () => void
+  private line = new AbortController()
+  private headers = new Headers()
+  private target = { method: '', url: '' }
+
+  open(method: string, url: string) {
+    this.target = { method, url }
+  }
+  setRequestHeader(name: string, value: string) {
+    this.headers.set(name, value)
+  }
+  send(body: FormData) {
+    const { url, method } = this.target
+    void fetch(url, { method, headers: this.headers, body, signal: this.line.signal })
+      .then(async (response) => {
+        this.responseText = await response.text()
+        this.status = response.status
+        this.onload?.()
+      })
+      .catch(() => undefined)
+      .then(() => this.onloadend?.())
+  }
+  abort() {
+    this.line.abort()
+  }
+}
