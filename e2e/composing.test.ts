@@ -1,11 +1,13 @@
 import type { Page } from '@playwright/test'
 import {
   addClient,
+  attach,
   bubble,
   button,
   expect,
   expectAccessible,
   expectLive,
+  fileOf,
   goBack,
   hold,
   holdReply,
@@ -13,7 +15,6 @@ import {
   onTabletToo,
   openChat,
   pickDate,
-  pickFile,
   press,
   requestsTo,
   row,
@@ -28,18 +29,6 @@ import {
 const signature = 'Nora Pell, Harbor Lane Tax & Books'
 
 const recipientField = (page: Page) => page.getByRole('textbox', { name: 'Enter name or phone number' })
-const fileOf = (name: string, megabytes: number) => ({
-  name,
-  mimeType: 'application/pdf',
-  buffer: Buffer.alloc(megabytes * 1_048_576),
-})
-
-async function attach(page: Page, option: string, file: string | ReturnType<typeof fileOf>) {
-  await press(page, 'Media Library')
-  await page.getByRole('dialog').getByRole('button', { name: /^Add/ }).click()
-  await pickFile(page, option, file)
-}
-
 async function record(page: Page) {
   await button(page, 'Record voice note').hover()
   await page.mouse.down()

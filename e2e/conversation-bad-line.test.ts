@@ -1,8 +1,11 @@
 import {
+  attach,
   bubble,
+  button,
   expect,
   expectLive,
   expectUnsaid,
+  fileOf,
   goBack,
   holdReply,
   message,
@@ -10,6 +13,7 @@ import {
   press,
   requestsTo,
   row,
+  sampleFile,
   sees,
   send,
   signIn,
@@ -70,6 +74,39 @@ test('trying again after a reply was lost beyond checking doesn’t text the cus
   await expect(message(page)).toHaveValue('')
   await expect(bubble(page, 'See you')).toHaveCount(1)
   expect(await requestsTo(service, 'sendMessage')).toHaveLength(1)
+})
+
+test('a picture that never went is not taken for the one before it', async ({ page, service }) => {
+  const sendPicture = async () => {
+    await attach(page, 'Select Image', sampleFile('letter.jpg'))
+    await send(page).click()
+  }
+  await service.dev('/dev/fault', { path: history, status: 502, times: 99 })
+  await openChat(page, 'Ines Halvard')
+  await sees(page, 'The conversation couldn’t be loaded')
+  await sendPicture()
+  await expect(button(page, 'Open image')).toBeInViewport()
+
+  // Without its history nobody can tell the two pictures apart.
+  await service.dev('/dev/fault', { path: sendMessage, status: 502 })
+  await sendPicture()
+  await sees(page, /may have gone through. Check the conversation/)
+  await press(page, 'Ok')
+  await expect(button(page, 'Remove letter.jpg')).toBeVisible()
+  expect(await requestsTo(service, 'sendMessage')).toHaveLength(2)
+})
+
+test('an upload that stands still is given up after a minute, and its file stays', async ({ page }) => {
+  await openChat(page, 'Ines Halvard')
+  await attach(page, 'Select File', fileOf('scan.pdf', 3))
+  await page.clock.install()
+  await page.route(/sendMessage/, () => undefined)
+  const asked = page.waitForRequest(/sendMessage/)
+  await send(page).click()
+  await asked
+  await page.clock.fastForward(61_000)
+  await sees(page, 'Please try again')
+  await expect(button(page, 'Remove scan.pdf')).toBeVisible()
 })
 
 test('a text that left just before the app ended is not offered again', async ({ page, service }) => {

@@ -319,6 +319,22 @@ test('a share whose reply is lost is found in its conversation, and not sent aga
   expect(await requestsTo(service, 'sendMessage')).toHaveLength(1)
 })
 
+test('a shared picture that never went is not taken for the one before it', async ({ page, service }) => {
+  const share = async (file: string) => {
+    const data = `data:image/png;base64,${readFileSync(file, 'base64')}`
+    await fromOutside(page, { share: { mimeType: 'image/png', data } })
+    await pickRecipient(page, 'Ines', /Ines Halvard/)
+    await pressInSheet(page, 'Send')
+  }
+  await start(page)
+  await share('src/assets/images/notification.png')
+  await expect(page.getByRole('dialog')).toBeHidden()
+  await service.dev('/dev/fault', { path: '/mossgate/sendMessage.json', status: 502 })
+  await share('local-service/files/letter.jpg')
+  await sees(page, /Please try again|may have gone through/)
+  await expect(page.getByText('Select Contact')).toBeVisible()
+})
+
 test('a share that has no office to go out from is told', async ({ page, service }) => {
   await start(page)
   await fromOutside(page, { share: { mimeType: 'text/plain', data: 'Hello' } })

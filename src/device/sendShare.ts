@@ -2,9 +2,8 @@ import { Platform } from 'react-native'
 import { dataOf } from '@/app/calls/runCall'
 import { store } from '@/app/store'
 import { fullName, isSameId, mayBeSameId, splitIds } from '@/app/values'
-import { lookUpSent, messageForm, sendOrFindText, type Recipient, type Unconfirmed } from '@/conversations'
+import { messageForm, sendOnce, type Recipient, type SentText } from '@/conversations'
 import type { LocalFile } from '@/platform/files'
-import { OutcomeUnknown } from '@/services/http'
 import { getFilterSettings, sendNewMessage } from '@/services/messages'
 import { getAllOffice } from '@/services/offices'
 import type { Office } from '@/services/records'
@@ -28,8 +27,8 @@ export function asSent(file: LocalFile): LocalFile {
   return { ...file, name, mime: extension ? `${major}/${extension}` : file.mime }
 }
 
-/** The sends of one share that may have gone through, by the customer's number */
-export type Unanswered = Map<string, Unconfirmed>
+/** The sends of one share whose reply was lost, by the customer's number */
+export type Unanswered = Map<string, SentText>
 
 /** Resolves to the conversation that the share has gone to, or to nothing when there is no office to send it from. */
 export async function sendShare(share: Sendable, contact: Recipient, unanswered: Unanswered) {
@@ -44,18 +43,17 @@ export async function sendShare(share: Sendable, contact: Recipient, unanswered:
     textId: '',
   }
   const body = await messageForm('file' in share ? [asSent(share.file)] : [])
-  const before = unanswered.get(contact.mobile)
-  const arrived = before && (await lookUpSent({ ...chat, officeId }, before))
-  const unconfirmed = { customerNumber: contact.mobile, body: fields.messageBody, front: '', sentAtMs: Date.now() }
-  const send = () => dataOf(sendNewMessage(chat, fields, body))
-  const sent =
-    arrived ??
-    (await sendOrFindText({ ...chat, officeId }, unconfirmed, send).catch((error: unknown) => {
-      if (!(error instanceof OutcomeUnknown)) throw error
-      unanswered.set(contact.mobile, unconfirmed)
-      // The next "Send" looks for a text before it sends it again, but can't tell one picture from another.
-      throw fields.messageBody ? error.cause : error
-    }))
+  const sent = await sendOnce(
+    { ...chat, officeId },
+    {
+      body: fields.messageBody,
+      hasWords: 'text' in share,
+      fileCount: 'file' in share ? 1 : 0,
+      last: unanswered.get(contact.mobile),
+      remember: (note) => (note ? unanswered.set(contact.mobile, note) : unanswered.delete(contact.mobile)),
+      post: () => dataOf(sendNewMessage(chat, fields, body)),
+    },
+  )
   return {
     ...chat,
     officeId,

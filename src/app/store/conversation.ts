@@ -94,6 +94,7 @@ function withSent(state: State, to: ConversationId, message: ConversationMessage
   const chat = { customerPhoneNumber: message.customerPhoneNumber || to.customerPhoneNumber, clientId: to.clientId }
   const old = state.conversation.find((row) => isSameChat(row, chat))
   if (!old) return moveToTop(state, chat, { ...message, ...chat, clientId: chat.clientId ?? message.clientId })
+  if (isSameId(old.messageId, message.messageId)) return changeRow(state, chat, previewOf(message))
   const isLate = !isPending(old) && serverMs(old.sentReceiveDatetime) > serverMs(message.sentReceiveDatetime)
   return isLate ? state : moveToTop(state, chat, previewOf(message))
 }

@@ -1,8 +1,10 @@
 import dayjs, { type Dayjs } from 'dayjs'
-import { useEffect, useState, type ComponentProps } from 'react'
+import { useEffect, useEffectEvent, useState, type ComponentProps } from 'react'
 import { useOncePainted } from '@/app/afterPaint'
 import { useMediaLibrary } from '@/app/calls/content'
 import { runCall } from '@/app/calls/runCall'
+import { useSignal } from '@/app/signal'
+import { isPending, messageSent, store } from '@/app/store'
 import { strings } from '@/app/strings'
 import { DatePicker } from '@/app/widgets/DatePicker'
 import { IconButton } from '@/app/widgets/IconButton'
@@ -15,8 +17,10 @@ import { placeholderIcon, Placeholders } from '@/conversations/composer/Placehol
 import { useComposer } from '@/conversations/composer/useComposer'
 import type { Writing } from '@/conversations/composer/writing'
 import { getCannedMessagePlaceholder, type CannedMessageRecord } from '@/services/cannedMessages'
+import type { ConversationMessage } from '@/services/records'
 import { withCanned, type CannedRule } from './fillings'
-import { findSent, send, type Target } from './send'
+import { send, type Target } from './send'
+import { findSent } from './sendOnce'
 import type { ChatHistory } from './useHistory'
 
 type Props = {
@@ -37,22 +41,19 @@ export function Compose({ writing, target, history, canned, isShown }: Props) {
   const [asksForTime, setAsksForTime] = useState(false)
   // The library and the canned messages are read after the conversation.
   const mayReadLists = useOncePainted(history.face !== 'loading' || sheet !== undefined)
-  const { canSend, isSending, unconfirmed } = composer
+  const { canSend, isSending } = composer
   const disabled = !target
   const closeSheet = () => setSheet(undefined)
   if (asksForTime && !canSend) setAsksForTime(false)
 
-  // A text whose reply was lost may turn up later: after a restart, or when the line is back.
-  const isOfThisChat = unconfirmed && unconfirmed.customerNumber === target?.chat.customerPhoneNumber
-  const hasTurnedUp = isOfThisChat && !isSending && findSent(unconfirmed, history.messages) !== undefined
-  useEffect(() => {
-    if (hasTurnedUp) writing.confirm()
-  }, [hasTurnedUp, writing])
+  useLateArrival(writing, target, history)
 
   async function sendAt(at?: Dayjs) {
     closeSheet()
     setAsksForTime(false)
     const isSent = target && (await send(writing, target, { at }))
+    // The server can be reached again.
+    if (isSent && history.face === 'failed') history.catchUp()
     // What was meant for later must not go out now by one more tap on the same spot.
     if (at && !isSent) setAsksForTime(true)
   }
@@ -116,6 +117,24 @@ export function Compose({ writing, target, history, canned, isShown }: Props) {
       )}
     </>
   )
+}
+
+/** Confirms a text whose reply was lost when the history shows it: after a restart, or when the line is back. */
+function useLateArrival(writing: Writing, target: Target | undefined, { messages }: ChatHistory) {
+  const { isSending, unconfirmed } = useSignal(writing.state)
+  const chat = target?.chat
+  const isOfThisChat = unconfirmed !== undefined && unconfirmed.customerNumber === chat?.customerPhoneNumber
+  const arrived = isOfThisChat && !isSending ? findSent(unconfirmed, messages) : undefined
+
+  const confirm = useEffectEvent((message: ConversationMessage) => {
+    // The list learns of it too, unless something newer has followed.
+    const isNewest = message === messages.find((each) => !isPending(each))
+    if (chat && (isNewest || isPending(message))) store.dispatch(messageSent({ chat, message }))
+    writing.confirm()
+  })
+  useEffect(() => {
+    if (arrived) confirm(arrived)
+  }, [arrived])
 }
 
 type TemplatesProps = Pick<Props, 'writing' | 'target' | 'canned'> &

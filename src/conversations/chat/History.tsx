@@ -18,9 +18,7 @@ type Props = { history: ChatHistory; isShown: boolean; onAction: OnAction }
 /** What was written, the newest at the bottom. */
 export function History(props: Props) {
   const { face, messages, load } = props.history
-  if (face === 'failed') {
-    return <FailedFace what="The conversation" onRetry={load} />
-  }
+  if (face === 'failed' && messages.length === 0) return <FailedFace what="The conversation" onRetry={load} />
   if (messages.length === 0) return <View style={styles.empty}>{face === 'loading' && <Spinner size="large" />}</View>
   return (
     <View role="log" aria-label={strings.Messages} aria-live="off" style={styles.fill}>
@@ -30,7 +28,7 @@ export function History(props: Props) {
 }
 
 function Bubbles({ history, isShown, onAction }: Props) {
-  const { messages, paging, page } = history
+  const { face, messages, paging, page, load } = history
   const latestInView = useLatestInView(history, isShown)
   const oldestFirst = [...messages].reverse()
   return (
@@ -44,12 +42,17 @@ function Bubbles({ history, isShown, onAction }: Props) {
         <Message message={item} isFollowed={belongTogether(item, oldestFirst[index + 1])} onAction={onAction} />
       )}
       ListHeaderComponent={
-        <Pager
-          isLoading={paging === 'older'}
-          icon="arrow-up"
-          label="Older messages"
-          onPress={() => void page('older')}
-        />
+        face === 'failed' ? (
+          // Below it stands what has been sent or has come since.
+          <FailedFace what="The conversation" onRetry={load} />
+        ) : (
+          <Pager
+            isLoading={paging === 'older'}
+            icon="arrow-up"
+            label="Older messages"
+            onPress={() => void page('older')}
+          />
+        )
       }
       ListFooterComponent={
         <Pager

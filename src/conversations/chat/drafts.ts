@@ -94,7 +94,8 @@ export function moveDraft(from: ConversationId, customerPhoneNumber: string) {
 function leave({ writing, save }: Owner) {
   const { isSending, unconfirmed } = writing.state.get()
   if (!isSending) writing.endEdit()
-  if (!isSending && !unconfirmed) writing.changeDraft({ media: [], note: undefined, isSigned: true })
+  if (!isSending && !unconfirmed)
+    writing.changeDraft({ media: [], note: undefined, isSigned: true, cannedMsgId: undefined })
   save()
 }
 

@@ -1,9 +1,11 @@
 import { linksIn } from '@/app/links'
 import { inLibrary } from '@/conversations/composer/attachments'
+import type { SentText } from '@/conversations/composer/writing'
 import type { ConversationMessage } from '@/services/records'
 import { belongTogether } from './bubbles'
 import { withCanned } from './fillings'
 import { numberIn, pastedNumbers } from './recipients'
+import { findSent } from './sendOnce'
 
 it.each([
   ['555.010.2213', ['5550102213']],
@@ -58,6 +60,29 @@ it.each([
     sentReceiveDatetime,
   })
   expect(belongTogether(at('2026-03-07T09:00'), at(time))).toBe(expected)
+})
+
+describe('a picture whose reply was lost', () => {
+  const sentAtMs = Date.parse('2026-03-07T09:00Z')
+  const picture: SentText = { customerNumber: '1', body: '\n\nNora', hasWords: false, fileCount: 1, sentAtMs }
+  const ours = (messageId: number, change: Partial<ConversationMessage> = {}): ConversationMessage => ({
+    messageId,
+    messageDirection: 'OUTG',
+    messageText: 'Nora',
+    attachmentUrls: ['photo.jpg'],
+    sentReceiveDatetime: '2026-03-07T09:00:01Z',
+    ...change,
+  })
+
+  it.each([
+    ['is found among new messages', { ...picture, twinIds: ['1'] }, [ours(2), ours(1)], 2],
+    ['is not one that was there before', { ...picture, twinIds: ['1'] }, [ours(1)], undefined],
+    ['is not a text without files', { ...picture, twinIds: [] }, [ours(1, { attachmentUrls: null })], undefined],
+    ['is in doubt without the earlier messages', picture, [ours(1)], undefined],
+    ['is found by its words then', { ...picture, hasWords: true }, [ours(1)], 1],
+  ])('%s', (_, text, messages, found) => {
+    expect(findSent(text, messages)?.messageId).toBe(found)
+  })
 })
 
 it('shows a link as it leads, and leaves the direction of other texts alone', () => {

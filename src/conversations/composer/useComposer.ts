@@ -28,7 +28,6 @@ export function useComposer(writing: Writing, { isGroup }: { isGroup: boolean })
     hasSignature: offered !== '',
     isSending: state.isSending,
     edited: state.edit?.message,
-    unconfirmed: state.unconfirmed,
     /** A pending text keeps the files that were sent with it. */
     canSend: Boolean(text.trim() || media.length > 0 || note || state.edit?.message.attachmentIds),
     onChangeText: (next: string) => writing.change({ text: set1600CharacterMax(next, Math.max(limit, text.length)) }),

@@ -16,9 +16,8 @@ it.each([
 ])('when "No" has been sent, %s', (_, typed, left) => {
   const writing = createWriting()
   writing.change({ text: 'No', media: ['301'], cannedMsgId: 4 })
-  writing.set({
-    unconfirmed: { customerNumber: '1', body: 'No', front: 'No', sentAtMs: 0, carried: writing.content() },
-  })
+  const note = { customerNumber: '1', body: 'No', hasWords: true, fileCount: 1, sentAtMs: 0 }
+  writing.setUnconfirmed(note, writing.content())
   for (const text of typed) writing.change({ text })
   writing.change({ media: ['301', '302'] })
   writing.confirm()

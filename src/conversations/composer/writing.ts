@@ -10,25 +10,46 @@ export type VoiceNote = { path: string; lengthMs: number }
 /** All that a message is made of while it is written */
 export type Content = { text: string; media: Media[]; isSigned: boolean; cannedMsgId?: Id; note?: VoiceNote }
 
-/** A new text that has left the device and of which the server hasn't said yet whether it took it */
-export type Unconfirmed = {
+/** A text that has left the device, with what is needed to find it among the messages of its conversation */
+export type SentText = {
   customerNumber: string
-  /** As it went out, signature and all */
+  /** With the signature */
   body: string
-  /** As it was typed, for as long as it stands untouched at the front of the composer */
-  front: string
+  /** Whether the user has typed any words */
+  hasWords: boolean
+  fileCount: number
   sentAtMs: number
   /** The day on which it is due, when it was scheduled */
   dueOn?: string
-  /** Earlier texts with the same words; not known when it was sent before the history had come. */
+  /** The earlier messages that look the same. Undefined when the history hadn't been loaded. */
   twinIds?: string[]
-  /** What went with it. Files and notes don't outlive the app's run. */
+}
+
+export type Unconfirmed = SentText & {
+  /** The text as it was typed, for as long as the composer still begins with it */
+  front: string
+  /** What was sent. It is gone after a restart of the app, as the files and the voice note are. */
   carried?: Content
 }
 
+/**
+ * What is being written to a customer or a group. A new text goes through these states:
+ *
+ * 1. Draft: `draft` holds it, and drafts.ts stores its words.
+ * 2. Being sent: `isSending` is true, and `unconfirmed` notes what has left the device. The text stays in the composer,
+ *    where the user can already add to it.
+ * 3. Then one of these:
+ *    - The server has it: `confirm` takes it out of the composer and drops the note.
+ *    - The server has refused it: the note is dropped, and the text is a draft again.
+ *    - The reply was lost: sendOnce.ts looks for the text in the conversation. If it is there, the server has it. Else the
+ *      text stays in the composer and the note is kept, also over a restart of the app. It is confirmed as soon as the
+ *      history shows the text (Compose.tsx). If the user presses "Send" before that, it is looked for once more and only
+ *      then sent again.
+ *
+ * A scheduled text that is being changed is in `edit`, and covers the draft until the change is saved or cancelled.
+ */
 export type WritingState = {
   draft: Content
-  /** A pending text that is being changed. The draft waits behind it. */
   edit?: { message: ConversationMessage; content: Content }
   isSending: boolean
   unconfirmed?: Unconfirmed
@@ -84,6 +105,12 @@ export function createWriting() {
     },
 
     endEdit: () => set({ edit: undefined }),
+
+    /** Notes that `sent` is on its way. Without a note, the server is known not to have it. */
+    setUnconfirmed(note: SentText | undefined, sent: Content) {
+      const front = state.get().draft.text.startsWith(sent.text) ? sent.text : ''
+      set({ unconfirmed: note && { ...note, front, carried: sent } })
+    },
 
     /** The server has the unconfirmed text. What was added to the composer since it left stays. */
     confirm() {
