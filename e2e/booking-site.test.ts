@@ -377,10 +377,15 @@ test('the scripts of a stored email never run', async ({ page, service }) => {
   await settingsReply(service, {
     email_added_confirmation_content: `</script><script>${harm}</script><img src="data:," onerror="${harm}">
       <meta http-equiv="refresh" content="0;url=/"><iframe srcdoc="x"></iframe><img name="execCommand">
-      <a href="javascript:${harm}" onclick="${harm}">Hello</a>`,
+      <a href="javascript:${harm}" onclick="${harm}">Hello</a>
+      <a contenteditable="false" href="/"><form>Bye<input type="hidden" name="closest"></form></a>
+      <form><input type="hidden" name="getAttributeNames"></form>`,
   })
   await switchTo(page, 'Calendar', 'Settings', 'Email Templates')
   await editor(page).getByText('Hello').click()
+  // Playwright's own click calls the method that this form has replaced.
+  const { x, y } = (await editor(page).getByText('Bye').boundingBox()) ?? { x: 0, y: 0 }
+  await page.mouse.click(x + 4, y + 4)
   await press(page, 'Horizontal line')
   await expect(editor(page).locator('hr')).toBeVisible()
   await expect(page.frameLocator('iframe').locator('body')).not.toHaveAttribute('data-ran')

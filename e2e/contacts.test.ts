@@ -309,6 +309,18 @@ test(
   },
 )
 
+test('the list loads on after an edit far down', onTabletToo, async ({ page }) => {
+  await openContacts(page)
+  await scrollTo(page, 'Zubaida Rahmani')
+  await line(page, 'Zubaida Rahmani').click()
+  await press(page, 'Edit')
+  await field(page, 'Last Name').fill('Rahman')
+  await press(page, 'Save')
+  await expect(field(page, 'Last Name')).toHaveCount(0)
+  if (await button(page, 'Back').isVisible()) await goBack(page)
+  await scrollTo(page, 'Zubaida Rahman')
+})
+
 test('three contacts of the address book are imported', onTabletToo, async ({ page, service }) => {
   await openContacts(page)
   await press(page, 'Profile')

@@ -30,17 +30,25 @@ test(
   },
 )
 
-test('a remembered sign-in waits for the next day, until it is no longer wanted', onTabletToo, async ({ page }) => {
+test('a remembered password signs in but isn’t shown, and is forgotten at once', onTabletToo, async ({ page }) => {
   await page.goto('/')
   await page.getByRole('checkbox', { name: 'Remember me' }).click()
   await logIn(page, 'owner')
   await expectSignedIn(page)
   await signOut(page)
   await expect(page.getByPlaceholder('Username')).toHaveValue('owner')
-  await page.getByRole('checkbox', { name: 'Remember me' }).click()
+  await expect(page.getByRole('button', { name: 'Show password' })).toBeHidden()
   await press(page, 'Login')
   await expectSignedIn(page)
   await signOut(page)
+
+  const password = page.getByPlaceholder('Password')
+  await expect(password).toHaveValue('quillory')
+  await page.getByRole('checkbox', { name: 'Remember me' }).click()
+  await expect(password).toHaveValue('')
+  await password.fill('typed')
+  await press(page, 'Show password')
+  await page.reload()
   await expect(page.getByPlaceholder('Username')).toHaveValue('')
 })
 

@@ -12,7 +12,7 @@ import { conversationsArea } from './conversations'
 import { devCalls, observed } from './core/dev'
 import { routes } from './core/http'
 import { liveChannel } from './core/live'
-import { reachable } from './core/network'
+import { ownPagesOnly, reachable } from './core/network'
 import { WrongRequest } from './core/refusals'
 import { staticFiles } from './core/staticFiles'
 import { deviceArea } from './device'
@@ -50,6 +50,7 @@ export function createService() {
     return context.json({ status: 'error', message }, isWrongRequest ? error.code : 500)
   })
 
+  app.use(ownPagesOnly)
   app.use(cors())
   app.use(bodyLimit({ maxSize: largestBody, onError: () => refuse('The body is too large.', 413) }))
 

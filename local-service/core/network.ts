@@ -3,6 +3,7 @@ import type { Socket } from 'node:net'
 import type { HttpBindings } from '@hono/node-server'
 import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response'
 import type { MiddlewareHandler } from 'hono'
+import { WrongRequest } from './refusals'
 
 let offline = false
 const sockets = new Set<Socket>()
@@ -32,6 +33,21 @@ export const reachable: MiddlewareHandler<{ Bindings: HttpBindings }> = async ({
   if (!offline) return next()
   cut(env)
   return RESPONSE_ALREADY_SENT
+}
+
+const isLoopback = (host: string) => /^(localhost|127\.0\.0\.1|\[::1\])$/.test(host)
+
+/**
+ * Refuses requests that other websites' pages make: in a browser they would reach this service too. The app's own pages
+ * come from this machine, on whatever port, or from the host that a phone knows it by. Requests of a phone's app name
+ * that host or no origin at all.
+ */
+export const ownPagesOnly: MiddlewareHandler = async ({ req }, next) => {
+  const origin = req.header('Origin')
+  const host = URL.canParse(origin ?? '') ? new URL(origin ?? '').hostname : ''
+  if (origin && !isLoopback(host) && host !== new URL(req.url).hostname)
+    throw new WrongRequest('Pages of other websites may not use this service.', 403)
+  return next()
 }
 
 export const cut = ({ incoming }: HttpBindings) => incoming.socket.destroy()

@@ -12,7 +12,7 @@ export class Refusal extends Error {
 export class WrongRequest extends Error {
   constructor(
     message: string,
-    readonly code: 400 | 401 | 404 | 405 | 413 = 400,
+    readonly code: 400 | 401 | 403 | 404 | 405 | 413 = 400,
   ) {
     super(message)
   }

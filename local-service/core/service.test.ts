@@ -53,6 +53,16 @@ describe('a wrong request is refused in plain words', () => {
     expect(reply).toEqual({ code, data: { status: 'error', message: expect.stringMatching(words) } })
   })
 
+  it.each([
+    ['https://evil.example', 403],
+    ['null', 403],
+    ['http://localhost:8081', 200],
+  ])('a page of %s gets %s', async (Origin, code) => {
+    expect(await owner.bare('mossgate/getOffices.json')).toMatchObject({ code: 200 })
+    const reply = await fetch(`${service.url}/mossgate/getOffices.json`, { headers: { ...owner.headers, Origin } })
+    expect(reply.status).toBe(code)
+  })
+
   it('a body that is too large', async () => {
     const headers = { 'Content-Length': 26 * 1024 * 1024 }
     const upload = request(`${service.url}/mossgate/sendMessage.json`, { method: 'POST', headers })

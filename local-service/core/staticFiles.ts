@@ -48,7 +48,12 @@ export const staticFiles = new Hono()
     const name = basename(context.req.param('name'))
     const path = [uploadPath(name), join(sampleFiles, name)].find(existsSync)
     if (!path) return context.text('There is no such file.', 404)
-    return context.body(await readFile(path), 200, { 'Content-Type': typeOf(path) })
+    return context.body(await readFile(path), 200, {
+      'Content-Type': typeOf(path),
+      // Anybody may have uploaded it: a page among the files mustn't run as the app, which shares this address.
+      'Content-Security-Policy': 'sandbox',
+      'X-Content-Type-Options': 'nosniff',
+    })
   })
   .get('*', async (context) => {
     const asked = join(browserApp, normalize(decodeURIComponent(context.req.path)))

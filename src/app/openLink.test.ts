@@ -7,6 +7,8 @@ const openURL = jest.spyOn(Linking, 'openURL')
 it.each([
   ['(555) 010-2213', 'tel:5550102213'],
   ['+44 20 7946 0000', 'tel:+442079460000'],
+  ['555-0100 x204', 'tel:5550100'],
+  ['Tel. 555-0100, 204', 'tel:5550100'],
 ])('dials %s', async (phone, address) => {
   openURL.mockResolvedValue(true)
   await dial(phone)

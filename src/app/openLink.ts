@@ -8,7 +8,11 @@ export const openLink = (url: string, problem = 'This link can’t be opened on 
     () => showProblem(problem),
   )
 
+/** Leaves out an extension, such as "x204", "ext. 204", "#204" or ",204": glued to the number it would call somebody else. */
+const withoutExtension = (phone: string) => /^\D*\d[^a-z#,;]*/i.exec(phone)?.[0] ?? ''
+
 /** A leading "+" is part of the number; brackets, blanks and dashes are not. */
-export const dialable = (phone: string) => `${/^[\s(]*\+/.test(phone) ? '+' : ''}${phone.replace(/\D/g, '')}`
+export const dialable = (phone: string) =>
+  `${/^[\s(]*\+/.test(phone) ? '+' : ''}${withoutExtension(phone).replace(/\D/g, '')}`
 
 export const dial = (phone: string) => openLink(`tel:${dialable(phone)}`, 'This device can’t make calls.')

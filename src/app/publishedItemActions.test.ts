@@ -8,6 +8,7 @@ it.each([
   ['template', 0, true, 'ROCKET EDIT COPY DELETE'],
   ['template', 1, true, 'ROCKET EDIT COPY'],
   ['template', 1, false, 'ROCKET COPY'],
+  ['template', 1, 'false', 'ROCKET COPY'],
   ['template', true, true, ''],
   ['template', null, true, ''],
 ] as const)('a %s whose published is %j offers (partner: %j) "%s"', (kind, published, isPartner, actions) =>

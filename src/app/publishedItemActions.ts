@@ -1,3 +1,5 @@
+import { isOn } from './values'
+
 /** `ROCKET` makes a new text blast from a template. */
 export type PublishedAction = 'ROCKET' | 'EDIT' | 'COPY' | 'DELETE'
 
@@ -14,11 +16,11 @@ const kinds = {
  */
 export function publishedItemActions(
   { published }: { published?: unknown },
-  { isPartner }: { isPartner?: boolean | null },
+  { isPartner }: { isPartner?: boolean | string | number | null },
   kind: keyof typeof kinds,
 ): PublishedAction[] {
   const { yes, no, starts } = kinds[kind]
   if (published === no) return [...starts, 'EDIT', 'COPY', 'DELETE']
-  if (published === yes) return isPartner ? [...starts, 'EDIT', 'COPY'] : [...starts, 'COPY']
+  if (published === yes) return isOn(isPartner) ? [...starts, 'EDIT', 'COPY'] : [...starts, 'COPY']
   return []
 }

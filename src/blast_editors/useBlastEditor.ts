@@ -3,7 +3,7 @@ import { useAllTags, useOfficeDetails, useOffices, useTimezones } from '@/app/ca
 import { useForm } from '@/app/frames/form'
 import { useParams } from '@/app/navigation/routes'
 import { useStore } from '@/app/store'
-import { mayBeSameId } from '@/app/values'
+import { isOn, mayBeSameId } from '@/app/values'
 import { choicesOf, derived, officeChoices, timeZoneChoices, toChoice, type Asked } from '@/app/widgets/choices'
 import type { Family } from '@/blasts/families'
 import { tagNameIn } from '@/blasts/queries'
@@ -42,7 +42,7 @@ export function useBlastEditor(family: Family) {
   const choosesOffice = offices.data
     ? offices.data.length > 1 || Boolean(data?.officeId && data.officeId !== offices.data[0]?.id)
     : offices.isError
-  const hideContactLists = Boolean(user.hideContactLists)
+  const hideContactLists = isOn(user.hideContactLists)
 
   return {
     family,

@@ -7,6 +7,7 @@ import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
 import type { ForWhat } from '@/blast_editors/modes'
 import { deleteCampaignTemplate } from '@/services/blastTemplates'
+import type { SessionUser } from '@/services/records'
 import { stopTextBlast } from '@/services/textBlasts'
 import { BLAST_FAMILIES } from './families'
 import { blastsChanged } from './queries'
@@ -24,7 +25,7 @@ const BLAST_STATUS_ACTIONS: Record<string, ActionKey[]> = {
   STOPPED: ['COPY', 'DELETE'],
 }
 
-function actionKeysOf(blast: Blast, user: { isPartner?: boolean | null }): ActionKey[] {
+function actionKeysOf(blast: Blast, user: Pick<SessionUser, 'isPartner'>): ActionKey[] {
   if (blast.from === 'TEMPLATE') return publishedItemActions(blast, user, 'template')
   return blast.family === 'oneTime' ? (BLAST_STATUS_ACTIONS[blast.status] ?? []) : ['EDIT', 'COPY', 'DELETE']
 }

@@ -7,6 +7,7 @@ import { useOnReturn } from '@/app/navigation/useOnReturn'
 import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
 import { space } from '@/app/theme'
+import { isOn } from '@/app/values'
 import { BottomFlatButton } from '@/app/widgets/Buttons'
 import { FormBody } from '@/app/widgets/Form'
 import { ListFace, LoadingRows, NotLoaded } from '@/app/widgets/ListFaces'
@@ -26,7 +27,7 @@ export function CampaignEditor({ kind, campaignId }: { kind: CampaignKind; campa
   const needsPick = useHasSeveralClients() && kind.picksClient
   const query = { campaignId, clientId: client?.clientId }
   const record = useCampaignRecord(kind, query, { enabled: !needsPick || client !== undefined })
-  usePartnerDefault(campaignId, { enabled: Boolean(user.isPartner) })
+  usePartnerDefault(campaignId, { enabled: isOn(user.isPartner) })
 
   const isSetUp = !kind.needsRecord || Boolean(record.data?.campaignId)
 
@@ -94,7 +95,7 @@ function CampaignBody({ client, ...opened }: OpenCampaign & { client?: CampaignC
             <BottomFlatButton kind="second" title={strings.FullPreview} onPress={onPressPreview} style={styles.half} />
             <BottomFlatButton title={strings.Save} onPress={campaign.onPressSave} style={styles.half} />
           </View>
-          {Boolean(user.isPartner) && (
+          {isOn(user.isPartner) && (
             <View style={styles.pair}>
               <BottomFlatButton
                 kind="second"

@@ -38,7 +38,7 @@ it('keeps a confirmation that is only a picture, and sends nothing of one that i
     confirmationMessageMediaId: '302',
     sendFrom: 12,
   })
-  expect(toBody(form, '302')).toMatchObject({ sendConfirmationText: 1, sendFrom: '12', mediaFileId: '302' })
+  expect(toBody(form, '302')).toMatchObject({ sendConfirmationText: 1, sendFrom: 12, mediaFileId: '302' })
   expect(toBody({ ...form, sendsText: false })).toEqual({
     colorCode: '#000000',
     sendConfirmationText: 0,

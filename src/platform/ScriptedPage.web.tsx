@@ -1,4 +1,4 @@
-import { useEffectEvent, useImperativeHandle, useLayoutEffect, useRef } from 'react'
+import { useEffectEvent, useImperativeHandle, useLayoutEffect, useRef, useState } from 'react'
 import type { ScriptedPageProps } from './ScriptedPage'
 
 export const POST_TO_APP = `(message) => parent.postMessage(message, '*')`
@@ -6,6 +6,8 @@ export const POST_TO_APP = `(message) => parent.postMessage(message, '*')`
 /** The frame has an origin of its own, and so none of the app's storage. */
 export function ScriptedPage({ html, label, onMessage, ref }: ScriptedPageProps) {
   const frame = useRef<HTMLIFrameElement>(null)
+  const isLoaded = useRef(false)
+  const [starts, setStarts] = useState(0)
   useImperativeHandle(ref, () => ({ post: (message) => frame.current?.contentWindow?.postMessage(message, '*') }))
 
   const hear = useEffectEvent(({ source, data }: MessageEvent) => {
@@ -17,9 +19,17 @@ export function ScriptedPage({ html, label, onMessage, ref }: ScriptedPageProps)
     return () => window.removeEventListener('message', listener)
   }, [])
 
+  /** A second load means that the frame has gone to another page, which mustn't be heard: it starts anew. */
+  function onLoad() {
+    if (isLoaded.current) setStarts(starts + 1)
+    isLoaded.current = !isLoaded.current
+  }
+
   return (
     <iframe
+      key={starts}
       ref={frame}
+      onLoad={onLoad}
       title={label}
       srcDoc={html}
       sandbox="allow-scripts"

@@ -7,7 +7,13 @@ export type CustomField = { name: string } & Sparse<{ type: string; published: F
 /** The same fields as contacts need them: each name with its type. */
 export type CustomFieldSchema = Record<string, string | null>
 
-export const getCustomFields = () => get('getCustomFieldsForClient', {}, { data: dataList<CustomField> })
+/** A field without a name is left out: nothing could show, change or delete it. */
+export const getCustomFields = () =>
+  get(
+    'getCustomFieldsForClient',
+    {},
+    { data: (reply: { data?: CustomField[] | null }) => dataList(reply).filter(({ name }) => name) },
+  )
 
 export const getCustomFieldsForClient = () =>
   get('getAllCustomFieldsForClient', {}, { data: (reply: { data?: CustomFieldSchema | null }) => reply.data ?? {} })

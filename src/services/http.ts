@@ -157,7 +157,7 @@ async function respond(method: Method, endpoint: Endpoint, request: HttpRequest)
 export async function sendRequest(method: Method, endpoint: Endpoint, request: HttpRequest = {}): Promise<unknown> {
   const { response, readReply } = await respond(method, endpoint, request)
   const reply = await readReply()
-  if (typeof reply === 'string' && /^\s*</.test(reply)) throw new HttpError(response.status, reply)
+  if (isPage(reply)) throw new HttpError(response.status, reply)
   log(`${endpoint} Data:`, reply)
   dropNullElements(reply, request.isSavedBack ? 1 : undefined)
   return reply
@@ -165,18 +165,21 @@ export async function sendRequest(method: Method, endpoint: Endpoint, request: H
 
 export type ReplyFile = { bytes: Uint8Array<ArrayBuffer>; type: string }
 
-/** Asks for a file. What comes in its place, a refusal or an error page, is given as the `reply`. */
+/**
+ * Asks for a file. The server may name any type for it, and for a refusal or an error page as well, so the content
+ * decides: JSON and HTML are no file but are returned as the `reply`.
+ */
 export async function requestFile(
   endpoint: Endpoint,
   request: HttpRequest,
 ): Promise<{ file?: ReplyFile; reply?: unknown }> {
-  const { response, patiently, readReply } = await respond('GET', endpoint, request)
-  const [type = ''] = (response.headers.get('Content-Type') ?? '').split(';')
-  if (/json|html/i.test(type)) return { reply: await readReply() }
+  const { response, patiently } = await respond('GET', endpoint, request)
   const bytes = await bytesOf(response, patiently)
-  // They may also come under the type of the file that was asked for.
-  const isNoFile = /^\s*(\{\s*["}]|<(!doctype|html))/i.test(String.fromCharCode(...bytes.subarray(0, 64)))
-  return isNoFile ? { reply: parsed(new TextDecoder().decode(bytes)) } : { file: { bytes, type } }
+  const file = { bytes, type: typeOf(response) }
+  if (String.fromCharCode(...bytes.subarray(0, 4)) === '%PDF') return { file }
+  const text = new TextDecoder().decode(bytes)
+  const reply = parsed(text)
+  return reply === text && !isPage(reply) ? { file } : { reply }
 }
 
 /** A file may take as long as it likes while it keeps coming. */
@@ -210,11 +213,15 @@ export async function requestAddress(url: string): Promise<ReplyFile> {
       headers: Platform.OS === 'web' ? undefined : { 'Cache-Control': 'no-store' },
     }),
   )
-  const [type = ''] = (response.headers.get('Content-Type') ?? '').split(';')
-  const isPage = /html|json/i.test(type) && !/\.(html?|json)([?#]|$)/i.test(url)
-  if (!response.ok || isPage) throw new HttpError(response.status)
+  const type = typeOf(response)
+  const isErrorPage = /html|json/i.test(type) && !/\.(html?|json)([?#]|$)/i.test(url)
+  if (!response.ok || isErrorPage) throw new HttpError(response.status)
   return { bytes: await bytesOf(response, patiently), type }
 }
+
+const typeOf = (response: Response) => response.headers.get('Content-Type')?.split(';')[0] ?? ''
+
+const isPage = (reply: unknown) => typeof reply === 'string' && /^\s*</.test(reply)
 
 function parsed(text: string) {
   const json = jsonIn(text)

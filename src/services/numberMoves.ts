@@ -9,7 +9,7 @@ type Entries = {
   dntId?: string | null
   pauseId?: string | null
   wrongNumberId?: string | null
-  phoneNumber?: string
+  phoneNumber?: string | null
   data?: { id?: string; dntId?: string }
 }
 
@@ -83,8 +83,8 @@ export const updateToWrongNumber = move<{ customerName: string; dntId: string }>
 export const addToBlockNumber = move<{ name: string; reason: string }>('addDoNotReceiveNumber', {
   phone: 'phone',
   change: ({ data }) => ({ systemDNR: data?.id ?? null, systemDNT: data?.dntId ?? null }),
-  says: ({ phoneNumber }, { name }) =>
-    `Phone number ${phoneNumber} for customer ${name} successfully added to Block Number List.`,
+  says: ({ phoneNumber }, { phone, name }) =>
+    `Phone number ${phoneNumber ?? phone} for customer ${name} successfully added to Block Number List.`,
 })
 
 export const clearToBlockNumber = move<{ name: string; doNotReceiveId: string }>('deleteDoNotReceiveNumber', {

@@ -31,13 +31,13 @@ export type SessionUser = { tokenId: string } & Sparse<{
   userList: SupportClient[]
   tabList: Sparse<{ name: string }>[]
   menuList: MenuEntry[]
-  isPartner: boolean
+  isPartner: Flag
   role: Sparse<{ roleId: Id; roleName: string }>
   terminology: Sparse<{ office: string; metrics: Sparse<{ metricCode: string; metricDisplayName: string }>[] }>
   groupTextLimit: number | string
   mmsInGroupText: Flag
-  hideFunds: boolean
-  hideContactLists: boolean
+  hideFunds: Flag
+  hideContactLists: Flag
 }>
 
 /** What the token endpoint answers. */

@@ -51,4 +51,8 @@ it('takes a file for a file, and a refusal in its place for a refusal', async ()
   })
   await service.dev('/dev/fault', { path, body: { status: 'error', message: 'No invoice.' } })
   expect(await download('getMonthWiseInvoice')).toMatchObject({ status: false, message: 'No invoice.' })
+  for (const body of [' ["No invoice."]', '"No invoice."', '<p>No invoice.</p>']) {
+    await service.dev('/dev/fault', { path, body })
+    expect(await download('getMonthWiseInvoice')).toMatchObject({ status: false })
+  }
 })

@@ -1,10 +1,11 @@
 import { useEffect, useRef, useState } from 'react'
 import { StyleSheet, View, type TextInput } from 'react-native'
 import { ask } from '@/app/ask'
+import { fail } from '@/app/calls/runCall'
 import { tree, useGo } from '@/app/navigation/go'
 import { openLink } from '@/app/openLink'
 import { settings } from '@/app/settings'
-import { readJson } from '@/app/storage'
+import { readJson, Storage } from '@/app/storage'
 import { strings } from '@/app/strings'
 import { color, fontFamily, space } from '@/app/theme'
 import { showProblem } from '@/app/toast'
@@ -20,13 +21,18 @@ import { useSignIn, type SignInForm } from './useSignIn'
 import { Verification } from './Verification'
 import { WelcomePage, WelcomeTitle } from './WelcomePage'
 
+type LoginForm = SignInForm & {
+  /** The password comes from the device's store. Whoever holds the phone may sign in with it, but not read it. */
+  hasStoredPassword?: boolean
+}
+
 export function Login() {
   const { open } = useGo()
-  const [form, setForm] = useState<SignInForm>({ username: '', password: '', isRemembered: false })
+  const [form, setForm] = useState<LoginForm>({ username: '', password: '', isRemembered: false })
   const { step, ...signIn } = useSignIn(form)
   const passwordField = useRef<TextInput>(null)
   const [refused, setRefused] = useState<'username' | 'password'>()
-  const set = (change: Partial<SignInForm>) => {
+  const set = (change: Partial<LoginForm>) => {
     setForm((old) => ({ ...old, ...change }))
     setRefused(undefined)
   }
@@ -34,12 +40,22 @@ export function Login() {
     setRefused((['username', 'password'] as const).find((field) => !form[field].trim()))
     signIn.logIn()
   }
+  const onChangeRemember = (isRemembered: boolean) => {
+    if (isRemembered) return set({ isRemembered })
+    set({ isRemembered, hasStoredPassword: false, password: form.hasStoredPassword ? '' : form.password })
+    Storage.removeAsyncValues('REMEMBER_ME').catch((error) => fail(error, 'form'))
+  }
   useScreenPrivacy()
 
   useEffect(() => {
     void readJson<Credentials>('REMEMBER_ME').then((kept) => {
       if (!kept) return
-      const remembered = { username: kept.j_username, password: kept.j_password, isRemembered: true }
+      const remembered = {
+        username: kept.j_username,
+        password: kept.j_password,
+        isRemembered: true,
+        hasStoredPassword: true,
+      }
       setForm((typed) => (typed.username || typed.password ? typed : remembered))
     })
   }, [])
@@ -71,16 +87,13 @@ export function Login() {
         placeholder={strings.Password}
         value={form.password}
         isRefused={refused === 'password'}
-        onChange={(password) => set({ password })}
+        isRemembered={form.hasStoredPassword}
+        onChange={(password) => set({ password, hasStoredPassword: false })}
         returnKeyType="go"
         onSubmitEditing={onPressLogin}
       />
       <View style={styles.row}>
-        <CheckBox
-          label={strings.RememberMe}
-          checked={form.isRemembered}
-          onChange={(isRemembered) => set({ isRemembered })}
-        />
+        <CheckBox label={strings.RememberMe} checked={form.isRemembered} onChange={onChangeRemember} />
         <ImageTextButton title={strings.ForgotPassword} onPress={() => open('ForgotPassword')} />
       </View>
       <BottomFlatButton round title={strings.Login} onPress={onPressLogin} />

@@ -8,7 +8,7 @@ import { ChoiceField, TextField } from '@/app/frames/FormFields'
 import { perform } from '@/app/frames/perform'
 import { useGo } from '@/app/navigation/go'
 import { strings } from '@/app/strings'
-import { color, space } from '@/app/theme'
+import { color } from '@/app/theme'
 import { showProblem } from '@/app/toast'
 import { BottomFlatButton } from '@/app/widgets/Buttons'
 import { wordChoices } from '@/app/widgets/choices'
@@ -79,6 +79,7 @@ function CardForm({ stored }: { stored?: PaymentProfile }) {
   const mode: Mode<CardValues> = stored
     ? {
         button: strings.Update,
+        buttonAt: 'foot',
         async next(values) {
           const send = () => updatePaymentProfile(toRequest(values), stored)
           if (await perform({ send, changed: cardsChanged })) offerTestCharge(close)
@@ -97,16 +98,18 @@ function CardForm({ stored }: { stored?: PaymentProfile }) {
   }
 
   return (
-    <Editor form={form} mode={{ title: strings.PaymentProfile, ...mode }} checks={checks} onSaved={cardsChanged}>
+    <Editor
+      form={form}
+      mode={{ title: strings.PaymentProfile, ...mode }}
+      checks={checks}
+      onSaved={cardsChanged}
+      belowButton={
+        stored?.clientProfileId ? (
+          <BottomFlatButton kind="destroys" title={strings.Delete} onPress={() => void onPressDelete(stored)} />
+        ) : null
+      }
+    >
       <CardFields form={form} />
-      {stored?.clientProfileId ? (
-        <BottomFlatButton
-          kind="destroys"
-          title={strings.Delete}
-          onPress={() => void onPressDelete(stored)}
-          style={styles.delete}
-        />
-      ) : null}
     </Editor>
   )
 }
@@ -180,5 +183,4 @@ function CardFields({ form }: { form: Form<CardValues> }) {
 
 const styles = StyleSheet.create({
   scan: { position: 'absolute', right: 2, bottom: 2 },
-  delete: { marginTop: space.s },
 })

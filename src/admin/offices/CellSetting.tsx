@@ -2,7 +2,7 @@ import { useDeferredValue } from 'react'
 import { Editor, WithRecord, type Mode } from '@/app/frames/Editor'
 import { useField, useForm, type Form } from '@/app/frames/form'
 import { strings } from '@/app/strings'
-import { choicesOf, type Asked, type Choice } from '@/app/widgets/choices'
+import { toChoice, type Choice } from '@/app/widgets/choices'
 import { SingleTag } from '@/app/widgets/Choosers'
 import { Labelled } from '@/app/widgets/Fields'
 import { ListFace } from '@/app/widgets/ListFaces'
@@ -16,16 +16,27 @@ const title = strings.ManagerCellPhoneSettings
 
 /** Which offices pass their customers' texts on to the manager's own telephone. */
 export function CellSetting() {
-  const settings = useOfficeSettings()
-  const options = choicesOf(useForwardingOptions(), ({ code, description }) => ({ id: code, title: description }))
+  const offices = useOfficeSettings()
+  const options = useForwardingOptions()
+  const record = {
+    data: offices.data && options.data && { offices: offices.data, options: options.data },
+    isError: offices.isError || options.isError,
+    isFetching: offices.isFetching || options.isFetching,
+    refetch: () => Promise.all([offices.refetch(), options.refetch()]),
+  }
   return (
-    <WithRecord title={title} record={settings}>
-      {(offices) => <ForwardingForm offices={offices} options={options} />}
+    <WithRecord title={title} record={record}>
+      {(read) => (
+        <ForwardingForm
+          offices={read.offices}
+          options={read.options.map(({ code, description }) => toChoice({ id: code, title: description }))}
+        />
+      )}
     </WithRecord>
   )
 }
 
-function ForwardingForm({ offices, options }: { offices: OfficeSetting[]; options: Asked<Choice[]> }) {
+function ForwardingForm({ offices, options }: { offices: OfficeSetting[]; options: Choice[] }) {
   const form = useForm<Chosen>(() => ({}))
   // The first screenful is drawn with the tap. A franchise has hundreds more, which follow without holding it up.
   const count = useDeferredValue(offices.length, 12)
@@ -51,19 +62,11 @@ function ForwardingForm({ offices, options }: { offices: OfficeSetting[]; option
   )
 }
 
-function Forwarding({
-  form,
-  office,
-  options,
-}: {
-  form: Form<Chosen>
-  office: OfficeSetting
-  options: Asked<Choice[]>
-}) {
+function Forwarding({ form, office, options }: { form: Form<Chosen>; office: OfficeSetting; options: Choice[] }) {
   const { value, onChange } = useField(form, String(office.officeId))
   const code = value || office.messageForwardingOption || ''
   // A bare code tells nobody anything. It is saved as it was read all the same.
-  const hasName = options.data?.some(({ id }) => id === code) ?? !options.isError
+  const hasName = options.some(({ id }) => id === code)
   const name = office.officeName ?? ''
   return (
     <Labelled title={name}>

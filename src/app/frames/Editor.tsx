@@ -42,6 +42,8 @@ type Props<F extends object> = {
   onSaved?: Deed['changed']
   /** In place of "Back" */
   left?: ReactNode
+  /** Stands below a button at the foot. */
+  belowButton?: ReactNode
   /** Stands below the fields and doesn't scroll. */
   footer?: ReactNode
   children: ReactNode
@@ -49,7 +51,7 @@ type Props<F extends object> = {
 
 /** The frame of every editor. Its children are the fields of `FormFields`, and whatever else reads the form. */
 export function Editor<F extends object>(props: Props<F>) {
-  const { form, mode, checks = [], canSave, onSaved, left, footer, children } = props
+  const { form, mode, checks = [], canSave, onSaved, left, belowButton, footer, children } = props
   const isBlocked = useValue(form, (values) => canSave?.(values) === false)
   const { close } = useGo()
   const navigation = useNavigation()
@@ -88,6 +90,7 @@ export function Editor<F extends object>(props: Props<F>) {
         <FormBody>
           {children}
           {hasButton && isAtFoot && <BottomFlatButton title={button} onPress={onPress} disabled={isBlocked} />}
+          {belowButton}
         </FormBody>
         {footer}
       </ReadOnly>

@@ -62,8 +62,23 @@ export function usePagedList<T>({ queryKey, sought = '', page, idOf }: Options<T
         : undefined,
     gcTime: 0,
   })
-  const { isError, isFetching, isPlaceholderData, hasNextPage, isFetchingNextPage, fetchNextPage, refetch } = query
+  const {
+    isError,
+    isFetching,
+    isRefetching,
+    isPlaceholderData,
+    hasNextPage,
+    isFetchingNextPage,
+    fetchNextPage,
+    refetch,
+  } = query
   const pages = query.data?.pages
+
+  /** While the list is read again, a request for the next page only joins that: it is made once more afterwards. */
+  async function loadMore() {
+    const { isError: hasFailed } = await fetchNextPage({ cancelRefetch: false })
+    if (isRefetching && !hasFailed) await fetchNextPage({ cancelRefetch: false })
+  }
 
   return {
     data: pages && merged(pages, idOf),
@@ -80,8 +95,6 @@ export function usePagedList<T>({ queryKey, sought = '', page, idOf }: Options<T
       return refetch()
     },
     more:
-      hasNextPage && !isPlaceholderData
-        ? { isLoading: isFetchingNextPage, load: () => void fetchNextPage({ cancelRefetch: false }) }
-        : undefined,
+      hasNextPage && !isPlaceholderData ? { isLoading: isFetchingNextPage, load: () => void loadMore() } : undefined,
   }
 }

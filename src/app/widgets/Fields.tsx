@@ -59,6 +59,8 @@ type FieldProps = Omit<TextInputProps, 'onChangeText' | 'onChange'> & {
   kind?: FieldKind
   /** The last attempt failed because of this field. */
   isRefused?: boolean
+  /** The password was remembered, not typed: it can't be shown. */
+  isRemembered?: boolean
   ref?: Ref<Input>
 }
 
@@ -71,20 +73,20 @@ export const orNoValue = (value: ReactNode) => (value || value === 0 ? value : N
 const isSecret = (kind: FieldKind) => kind === 'password' || kind === 'newPassword'
 
 /** A field in its box, whatever the box looks like. Passwords come with an eye that shows them. */
-function BoxedInput({ kind = 'text', value, onChange, isRefused, style, ...rest }: FieldProps) {
+function BoxedInput({ kind = 'text', value, onChange, isRefused, isRemembered, style, ...rest }: FieldProps) {
   const [isHidden, setHidden] = useState(isSecret(kind))
   return (
     <>
       <TextInput
         {...kinds[kind]}
-        secureTextEntry={isHidden}
+        secureTextEntry={isHidden || isRemembered}
         aria-invalid={isRefused}
         {...rest}
         value={value}
         onChangeText={onChange}
         style={[styles.input, style]}
       />
-      {isSecret(kind) && (
+      {isSecret(kind) && !isRemembered && (
         <IconButton
           icon={isHidden ? 'eye' : 'eye-slash'}
           label={isHidden ? 'Show password' : 'Hide password'}
@@ -113,14 +115,23 @@ function useFocus({ onFocus, onBlur }: Pick<TextInputProps, 'onFocus' | 'onBlur'
   return { isFocused, listeners }
 }
 
-/** The round field of the screens before a session. */
+/**
+ * The round field of the screens before a session. A remembered password gives way to an empty field while that has the
+ * focus, so that nothing typed is added to it.
+ */
 export function Textfield({ leftIcon, placeholder, ...rest }: FieldProps & { leftIcon: string }) {
   const { isFocused, listeners } = useFocus(rest)
   const tone = rest.isRefused ? color.redStrong : color.themeBlue
   return (
     <View style={[styles.round, isFocused && styles.roundFocused, rest.isRefused && styles.roundRefused]}>
       <AppIcon name={leftIcon} size={18} color={tone} style={styles.roundIcon} />
-      <BoxedInput accessibilityLabel={placeholder} placeholder={placeholder} {...rest} {...listeners} />
+      <BoxedInput
+        accessibilityLabel={placeholder}
+        placeholder={placeholder}
+        {...rest}
+        {...listeners}
+        value={rest.isRemembered && isFocused ? '' : rest.value}
+      />
     </View>
   )
 }

@@ -24,14 +24,18 @@ const toggles = ['bold', 'italic', 'underline', 'strikeThrough', 'subscript', 's
   'justifyCenter', 'justifyRight', 'insertUnorderedList', 'insertOrderedList']
 let stored, asFilled, range
 
+// A form's fields stand in for its methods: an email's <input name="closest"> would replace the form's own.
+const { closest, getAttributeNames, matches, removeAttribute } = Element.prototype
+
 function fill(html) {
   const inert = document.createElement('template')
   inert.innerHTML = html
   for (const active of inert.content.querySelectorAll('script, meta, base, link, iframe, object, embed')) active.remove()
   for (const element of inert.content.querySelectorAll('*'))
-    for (const name of element.getAttributeNames())
+    for (const name of getAttributeNames.call(element))
       // The name of a picture or a form would stand in for a member of the document.
-      if (name.startsWith('on') || (name === 'name' && element.matches('img, form'))) element.removeAttribute(name)
+      if (name.startsWith('on') || (name === 'name' && matches.call(element, 'img, form')))
+        removeAttribute.call(element, name)
   editor.replaceChildren(inert.content)
   editor.contentEditable = true
   stored = html
@@ -80,7 +84,7 @@ document.addEventListener('selectionchange', () => {
   tellFormats()
 })
 editor.addEventListener('input', report)
-editor.addEventListener('click', (event) => event.target.closest('a, area') && event.preventDefault())
+editor.addEventListener('click', (event) => closest.call(event.target, 'a, area') && event.preventDefault())
 tell({ is: 'ready' })
 `
 

@@ -6,6 +6,7 @@ import { perform, type Deed } from '@/app/frames/perform'
 import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
 import { color, space } from '@/app/theme'
+import { isOn } from '@/app/values'
 import { AppIcon } from '@/app/widgets/AppIcon'
 import { Text } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
@@ -15,7 +16,7 @@ import { AddCreditView, AddFundView } from './PurchaseSheets'
 /** What the account can spend, in dollars or in credits, and the way to buy more. */
 export function FundsBand() {
   const { user, fundDetail } = useStore('user', 'fundDetail')
-  const inCredits = Boolean(user.hideFunds)
+  const inCredits = isOn(user.hideFunds)
   const rates = useCreditRates(inCredits)
   const [isBuying, setBuying] = useState(false)
   // It outlives the sheet, for another try after a payment that failed.

@@ -4,7 +4,7 @@ import { useCustomFieldSchema } from '@/app/calls/accountLists'
 import { useGo } from '@/app/navigation/go'
 import { useParams } from '@/app/navigation/routes'
 import { strings } from '@/app/strings'
-import { space } from '@/app/theme'
+import { color, space } from '@/app/theme'
 import { fullName, isSameId } from '@/app/values'
 import { Avatar } from '@/app/widgets/Avatar'
 import { Button } from '@/app/widgets/Buttons'
@@ -14,6 +14,7 @@ import { useCall } from '@/app/widgets/IOSCall'
 import { Section } from '@/app/widgets/Layout'
 import { NotLoaded } from '@/app/widgets/ListFaces'
 import { TagChips } from '@/app/widgets/Tags'
+import { Text } from '@/app/widgets/Text'
 import { firstNumber } from '@/contacts/contact'
 import { contactSaved, useContact } from '@/contacts/queries'
 import { isSaved } from '@/services/contacts'
@@ -58,7 +59,7 @@ export function UserInfo() {
         right={<Button title={strings.Edit} disabled={!canEdit || isFetching} onPress={edit} />}
       />
       {contact ? (
-        <Card contact={contact} onPressMessage={(number) => text(number, contact)} />
+        <Card contact={contact} canEdit={canEdit} onPressMessage={(number) => text(number, contact)} />
       ) : (
         <NotLoaded what="This contact" asked={{ isError, isFetching, refetch }} />
       )}
@@ -69,7 +70,9 @@ export function UserInfo() {
 const filled = (rows: (readonly [title: string, value: string | null | undefined])[]) =>
   rows.flatMap(([title, value]) => (String(value ?? '').trim() ? [{ title, detail: String(value) }] : []))
 
-function Card({ contact, onPressMessage }: { contact: ContactRecord; onPressMessage: (number: string) => void }) {
+type CardProps = { contact: ContactRecord; canEdit?: boolean; onPressMessage: (number: string) => void }
+
+function Card({ contact, canEdit, onPressMessage }: CardProps) {
   const { call, callSheet } = useCall()
   const schema = useCustomFieldSchema().data
   const values = contact.customFields ?? {}
@@ -90,6 +93,11 @@ function Card({ contact, onPressMessage }: { contact: ContactRecord; onPressMess
       <Portrait title={fullName(contact)}>
         <Avatar name={fullName(contact)} phone={firstNumber(contact)} size={PORTRAIT_SIZE} />
       </Portrait>
+      {!canEdit && (
+        <Text as="preview" style={styles.note}>
+          A contact of another client has the same number, so this one can’t be edited here. Look for it under Contacts.
+        </Text>
+      )}
       <Section title={strings.ContactInformation} style={styles.section}>
         {phones.map(({ title, detail: number }) => (
           <Mobile
@@ -121,4 +129,7 @@ function Card({ contact, onPressMessage }: { contact: ContactRecord; onPressMess
   )
 }
 
-const styles = StyleSheet.create({ section: { gap: space.s } })
+const styles = StyleSheet.create({
+  section: { gap: space.s },
+  note: { textAlign: 'center', color: color.gray },
+})

@@ -1,4 +1,5 @@
 import { getFileName } from '@/app/stringUtils'
+import { isOn } from '@/app/values'
 import { keepBytes } from '@/platform/files'
 import { mimeOf } from '@/platform/localFile'
 import { getFileAt } from '@/services/attachments'
@@ -7,8 +8,8 @@ import type { SessionUser } from '@/services/records'
 
 /** Everybody may share a file. Of the partners only two roles may do more, and only they publish. */
 export function libraryRights({ isPartner, role }: Pick<SessionUser, 'isPartner' | 'role'>) {
-  const mayPublish = isPartner === true && (role?.roleId === '201' || role?.roleId === '202')
-  return { mayPublish, mayChange: mayPublish || !isPartner }
+  const mayPublish = isOn(isPartner) && (role?.roleId === '201' || role?.roleId === '202')
+  return { mayPublish, mayChange: mayPublish || !isOn(isPartner) }
 }
 
 function shortSize(bytes: number) {

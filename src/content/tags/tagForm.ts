@@ -37,7 +37,7 @@ export function toForm(tag?: CustomerTag): TagForm {
 export function toBody(form: TagForm, mediaFileId = ''): TagSaveBody {
   const { colorCode, sendFrom, confirmationText, shortCodeKeyword, signUpKeyword, tag } = form
   const confirmation = form.sendsText
-    ? ({ sendConfirmationText: 1, sendFrom, confirmationText, mediaFileId } as const)
+    ? ({ sendConfirmationText: 1, sendFrom: sendFrom && Number(sendFrom), confirmationText, mediaFileId } as const)
     : ({ sendConfirmationText: 0 } as const)
   return { colorCode, ...confirmation, shortCodeKeyword, signUpKeyword, tag }
 }
