@@ -50,7 +50,18 @@ export const useCampaignClients = (campaignId: Id) =>
 const recordKey = (query: CampaignQuery) => ['campaigns', 'record', query]
 
 export const useCampaignRecord = ({ read }: CampaignKind, query: CampaignQuery, { enabled }: { enabled: boolean }) =>
-  useQuery({ queryKey: recordKey(query), queryFn: () => dataOf(read(query)), enabled, ...fresh })
+  useQuery({
+    queryKey: recordKey(query),
+    async queryFn() {
+      const record = await dataOf(read(query))
+      // A form may be open for the record that was there: an empty reply in its place counts as a failure.
+      const hadRecord = queryClient.getQueryData<CampaignInfo>(recordKey(query))?.campaignId
+      if (hadRecord && !record.campaignId) throw new Error('The campaign came back empty')
+      return record
+    },
+    enabled,
+    ...fresh,
+  })
 
 /** Gives the record as it is now. One that can't be read is forgotten, and its form goes with it. */
 export async function recordChanged(query: CampaignQuery) {

@@ -1,3 +1,4 @@
+import type { UseQueryResult } from '@tanstack/react-query'
 import { useRef, useState } from 'react'
 import { Keyboard } from 'react-native'
 import { confirm } from '@/app/ask'
@@ -22,12 +23,13 @@ export type OpenCampaign = {
   query: CampaignQuery
   /** The record that the form is first filled with */
   first: CampaignInfo
+  readAgain: UseQueryResult<CampaignInfo>['refetch']
 }
 
 const isSame = (one: CampaignForm, other: CampaignForm) => JSON.stringify(one) === JSON.stringify(other)
 
 /** A campaign's form, and all that can be done with it. */
-export function useCampaign({ kind, query, first }: OpenCampaign) {
+export function useCampaign({ kind, query, first, readAgain }: OpenCampaign) {
   const form = useForm(() => formOf(kind, first))
   const [record, setRecord] = useState(first)
   /** Where the switch stands while the server is asked */
@@ -50,14 +52,12 @@ export function useCampaign({ kind, query, first }: OpenCampaign) {
     form.markSaved()
   }
 
-  useOnReturn(() => {
+  useOnReturn(async () => {
     if (form.isUnsaved()) return
     const deedsBefore = deedsBegun.current
+    const { data, isError } = await readAgain()
     // An empty reply doesn't empty the form.
-    const refill = (now: CampaignInfo) => {
-      if (now.campaignId && !form.isUnsaved() && deedsBegun.current === deedsBefore) fill(now)
-    }
-    void runCall(kind.read(query), refill, { covers: false })
+    if (data?.campaignId && !isError && !form.isUnsaved() && deedsBegun.current === deedsBefore) fill(data)
   })
 
   function run(deed: Deed) {
