@@ -186,7 +186,7 @@ test.describe('offices', () => {
       await press(page, 'Update')
       await told(page, 'Office updated successfully')
       await expect(field(page, 'Manager First Name')).toHaveValue('Eleanor')
-      await expect(button(page, /New client, Balance due, VIP$/)).toBeDisabled()
+      await expect(button(page, /(?=.*New client)(?=.*Balance due)(?=.*VIP)/)).toBeDisabled()
       await goBack(page)
       await expect(line(page, 'Harbor Lane')).toContainText('Manager: Eleanor Pell')
 

@@ -94,7 +94,8 @@ test('a failed upload stops the save, and the next try uploads nothing twice', a
   await attach(page, 'letter.jpg')
   await page.route(/uploadMediaFile.*letter/, (route) => route.abort(), { times: 1 })
   await press(page, 'Save')
-  await seesToast(page, 'Something went wrong')
+  await sees(page, 'didn’t confirm this file')
+  await press(page, 'Ok')
   expect(await requestsTo(service, 'cannedMessage/add')).toEqual([])
 
   await press(page, 'Save')

@@ -2,19 +2,14 @@ import { Editor, type Mode } from '@/app/frames/Editor'
 import { useForm } from '@/app/frames/form'
 import { TextField } from '@/app/frames/FormFields'
 import { useGo } from '@/app/navigation/go'
-import { useParams, type Routes } from '@/app/navigation/routes'
+import { useParams } from '@/app/navigation/routes'
 import { updateCells } from '@/services/dataFiles'
 import { rowsChanged } from './queries'
 import { changesOf, savedFields, shownOf, toTexts, type Texts } from './records'
 
 /** Shows and changes one record of a data file. Only the changed cells are sent. */
 export function DataEdit() {
-  const params = useParams<'DataEdit'>()
-  // A view that is told of a save begins again with the new record.
-  return <RecordForm key={JSON.stringify(params.data)} {...params} />
-}
-
-function RecordForm({ forWhat, parentData, data }: Routes['DataEdit']) {
+  const { forWhat, parentData, data } = useParams<'DataEdit'>()
   const { open, tellView } = useGo()
   const form = useForm(() => toTexts(data))
   const title = parentData.fileType ?? ''

@@ -58,8 +58,7 @@ const LOGS_OUT = 'Changing the password will logout the user from all the device
 export function AddUser() {
   const params = useParams<'AddUser'>()
   if (params.forLogin) return <OwnProfile />
-  // A view that is told of a save begins again with the new record.
-  return <UserForm key={JSON.stringify(params.data)} use={uses[params.forWhat]} user={params.data} />
+  return <UserForm use={uses[params.forWhat]} user={params.data} />
 }
 
 const OwnProfile = () => (

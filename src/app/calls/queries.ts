@@ -22,23 +22,33 @@ export const queryClient = new QueryClient({
 })
 
 /**
- * Fetches what is on the screen again without the user having asked for it: a failure shows no message. The data that
- * was there stays, or is dropped where it is known to be out of date; then the screen offers another try.
+ * Fetches a query again without the user having asked for it: a failure shows no message. The data that was there
+ * stays, or is dropped where it is known to be out of date; then the screen offers another try.
  */
-export const refetchQuietly = (filters: QueryFilters, ifFailed: 'keepData' | 'dropData' = 'keepData') =>
+export async function refetchQuery(query: Query, ifFailed: 'keepData' | 'dropData' = 'keepData') {
+  const { data, status, error } = query.state
+  await query.fetch(undefined, { cancelRefetch: true, meta: quiet }).catch(() => undefined)
+  if (query.state.status !== 'error') return
+  if (ifFailed === 'dropData') query.setState({ data: undefined })
+  else if (data !== undefined) query.setState({ status, error })
+}
+
+/** The same for all of these queries that are on the screen. */
+export const refetchQuietly = (filters: QueryFilters, ifFailed?: 'keepData' | 'dropData') =>
   Promise.all(
     queryClient
       .getQueryCache()
       .findAll({ ...filters, type: 'active' })
       .filter((query) => !query.isDisabled())
-      .map(async (query) => {
-        const { data, status, error } = query.state
-        await query.fetch(undefined, { cancelRefetch: true, meta: quiet }).catch(() => undefined)
-        if (query.state.status !== 'error') return
-        if (ifFailed === 'dropData') query.setState({ data: undefined })
-        else if (data !== undefined) query.setState({ status, error })
-      }),
+      .map((query) => refetchQuery(query, ifFailed)),
   )
+
+/** The query that has brought this data */
+export const queryOf = (data: unknown) =>
+  queryClient
+    .getQueryCache()
+    .getAll()
+    .find(({ state }) => data !== undefined && state.data === data)
 
 const owner = () => {
   const { user, selClient } = store.getState().user

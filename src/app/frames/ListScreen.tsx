@@ -1,4 +1,5 @@
 import { useNavigation } from '@react-navigation/native'
+import type { Query } from '@tanstack/react-query'
 import { useEffect, useRef, useState, type ComponentProps, type ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
@@ -17,10 +18,14 @@ import { ListRow, SelectableRow } from './ListRow'
 import type { RowAction } from './rowActions'
 import { found, type Search, type Texts } from './useSearch'
 import type { Selection } from './useSelection'
+import { useUpToDate } from './useUpToDate'
 
 /** A query of records, or `usePagedList`. */
 export type List<T> = Asked<readonly T[]> & {
   isSearching?: boolean
+  /** For a list that shows its query's data in another form */
+  query?: () => Query | undefined
+  refreshOne?: (record: T) => Promise<unknown>
   more?: { isLoading: boolean; load: () => void }
 }
 
@@ -30,6 +35,8 @@ export const alongWith = <T,>(list: List<T>, other: Asked<unknown>): List<T> => 
   isError: list.isError || other.isError,
   isFetching: list.isFetching || other.isFetching,
   isSearching: list.isSearching,
+  query: list.query,
+  refreshOne: list.refreshOne,
   more: list.more,
   refetch: () => Promise.all([list.refetch(), other.refetch()]),
 })
@@ -114,14 +121,18 @@ export function ListBody<T>(props: BodyProps<T>) {
 
   /** A record that is gone doesn't stay open beside the list. */
   const runOn = async (record: T, { run, does }: RowAction) => {
+    remember(record)
     if ((await run()) === true && does === 'destroy' && keyOf(record) === openKey) detail.clear()
   }
+  const remember = useUpToDate({ ...list, idOf })
+
   const actionsOf = (record: T) =>
     (actions?.(record) ?? [])
       .filter((action) => action !== false)
       .map((action) => ({ ...action, run: () => void runOn(record, action) }))
 
   const answer = (touch: typeof onPress, record: T) => {
+    remember(record)
     if (touch !== 'actions') touch?.(record)
     else if (actionsOf(record).length > 0) setAskedAbout(record)
   }

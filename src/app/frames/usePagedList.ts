@@ -6,6 +6,7 @@ import {
   type Query,
   type QueryKey,
 } from '@tanstack/react-query'
+import { refetchQuery } from '@/app/calls/queries'
 
 export type Page<T> = { rows: readonly T[]; hasMore: boolean; total?: number }
 
@@ -86,6 +87,21 @@ export function usePagedList<T>({ queryKey, sought = '', page, idOf }: Options<T
     isError,
     isFetching,
     isSearching: isPlaceholderData,
+    query: () => client.getQueryCache().find({ queryKey: key }),
+    /** Fetches the one page that holds a record. When the record has moved to another page, it fetches them all. */
+    async refreshOne(record: T) {
+      const source = client.getQueryCache().find({ queryKey: key })
+      if (!source) return
+      const has = ({ rows }: Page<T>) => rows.some((row) => String(idOf(row)) === String(idOf(record)))
+      const loaded = (source.state.data as InfiniteData<Page<T>> | undefined)?.pages ?? []
+      const place = loaded.findIndex(has)
+      const fresh = place < 0 ? undefined : await page(place + 1).catch(() => undefined)
+      if (!fresh || !has(fresh)) return refetchQuery(source)
+      const pages = loaded.map((each, index) => (index === place ? fresh : each))
+      // The other pages stay as old as they are.
+      const { dataUpdatedAt: updatedAt } = source.state
+      client.setQueryData<InfiniteData<Page<T>>>(key, (all) => all && { ...all, pages }, { updatedAt })
+    },
     /** Starts over with the first page. */
     refetch() {
       client.setQueryData<InfiniteData<Page<T>>>(

@@ -9,6 +9,7 @@ import {
 } from '@react-navigation/native'
 import { createContext, useContext, useSyncExternalStore } from 'react'
 import { isTablet } from '@/platform/device'
+import { rememberSaved, withCurrentRecord } from './listedRecords'
 import type { RouteArgs, RouteName, Routes } from './routes'
 import { phoneTree, routesOf, tabletTree, type Branch, type Split, type TabName } from './trees'
 import { closing, holdUnsaved } from './unsaved'
@@ -162,9 +163,12 @@ export function useGo() {
     open<R extends RouteName>(route: R, ...args: RouteArgs<R>) {
       // A screen that slides away can still be tapped, and would open the next one twice.
       if (!navigation.isFocused()) return
-      if (pane?.master.includes(route)) navigation.dispatch(StackActions.push(route, args[0]))
-      else if (pane?.detail.includes(route)) replaceDetail(route, ...args)
-      else openRoute(route, ...args)
+      withCurrentRecord(args[0], (params) => {
+        const current = [params] as RouteArgs<R>
+        if (pane?.master.includes(route)) navigation.dispatch(StackActions.push(route, params))
+        else if (pane?.detail.includes(route)) replaceDetail(route, ...current)
+        else openRoute(route, ...current)
+      })
     },
     /** To a sister list, in place of the calling one. Only the list that the stack began with stays underneath. */
     switchTo(route: RouteName) {
@@ -192,6 +196,7 @@ export function useGo() {
       const state = navigation.getState()
       const below = state?.routes[state.routes.findIndex(({ key }) => key === caller?.key) - 1]
       if (!below || below.name !== caller?.name) return
+      rememberSaved(below.params, params)
       navigation.dispatch({ ...CommonActions.setParams(params), source: below.key, target: state?.key })
     },
     /** Back to where the calling screen's stack began. */

@@ -1,17 +1,32 @@
-import { useNavigation } from '@react-navigation/native'
-import { useEffect, useEffectEvent } from 'react'
+import { useNavigation, type NavigationProp, type ParamListBase } from '@react-navigation/native'
+import { createContext, useContext, useEffect, useEffectEvent } from 'react'
+import { AppState } from 'react-native'
 
-/** Runs whenever the calling screen comes back into view: from a screen above it, or from another tab. */
+/** For a list's pane: the screen that the pane is a part of. The pane itself isn't told when that screen is left. */
+export const PaneHost = createContext<NavigationProp<ParamListBase> | undefined>(undefined)
+
+/**
+ * Runs whenever the calling screen comes back into view: from a screen above it, from another tab, or when the app
+ * returns from the background.
+ */
 export function useOnReturn(run: () => unknown) {
-  const navigation = useNavigation()
+  const navigation = useNavigation<NavigationProp<ParamListBase>>()
+  const host = useContext(PaneHost)
   const onReturn = useEffectEvent(run)
   useEffect(() => {
-    // The first showing is announced as a focus too, but is no return.
-    let hasLeft = !navigation.isFocused()
-    const stops = [
-      navigation.addListener('blur', () => (hasLeft = true)),
-      navigation.addListener('focus', () => hasLeft && void onReturn()),
-    ]
-    return () => stops.forEach((stop) => stop())
-  }, [navigation])
+    const screens = host ? [navigation, host] : [navigation]
+    const isInView = () => AppState.currentState !== 'background' && screens.every((screen) => screen.isFocused())
+    let wasInView = isInView()
+    const update = () => {
+      const hasReturned = !wasInView && isInView()
+      wasInView = isInView()
+      if (hasReturned) void onReturn()
+    }
+    const appState = AppState.addEventListener('change', update)
+    const stops = screens.flatMap((screen) => [screen.addListener('blur', update), screen.addListener('focus', update)])
+    return () => {
+      appState.remove()
+      stops.forEach((stop) => stop())
+    }
+  }, [navigation, host])
 }

@@ -9,14 +9,18 @@ import {
   useNavigationContainerRef,
   useNavigationState,
   useRoute,
+  type NavigationProp,
+  type ParamListBase,
 } from '@react-navigation/native'
 import { createNativeStackNavigator } from '@react-navigation/native-stack'
-import { useEffect, useState, type ComponentType, type ReactElement } from 'react'
+import { Fragment, useEffect, useState, type ComponentType, type ReactElement } from 'react'
 import { BackHandler, Platform, StyleSheet, useWindowDimensions, View } from 'react-native'
 import { HeaderMenu } from '@/app/menus/HeaderMenu'
 import { MasterPane, rootRef, tree } from '@/app/navigation/go'
+import { isView } from '@/app/navigation/listedRecords'
 import type { RouteName } from '@/app/navigation/routes'
 import type { Branch, Split } from '@/app/navigation/trees'
+import { PaneHost } from '@/app/navigation/useOnReturn'
 import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
 import { color } from '@/app/theme'
@@ -36,7 +40,13 @@ function Covered({ children }: { children: ReactElement }) {
   return <View style={[styles.fill, !isFocused && styles.covered]}>{children}</View>
 }
 
-const screenLayout = inBrowser ? ({ children }: { children: ReactElement }) => <Covered>{children}</Covered> : undefined
+type LayoutProps = { children: ReactElement; route: { params?: object } }
+
+/** A view whose record has changed in its list begins again with the new one. */
+function screenLayout({ children, route: { params } }: LayoutProps) {
+  const screen = <Fragment key={isView(params) ? JSON.stringify(params) : ''}>{children}</Fragment>
+  return inBrowser ? <Covered>{screen}</Covered> : screen
+}
 
 const screenOptions = {
   headerShown: false,
@@ -108,6 +118,7 @@ function SplitView({ split }: { split: Split }) {
   const isMasterHidden = isNarrow && isDetailOpen
   const isDetailHidden = isNarrow && !isDetailOpen
   const pane = usePaneBack(isMasterHidden)
+  const navigation = useNavigation<NavigationProp<ParamListBase>>()
   const minWidth = MASTER.width * Math.min(1, width / MASTER.inWindow)
   const beside = [styles.master, { width: `${split.ratio * 100}%`, minWidth } as const]
   return (
@@ -117,13 +128,15 @@ function SplitView({ split }: { split: Split }) {
         style={isMasterHidden ? styles.hidden : isNarrow ? styles.fill : beside}
         {...unread(isMasterHidden)}
       >
-        <MasterPane value={split}>
-          <NavigationIndependentTree>
-            <BaseNavigationContainer ref={pane} theme={DefaultTheme}>
-              <StackOf routes={split.master} />
-            </BaseNavigationContainer>
-          </NavigationIndependentTree>
-        </MasterPane>
+        <PaneHost value={navigation}>
+          <MasterPane value={split}>
+            <NavigationIndependentTree>
+              <BaseNavigationContainer ref={pane} theme={DefaultTheme}>
+                <StackOf routes={split.master} />
+              </BaseNavigationContainer>
+            </NavigationIndependentTree>
+          </MasterPane>
+        </PaneHost>
       </View>
       <View collapsable={false} style={isDetailHidden ? styles.hidden : styles.fill} {...unread(isDetailHidden)}>
         <StackOf routes={split.detail} params={{ message: split.message }} />

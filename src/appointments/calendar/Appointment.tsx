@@ -2,6 +2,7 @@ import dayjs from 'dayjs'
 import { useState } from 'react'
 import { serverTime } from '@/app/dateUtils'
 import { perform } from '@/app/frames/perform'
+import { useUpToDate } from '@/app/frames/useUpToDate'
 import { useGo } from '@/app/navigation/go'
 import { useOnReturn } from '@/app/navigation/useOnReturn'
 import { strings } from '@/app/strings'
@@ -15,7 +16,7 @@ import { deleteAppointment, deleteUnavailableTime } from '@/services/appointment
 import { Agenda } from './Agenda'
 import { CriteriaField } from './CriteriaView'
 import { DayPicker } from './DayPicker'
-import { dayOf, holds, type CalendarEntry, type Day } from './schedule'
+import { dayOf, holds, type CalendarEntry, type Day, type Schedule } from './schedule'
 import { useCalendarView } from './useCalendarView'
 import { useDays } from './useDays'
 
@@ -38,12 +39,23 @@ export function Appointment() {
   // Colleagues book too: whoever comes back to the calendar sees it as it is now.
   useOnReturn(reload)
 
+  const remember = useUpToDate({
+    data: schedule.data,
+    recordsIn: (data) => (data as Schedule).entries,
+    idOf: ({ type, id }) => `${type}:${id}`,
+  })
+
   const reloadData = ({ start_datetime }: Partial<CalendarEntry>) => days.reveal(dayOf(serverTime(start_datetime)))
   const book = (apptDate?: Day) => go.open('NewAppointment', { forWhat: 'ADD', apptDate, reloadData })
   const block = (apptDate?: Day) => go.open('NewUnavailable', { forWhat: 'ADD', apptDate, reloadData })
-  const view = (data: CalendarEntry) => go.open('NewAppointment', { forWhat: 'VIEW', data, reloadData })
-  const edit = (data: CalendarEntry) =>
+  const view = (data: CalendarEntry) => {
+    remember(data)
+    go.open('NewAppointment', { forWhat: 'VIEW', data, reloadData })
+  }
+  const edit = (data: CalendarEntry) => {
+    remember(data)
     go.open(data.type === 'appointments' ? 'NewAppointment' : 'NewUnavailable', { forWhat: 'EDIT', data, reloadData })
+  }
 
   const onPressDay = (day: Day) => {
     if (day === days.asked.start) void reload()

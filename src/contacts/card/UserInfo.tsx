@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import { StyleSheet } from 'react-native'
 import { useCustomFieldSchema } from '@/app/calls/accountLists'
+import { useUpToDate } from '@/app/frames/useUpToDate'
 import { useGo } from '@/app/navigation/go'
 import { useParams } from '@/app/navigation/routes'
 import { strings } from '@/app/strings'
@@ -16,7 +17,7 @@ import { NotLoaded } from '@/app/widgets/ListFaces'
 import { TagChips } from '@/app/widgets/Tags'
 import { Text } from '@/app/widgets/Text'
 import { firstNumber } from '@/contacts/contact'
-import { contactSaved, useContact } from '@/contacts/queries'
+import { contactSaved, idOf, useContact } from '@/contacts/queries'
 import { isSaved } from '@/services/contacts'
 import type { ContactRecord } from '@/services/records'
 import { cardOf } from './cardOf'
@@ -29,6 +30,11 @@ export function UserInfo() {
   const [opened, setOpened] = useState(user)
   const { data, isError, isFetching, refetch } = useContact(opened.customerPhoneNumber)
   const { contact, canEdit } = cardOf(opened, data) ?? {}
+  const remember = useUpToDate<ContactRecord>({
+    data,
+    recordsIn: (found) => [cardOf(opened, found as ContactRecord)?.contact ?? []].flat(),
+    idOf,
+  })
 
   const follow = useEffectEvent(() => {
     const { before, now } = contactSaved.get() ?? {}
@@ -38,7 +44,11 @@ export function UserInfo() {
   })
   useEffect(() => contactSaved.subscribe(() => follow()), [])
 
-  const edit = () => contact && open('UserEdit', { forWhat: 'EDIT_CONTACT', user: contact })
+  const edit = () => {
+    if (!contact) return
+    remember(contact)
+    open('UserEdit', { forWhat: 'EDIT_CONTACT', user: contact })
+  }
   const text = (customerPhoneNumber: string, { clientId, officeId, tags, ...names }: ContactRecord) =>
     open('Chat', {
       data: {
