@@ -52,9 +52,9 @@ export function useUpToDate<T>({ data, query, recordsIn = rowsIn, refreshOne, id
         if (found) remember(found)
         return found as object | undefined
       },
-      refresh() {
+      refresh({ covers }) {
         const refreshing = refresh(source, refreshOne && (() => refreshOne(record)))
-        return refreshing && covering(refreshing)
+        return covers && refreshing ? covering(refreshing) : refreshing
       },
     })
   }

@@ -13,8 +13,8 @@ import {
 export type ListedRecord = {
   /** The record as the list holds it now; nothing when the list doesn't hold it any more */
   now: () => object | undefined
-  /** Brings the list up to date. Returns nothing when it already is. */
-  refresh: () => Promise<unknown> | undefined
+  /** Brings the list up to date. Returns nothing when it already is. `covers` the screen for somebody who waits. */
+  refresh: (options: { covers: boolean }) => Promise<unknown> | undefined
 }
 
 const listed = new WeakMap<object, ListedRecord>()
@@ -48,7 +48,7 @@ export function withCurrentRecord<P extends Params>(params: P, open: (params: P)
   const list = name && listed.get(record)
   if (!list) return open(params)
   const openNow = () => open({ ...params, [name]: list.now() ?? record })
-  const refreshing = list.refresh()
+  const refreshing = list.refresh({ covers: true })
   if (refreshing) void refreshing.then(openNow)
   else openNow()
 }
@@ -56,12 +56,21 @@ export function withCurrentRecord<P extends Params>(params: P, open: (params: P)
 const routesIn = (state?: NavigationState): NavigationState['routes'][number][] =>
   (state?.routes ?? []).flatMap((route) => [route, ...routesIn(route.state as NavigationState | undefined)])
 
+const openRecords = (container: NavigationContainerRef<ParamListBase>) =>
+  routesIn(container.isReady() ? container.getRootState() : undefined).flatMap(({ key, params }) => {
+    const [name, record] = isEditor(params) ? [] : (listedIn(params) ?? [])
+    const list = name && listed.get(record)
+    return list ? [{ key, name, record, list }] : []
+  })
+
+/** Brings the lists of all open screens up to date. A list that one of its views covers doesn't do that by itself. */
+export const refreshOpenRecords = (container: NavigationContainerRef<ParamListBase>) =>
+  openRecords(container).forEach(({ list }) => void list.refresh({ covers: false }))
+
 /** Shows the records of all open screens as their lists have them now. An open editor is never touched. */
 export function updateViews(container: NavigationContainerRef<ParamListBase>) {
-  if (!container.isReady()) return
-  for (const { key, params } of routesIn(container.getRootState())) {
-    const [name, record] = isEditor(params) ? [] : (listedIn(params) ?? [])
-    const now = name && listed.get(record)?.now()
+  for (const { key, name, record, list } of openRecords(container)) {
+    const now = list.now()
     if (now && now !== record) container.dispatch({ ...CommonActions.setParams({ [name]: now }), source: key })
   }
 }

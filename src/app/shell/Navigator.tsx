@@ -14,10 +14,10 @@ import {
 } from '@react-navigation/native'
 import { createNativeStackNavigator } from '@react-navigation/native-stack'
 import { Fragment, useEffect, useState, type ComponentType, type ReactElement } from 'react'
-import { BackHandler, Platform, StyleSheet, useWindowDimensions, View } from 'react-native'
+import { AppState, BackHandler, Platform, StyleSheet, useWindowDimensions, View } from 'react-native'
 import { HeaderMenu } from '@/app/menus/HeaderMenu'
 import { MasterPane, rootRef, tree } from '@/app/navigation/go'
-import { isView } from '@/app/navigation/listedRecords'
+import { isView, refreshOpenRecords } from '@/app/navigation/listedRecords'
 import type { RouteName } from '@/app/navigation/routes'
 import type { Branch, Split } from '@/app/navigation/trees'
 import { PaneHost } from '@/app/navigation/useOnReturn'
@@ -188,11 +188,17 @@ const NoTabs = () => (
   </ContainerComponent>
 )
 
-export const Navigator = () => (
-  <NavigationContainer ref={rootRef} theme={DefaultTheme} documentTitle={{ formatter: () => strings.AppName }}>
-    <StackOf routes={tree.root} also={splits} />
-  </NavigationContainer>
-)
+export function Navigator() {
+  useEffect(() => {
+    const returning = AppState.addEventListener('change', (state) => state === 'active' && refreshOpenRecords(rootRef))
+    return () => returning.remove()
+  }, [])
+  return (
+    <NavigationContainer ref={rootRef} theme={DefaultTheme} documentTitle={{ formatter: () => strings.AppName }}>
+      <StackOf routes={tree.root} also={splits} />
+    </NavigationContainer>
+  )
+}
 
 // Only browsers know it.
 const covered = { visibility: 'hidden' } as object

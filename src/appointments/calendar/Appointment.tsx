@@ -41,7 +41,7 @@ export function Appointment() {
 
   const remember = useUpToDate({
     data: schedule.data,
-    recordsIn: (data) => (data as Schedule).entries,
+    recordsIn: (data) => Object.values((data as Schedule).entries).flat(),
     idOf: ({ type, id }) => `${type}:${id}`,
   })
 
