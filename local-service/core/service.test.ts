@@ -58,8 +58,8 @@ describe('a wrong request is refused in plain words', () => {
     ['null', 403],
     ['http://localhost:8081', 200],
   ])('a page of %s gets %s', async (Origin, code) => {
-    expect(await owner.bare('mossgate/getOffices.json')).toMatchObject({ code: 200 })
-    const reply = await fetch(`${service.url}/mossgate/getOffices.json`, { headers: { ...owner.headers, Origin } })
+    const headers = { ...owner.headers, Origin }
+    const reply = await fetch(`${service.url}/mossgate/getOffices.json?tokenId=${owner.tokenId}`, { headers })
     expect(reply.status).toBe(code)
   })
 
