@@ -3,6 +3,8 @@ import type { Page } from '@playwright/test'
 import {
   addClient,
   button,
+  changeReply,
+  choose,
   downloadBy,
   expect,
   expectAccessible,
@@ -189,7 +191,7 @@ test('a tag is made, viewed, edited twice and duplicated', onTabletToo, async ({
   expect(made?.body).toEqual({
     colorCode: expect.stringMatching(/^#(?!000000)/),
     sendConfirmationText: 1,
-    sendFrom: '13',
+    sendFrom: 13,
     confirmationText: 'You are on the list.',
     mediaFileId: expect.stringMatching(/^\d+$/),
     shortCodeKeyword: 'TAXTIME',
@@ -257,30 +259,40 @@ test('a tag that is saved before its side lists have come keeps all that it had'
   await press(page, 'Yes')
   await expect(field(page, 'Tag Name')).toHaveCount(0)
   expect(await requestsTo(service, 'updateTag')).toMatchObject([
-    { body: { tagId: 7, shortCodeKeyword: 'TAXTIME', signUpKeyword: 'JOIN', sendFrom: '12', mediaFileId: '302' } },
+    { body: { tagId: 7, shortCodeKeyword: 'TAXTIME', signUpKeyword: 'JOIN', sendFrom: 12, mediaFileId: '302' } },
   ])
 })
 
-test('a file, a keyword and an office that are gone leave the tag that names them', async ({ page, service }) => {
-  await page.route(/getUserDefinedTagsForClient/, async (route) => {
-    const reply = await (await route.fetch()).json()
-    const gone = { confirmationMessageMediaId: '999,302', shortCodeKeyword: 'GONE', sendFrom: 99 }
-    await route.fulfill({ json: { ...reply, data: reply.data.map((tag: object) => ({ ...tag, ...gone })) } })
-  })
+test('a tag keeps the file, the keyword and the office that no list names, until they are taken out', async ({
+  page,
+  service,
+}) => {
+  await changeReply(page, /getOfficesDetails|getMediaFilesList|getAllShortCodeKeywords/, () => ({ status: 'success' }))
   await signIn(page, 'owner')
   await openTags(page)
   await page.getByPlaceholder('Search Tags...').fill('new')
-  await act(page, 'New client', 'Edit')
-  await expect(button(page, 'Remove parking-map.png')).toBeVisible()
-  await expect(page.getByRole('button', { name: /^Remove / })).toHaveCount(1)
-  await expect(button(page, 'Short Code Keywords, Select Short Code Keywords')).toBeVisible()
-  await expect(button(page, 'Send From, Select office')).toBeVisible()
-  await consent(page)
-  await press(page, 'Update')
-  await press(page, 'Yes')
-  await expect(field(page, 'Tag Name')).toHaveCount(0)
-  const [saved] = await requestsTo(service, 'updateTag')
-  expect(saved?.body).toMatchObject({ mediaFileId: '302', shortCodeKeyword: '', sendFrom: '' })
+  const edit = async (change = async () => {}) => {
+    await act(page, 'New client', 'Edit')
+    await expect(button(page, 'Remove File 302')).toBeVisible()
+    await expect(button(page, 'Short Code Keywords, TAXTIME')).toBeVisible()
+    await expect(button(page, 'Send From, 12')).toBeVisible()
+    await change()
+    await consent(page)
+    await press(page, 'Update')
+    await press(page, 'Yes')
+    await expect(field(page, 'Tag Name')).toHaveCount(0)
+  }
+
+  await edit()
+  await edit(async () => {
+    await press(page, 'Remove File 302')
+    await choose(page, 'Short Code Keywords', 'Select Short Code Keywords')
+    await choose(page, 'Send From', 'Select office')
+  })
+  expect(await requestsTo(service, 'updateTag')).toMatchObject([
+    { body: { shortCodeKeyword: 'TAXTIME', sendFrom: 12, mediaFileId: '302' } },
+    { body: { shortCodeKeyword: '', sendFrom: '', mediaFileId: '' } },
+  ])
 })
 
 test('support names the client of a duplicate, which sends from that client’s office', async ({ page, service }) => {
@@ -302,9 +314,7 @@ test('support names the client of a duplicate, which sends from that client’s 
   await press(page, 'Duplicate')
   await press(page, 'Yes')
   await expect(entry(page, 'New client')).toHaveCount(2)
-  expect(await requestsTo(service, 'addTag')).toMatchObject([
-    { query: { clientId: '48590' }, body: { sendFrom: '31' } },
-  ])
+  expect(await requestsTo(service, 'addTag')).toMatchObject([{ query: { clientId: '48590' }, body: { sendFrom: 31 } }])
 })
 
 test('a partner uploads a PDF, renames, publishes, shares and deletes it', onTabletToo, async ({ page, service }) => {

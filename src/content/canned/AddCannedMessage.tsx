@@ -6,7 +6,6 @@ import { useParams } from '@/app/navigation/routes'
 import { strings } from '@/app/strings'
 import { splitIds } from '@/app/values'
 import { saveWithFiles } from '@/content/saveWithFiles'
-import { useWithoutDeletedFiles } from '@/content/withoutDeleted'
 import type { Media } from '@/conversations/composer/attachments'
 import { MessageField } from '@/conversations/composer/MessageField'
 import {
@@ -50,7 +49,6 @@ const checks: Check<Values>[] = [
 export function AddCannedMessage() {
   const params = useParams<'AddCannedMessage'>()
   const form = useForm(() => toValues(params?.data))
-  useWithoutDeletedFiles(form, params?.data.mediaFieldIds)
 
   const mode: Mode<Values> =
     params?.forWhat === 'EDIT'

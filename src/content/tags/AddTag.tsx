@@ -15,7 +15,6 @@ import { ColorField } from '@/app/widgets/ColorModal'
 import { SheetField } from '@/app/widgets/DropDown'
 import { CancelButton } from '@/app/widgets/Frame'
 import { saveWithFiles } from '@/content/saveWithFiles'
-import { useFreshList, useWithoutDeletedFiles } from '@/content/withoutDeleted'
 import { MessageField } from '@/conversations/composer/MessageField'
 import type { Id } from '@/services/records'
 import type { ServiceResult } from '@/services/send'
@@ -35,8 +34,6 @@ export function AddTag() {
   const hasSeveralClients = useHasSeveralClients()
   const asksForClient = hasSeveralClients && (forWhat === 'ADD_TAG' || forWhat === 'COPY_TAG')
   const owner = useValue(form, ({ clientId }) => clientId) || tagData?.clientId
-  // Files and keywords are asked for without a client, so with several they needn't be those of the tag's own.
-  useWithoutDeletedFiles(form, hasSeveralClients ? undefined : tagData?.confirmationMessageMediaId)
 
   const checks: Check<TagForm>[] = [
     required('tag', strings.PleaseEnterTagName),
@@ -82,7 +79,7 @@ export function AddTag() {
     >
       <TextField form={form} name="tag" label={strings.TagName} />
       <TextField form={form} name="signUpKeyword" label={strings.SignupKeyword} autoCorrect={false} />
-      <Keyword form={form} keepsUnlisted={hasSeveralClients} />
+      <Keyword form={form} />
       <Color form={form} />
       {asksForClient && <Client form={form} owner={owner} />}
       {!isViewing && (
@@ -103,12 +100,8 @@ export function AddTag() {
 /** The first line takes a choice back. */
 const withNone = (title: string, list: Asked<Choice[]>) => withFirst({ id: '', title }, list)
 
-function Keyword({ form, keepsUnlisted }: Part & { keepsUnlisted: boolean }) {
+function Keyword({ form }: Part) {
   const keywords = useKeywords()
-  useFreshList(keywords, (list) => {
-    const isListed = list.some(({ keyword }) => keyword === form.get().shortCodeKeyword)
-    if (!isListed && !keepsUnlisted) form.amend({ shortCodeKeyword: '' })
-  })
   const hasKeyword = useValue(form, ({ shortCodeKeyword }) => shortCodeKeyword !== '')
   if (!hasKeyword && !keywords.data?.length) return null
 
@@ -151,9 +144,6 @@ function Client({ form, owner }: Part & { owner?: Id | null }) {
 
 function Confirmation({ form, title, clientIds }: Part & { title?: string; clientIds?: string }) {
   const offices = useOfficeDetails({ clientIds })
-  useFreshList(offices, (list) => {
-    if (!list.some(({ officeId }) => isSameId(officeId, form.get().sendFrom))) form.amend({ sendFrom: '' })
-  })
   if (!useValue(form, ({ sendsText }) => sendsText)) return null
 
   const choices = officeChoices(offices)
