@@ -92,15 +92,15 @@ const edits: Record<string, { edit: (page: Page) => Promise<void>; shows: (page:
   'After-Hours Responder': {
     async edit(page) {
       await page.getByRole('checkbox', { name: 'Monday' }).click()
-      await page.getByRole('checkbox', { name: 'Saturday' }).click()
-      await chooser(page, 'Saturday Start').click()
+      await page.getByRole('checkbox', { name: 'Sunday' }).click()
+      await chooser(page, 'Sunday Start').click()
       await pickDate(page, { time: '10:00 AM' })
-      await chooser(page, 'Saturday End').click()
+      await chooser(page, 'Sunday End').click()
       await pickDate(page, { time: '1:00 PM' })
     },
     shows: (page) => [
       page.getByRole('checkbox', { name: 'Monday', checked: false }),
-      chooser(page, 'Saturday End, 01:00 PM'),
+      chooser(page, 'Sunday End, 01:00 PM'),
     ],
   },
   'Missed Appt. Alert': {

@@ -106,8 +106,8 @@ const officeHours = {
   ...Object.fromEntries(
     ['monday', 'tuesday', 'wednesday', 'thursday'].map((day) => [day, open('09:00 AM', '05:00 PM')]),
   ),
-  saturday: null,
-  friday: open('09:00 AM', '03:00 PM'),
+  saturday: open('09:00 AM', '01:00 PM'),
+  friday: open('09:00 AM', '05:00 PM'),
 }
 
 const responder = (responseText: string, responseMediaFileIds = '') => ({
