@@ -1,13 +1,15 @@
-// The yardstick of `npm run bench`: tabs, a list and a chat, made of the app's libraries and of nothing else.
+// What `npm run bench` compares the app with: tabs, two lists and a chat that show what the app's show, made of the same
+// libraries and otherwise plain code.
 import { createBottomTabNavigator } from '@react-navigation/bottom-tabs'
 import { createStaticNavigation, useNavigation, type StaticScreenProps } from '@react-navigation/native'
 import { createNativeStackNavigator } from '@react-navigation/native-stack'
-import { configureStore, createSlice, type PayloadAction } from '@reduxjs/toolkit'
+import { configureStore, createAction, type UnknownAction } from '@reduxjs/toolkit'
 import { FlashList } from '@shopify/flash-list'
 import { QueryClient, QueryClientProvider, useQuery } from '@tanstack/react-query'
+import dayjs from 'dayjs'
 import { registerRootComponent } from 'expo'
 import { useEffect, useState } from 'react'
-import { Pressable, Text, TextInput, View } from 'react-native'
+import { Pressable, StyleSheet, Text, TextInput, View } from 'react-native'
 import { GestureHandlerRootView } from 'react-native-gesture-handler'
 import ReanimatedSwipeable from 'react-native-gesture-handler/ReanimatedSwipeable'
 import { KeyboardProvider } from 'react-native-keyboard-controller'
@@ -18,34 +20,89 @@ type Message = {
   messageId: number
   messageText: string
   messageDirection: string
-  customerPhoneNumber: string
-  customerFullName: string
+  messageStatusText: string | null
+  sentReceiveDatetime: string
 }
+type Tag = { tagName: string; colorCode: string }
+type Conversation = Message & {
+  customerPhoneNumber: string
+  customerFullName: string | null
+  unreadMessage: boolean | null
+  tags: Tag[] | null
+}
+type Contact = { id: number; firstName: string; lastName: string; mobile: string; tags: Tag[] | null }
 
 const token = localStorage.getItem('token') ?? ''
 
-async function read(call: string, fields: Record<string, string> = {}): Promise<Message[]> {
+async function read(call: string, fields: Record<string, string> = {}, options: RequestInit = {}) {
   const query = new URLSearchParams({ tokenId: token, ...fields })
-  const reply = await fetch(`/mossgate/${call}.json?${query}`, { headers: { Authorization: `Bearer ${token}` } })
-  return (await reply.json()).customerConversations
+  const headers = { Authorization: `Bearer ${token}`, 'Content-Type': 'application/json' }
+  return (await fetch(`/mossgate/${call}.json?${query}`, { headers, ...options })).json()
 }
 
-const chat = createSlice({
-  name: 'chat',
-  initialState: { messages: [] as Message[] },
-  reducers: {
-    opened: (_, { payload }: PayloadAction<Message[]>) => ({ messages: payload }),
-    arrived: ({ messages }, { payload }: PayloadAction<Message>) => ({ messages: [...messages, payload] }),
-  },
-})
+const readConversations = async (): Promise<Conversation[]> =>
+  (await read('getCustomerConversations')).customerConversations
+
+const readContacts = async (): Promise<Contact[]> =>
+  (await read('allContacts', { pageNum: '1', pageSize: '50', searchKey: '' }, { method: 'POST', body: '{}' })).data
+    .contacts
+
+const opened = createAction<Message[]>('opened')
+const arrived = createAction<Message>('arrived')
+
+function messages(state: Message[] = [], action: UnknownAction) {
+  if (opened.match(action)) return action.payload
+  if (arrived.match(action)) return [...state, action.payload]
+  return state
+}
 const store = configureStore({
-  reducer: { chat: chat.reducer },
+  reducer: { messages },
   middleware: (standard) => standard({ serializableCheck: false, immutableCheck: false }),
 })
 
-function List() {
-  const { data } = useQuery({ queryKey: ['conversations'], queryFn: () => read('getCustomerConversations') })
-  const { navigate } = useNavigation<{ navigate: (screen: 'Chat', row: Message) => void }>()
+const timeOf = ({ sentReceiveDatetime }: Message) => dayjs(sentReceiveDatetime).format('ddd, MMM D, h:mm A')
+
+type RowProps = { name: string; text: string; time?: string; isUnread?: boolean; tags: Tag[] | null }
+
+const Row = ({ name, text, time, isUnread, tags }: RowProps) => (
+  <>
+    <View style={styles.avatar}>
+      <Text style={styles.initials}>
+        {name
+          .split(' ')
+          .map(([letter]) => letter)
+          .join('')}
+      </Text>
+    </View>
+    <View style={styles.content}>
+      <View style={styles.line}>
+        <Text numberOfLines={1} style={styles.name}>
+          {name}
+        </Text>
+        {time && <Text style={styles.time}>{time}</Text>}
+      </View>
+      <View style={styles.line}>
+        <Text numberOfLines={2} style={styles.preview}>
+          {text}
+        </Text>
+        {isUnread && <View style={styles.unread} />}
+      </View>
+      {tags && tags.length > 0 && (
+        <Text numberOfLines={1} style={styles.tags}>
+          {tags.map(({ tagName, colorCode }, place) => (
+            <Text key={place}>
+              <Text style={{ color: colorCode }}>●</Text> {tagName}{' '}
+            </Text>
+          ))}
+        </Text>
+      )}
+    </View>
+  </>
+)
+
+function Conversations() {
+  const { data } = useQuery({ queryKey: ['conversations'], queryFn: readConversations })
+  const { navigate } = useNavigation<{ navigate: (screen: 'Chat', row: Conversation) => void }>()
   const [isAsking, setAsking] = useState(false)
   return (
     <>
@@ -54,13 +111,14 @@ function List() {
         keyExtractor={(row) => row.customerPhoneNumber}
         renderItem={({ item }) => (
           <ReanimatedSwipeable renderRightActions={() => <Text>Delete</Text>}>
-            <Pressable
-              onPress={() => navigate('Chat', item)}
-              onLongPress={() => setAsking(true)}
-              style={{ height: 88, padding: 16 }}
-            >
-              <Text>{item.customerFullName}</Text>
-              <Text numberOfLines={2}>{item.messageText}</Text>
+            <Pressable onPress={() => navigate('Chat', item)} onLongPress={() => setAsking(true)} style={styles.row}>
+              <Row
+                name={item.customerFullName ?? item.customerPhoneNumber}
+                text={item.messageText}
+                time={timeOf(item)}
+                isUnread={Boolean(item.unreadMessage)}
+                tags={item.tags}
+              />
             </Pressable>
           </ReanimatedSwipeable>
         )}
@@ -70,27 +128,50 @@ function List() {
   )
 }
 
-function Chat({ route }: StaticScreenProps<Message>) {
-  const { messages } = useSelector(store.getState).chat
+function Contacts() {
+  const { data } = useQuery({ queryKey: ['contacts'], queryFn: readContacts })
+  const [isAsking, setAsking] = useState(false)
+  return (
+    <>
+      <FlashList
+        data={data}
+        keyExtractor={(row) => String(row.id)}
+        renderItem={({ item }) => (
+          <ReanimatedSwipeable renderRightActions={() => <Text>Delete</Text>}>
+            <Pressable onLongPress={() => setAsking(true)} style={styles.row}>
+              <Row name={`${item.firstName} ${item.lastName}`} text={item.mobile} tags={item.tags} />
+            </Pressable>
+          </ReanimatedSwipeable>
+        )}
+      />
+      {isAsking && <Text onPress={() => setAsking(false)}>Actions</Text>}
+    </>
+  )
+}
+
+function Chat({ route }: StaticScreenProps<Conversation>) {
+  const all = useSelector((state: ReturnType<typeof store.getState>) => state.messages)
   const dispatch = useDispatch()
   const { customerPhoneNumber: customerNumber } = route.params
   useEffect(() => {
-    const day = (offset: number) => new Date(Date.now() + offset * 86_400_000).toISOString().slice(0, 10)
+    const day = (offset: number) => dayjs().add(offset, 'day').format('YYYY-MM-DD')
     const range = { fromDate: day(-365), toDate: day(1) }
-    void read('getConversationHistory', { customerNumber, ...range }).then((all) => dispatch(chat.actions.opened(all)))
+    void read('getConversationHistory', { customerNumber, ...range }).then(({ customerConversations }) =>
+      dispatch(opened(customerConversations)),
+    )
     const live = new WebSocket(`${location.origin.replace('http', 'ws')}/mossgate/websocket/null/null`)
     live.onopen = () => live.send(`OAuth2:${token}`)
     live.onmessage = ({ data }) => {
       const frame = JSON.parse(data)
-      if (frame.messageText) dispatch(chat.actions.arrived(frame))
+      if (frame.messageText) dispatch(arrived(frame))
     }
     return () => live.close()
   }, [customerNumber, dispatch])
   return (
-    <View style={{ flex: 1 }}>
-      {messages.length > 0 && (
+    <View style={styles.chat}>
+      {all.length > 0 && (
         <FlashList
-          data={messages}
+          data={all}
           keyExtractor={(message) => String(message.messageId)}
           maintainVisibleContentPosition={{
             startRenderingFromBottom: true,
@@ -98,18 +179,70 @@ function Chat({ route }: StaticScreenProps<Message>) {
             animateAutoScrollToBottom: false,
           }}
           renderItem={({ item }) => (
-            <View style={{ margin: 8, padding: 12, backgroundColor: '#eee' }}>
-              <Text>{item.messageText}</Text>
+            <View style={styles.message}>
+              <View style={[styles.bubble, item.messageDirection !== 'INCM' && styles.own]}>
+                <Text>{item.messageText}</Text>
+              </View>
+              <View style={styles.line}>
+                <Text style={styles.time}>{timeOf(item)}</Text>
+                <Text style={styles.time}>{item.messageStatusText}</Text>
+              </View>
             </View>
           )}
         />
       )}
-      <TextInput placeholder="Type a message or paste an image" multiline style={{ height: 48 }} />
+      <Composer />
     </View>
   )
 }
 
-const Tabs = createBottomTabNavigator({ screens: { Conversations: List, Other: () => <Text>Other</Text> } })
+function Composer() {
+  const [text, setText] = useState('')
+  return (
+    <TextInput
+      value={text}
+      onChangeText={setText}
+      placeholder="Type a message or paste an image"
+      multiline
+      style={styles.field}
+    />
+  )
+}
+
+// The sizes are those of the app on a phone, so that as many rows pass by in a scroll.
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', gap: 12, paddingLeft: 16, paddingTop: 12, backgroundColor: 'white' },
+  avatar: {
+    width: 40,
+    height: 40,
+    borderRadius: 20,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: '#DCE3FA',
+  },
+  initials: { fontSize: 15, fontWeight: 'bold' },
+  content: { flex: 1, gap: 2, paddingRight: 16, paddingBottom: 12, borderBottomWidth: 1, borderBottomColor: '#E4E5EF' },
+  line: { flexDirection: 'row', gap: 12 },
+  name: { flex: 1, fontSize: 15, lineHeight: 20, fontWeight: '500' },
+  preview: { flex: 1, fontSize: 13.5, lineHeight: 18, color: '#50576e' },
+  time: { fontSize: 12, lineHeight: 16, color: '#686C8A' },
+  unread: { width: 12, height: 12, borderRadius: 6, backgroundColor: '#5E6EC3' },
+  tags: { marginTop: 8, fontSize: 12, lineHeight: 16, color: '#50576e' },
+  chat: { flex: 1 },
+  message: { paddingHorizontal: 16, paddingBottom: 12 },
+  bubble: {
+    alignSelf: 'flex-start',
+    maxWidth: '78%',
+    paddingVertical: 10,
+    paddingHorizontal: 14,
+    borderRadius: 18,
+    backgroundColor: '#e8e8ff',
+  },
+  own: { alignSelf: 'flex-end' },
+  field: { height: 48 },
+})
+
+const Tabs = createBottomTabNavigator({ screens: { Conversations, Contacts } })
 const Screens = createStaticNavigation(
   createNativeStackNavigator({
     // A list that is hidden by the browser measures its rows as 0 high and renders all of them.

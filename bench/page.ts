@@ -1,4 +1,4 @@
-import type { CDPSession, Page } from '@playwright/test'
+import type { CDPSession, Page, Request } from '@playwright/test'
 import type { startService } from '../local-service/testing'
 
 /** The app or the bare one, signed in, with a local service of its own. */
@@ -8,6 +8,9 @@ export type Side = {
   service: Awaited<ReturnType<typeof startService>>
   /** The number of the top conversation */
   customer: string
+  /** Those that are still to be answered */
+  requests: Set<Request>
+  close: () => Promise<void>
 }
 
 /** Runs first in every page: each frame of the live channel becomes an event of the window, so that it can be timed. */
@@ -106,10 +109,28 @@ export async function watchScroll(side: Side, distance: number) {
   return counts
 }
 
-/** The milliseconds that the page's main thread has worked so far. */
+/** The milliseconds of processor time that the page's main thread has used so far. */
 export async function workOf({ devtools }: Side) {
   const { metrics } = await devtools.send('Performance.getMetrics')
   return (metrics.find(({ name }) => name === 'TaskDuration')?.value ?? 0) * 1000
+}
+
+/** The same for one act, with all that follows from it: the replies that it waits for, and what is rendered later. */
+export async function workFor(side: Side, act: () => Promise<unknown>) {
+  await becomesQuiet(side)
+  const before = await workOf(side)
+  await act()
+  await becomesQuiet(side)
+  return (await workOf(side)) - before
+}
+
+async function becomesQuiet(side: Side) {
+  let [before, now] = [-Infinity, await workOf(side)]
+  while (side.requests.size > 0 || now - before > 10) {
+    await side.page.waitForTimeout(250)
+    before = now
+    now = await workOf(side)
+  }
 }
 
 export async function memoryOf({ devtools }: Side) {

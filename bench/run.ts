@@ -1,15 +1,16 @@
-// Measures the app beside a bare one, in turns, so that a busy machine slows both. Only the ratios mean something.
+// Measures the app beside a bare one, and a large account beside a small one. Only the ratios mean something.
 import { createHash } from 'node:crypto'
 import { mkdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { gzipSync } from 'node:zlib'
-import { chromium, type Browser } from '@playwright/test'
+import { chromium, type Browser, type Request } from '@playwright/test'
 import { press, signIn } from '../e2e/fixtures'
 import { enter } from '../local-service/testClient'
 import { startService } from '../local-service/testing'
 import { findChromium } from '../scripts/chromium.mjs'
 import { giveUp, run } from '../scripts/prepare.mjs'
-import { announceFrames, memoryOf, scroll, timeToPaint, watchScroll, workOf, type Side } from './page'
+import { places, sizes } from './large'
+import { announceFrames, memoryOf, scroll, timeToPaint, watchScroll, workFor, workOf, type Side } from './page'
 
 /** The top conversation ends with these; only the last of them stands in the list. */
 const [lastButOne, last] = ['Is the office open tomorrow?', 'And is my appointment still at three?']
@@ -17,6 +18,15 @@ const [lastButOne, last] = ['Is the office open tomorrow?', 'And is my appointme
 async function main() {
   const bareFolder = await buildBare()
   const browser = await chromium.launch({ executablePath: findChromium() })
+  await compareWithBare(browser, bareFolder)
+  await compareSizes(browser)
+  await compareMemory(browser)
+  await browser.close()
+  console.log(missed ? `\n${missed} goals missed` : '\nAll goals met')
+}
+
+/** The app beside the bare one, which shows the same. */
+async function compareWithBare(browser: Browser, bareFolder: string) {
   const app = await openSide(browser)
   const bare = await openSide(browser, { QUILLORY_WEB_DIR: bareFolder })
   const sides = [app, bare]
@@ -34,60 +44,92 @@ async function main() {
     rounds: number,
     measure: (side: Side) => Promise<number>,
     pair = sides,
-  ) => {
-    const times: number[][] = [[], []]
-    for (let round = 0; round < rounds; round++) {
-      for (const [index, side] of pair.entries()) times[index]?.push(await measure(side))
-    }
-    const [ours = NaN, theirs = NaN] = times.map(median)
-    print(what, ms(ours), ms(theirs), `${(ours / theirs).toFixed(2)} ×`, `${goal} ×`)
-    return ours
-  }
+  ) => printRatio(what, goal, await inTurns(pair, rounds, measure), ms)
 
-  const compareScrolling = async (what: string) => {
-    await compare(`work for 1,000 px of ${what}`, 1.15, 3, workOfScroll)
-    const [ours, theirs] = [await watchScroll(app, 20_000), await watchScroll(bare, 20_000)]
-    print('  late pictures', `${ours.late}`, `${theirs.late}`, '', 'no more')
-    print('  pictures with an empty place', `${ours.blank}`, `${theirs.blank}`, '', 'none')
+  const compareScrolling = async (what: string, rate: number) => {
+    await compare(`work for 1,000 px of ${what}`, 1.15, 5, workOfScroll)
+    const [ours = [], theirs = []] = await inTurns(sides, 5, (side) => watchScroll(side, 12_000))
+    const [late, bareLate] = [sum(ours.map((scroll) => scroll.late)), sum(theirs.map((scroll) => scroll.late))]
+    const [blank, bareBlank] = [sum(ours.map((scroll) => scroll.blank)), sum(theirs.map((scroll) => scroll.blank))]
+    // With a slowed processor both are late, and by chance one more than the other.
+    print(
+      '  late frames, in 5 scrolls',
+      [late, bareLate, '', rate === 1 ? 'no more' : ''],
+      rate === 1 && late > bareLate,
+    )
+    print('  frames with an empty place', [blank, bareBlank, '', 'none'], blank > 0)
   }
 
   for (const rate of [1, 4]) {
     const title = rate === 1 ? 'At full speed' : `With the processor slowed ${rate} times`
-    print(`\n${title}`, 'app', 'bare', 'ratio', 'goal')
+    print(`\n${title}`, ['app', 'bare', 'ratio', 'goal'])
     for (const { devtools } of [...sides, form]) await devtools.send('Emulation.setCPUThrottlingRate', { rate })
 
     for (const side of sides) await fill(side, { conversations: 60, messages: 50 })
     for (const side of sides) await start(side)
     await compare('signed-in start to the first conversation', 1.25, 9, start)
-    if (rate === 1) {
-      const [ours = NaN, theirs = NaN] = await Promise.all(sides.map(scriptSize))
-      print('  its script, gzipped', kb(ours), kb(theirs), `${(ours / theirs).toFixed(2)} ×`, '1.3 ×')
-    }
-    const short = await compare('tap to the last bubble of 50 messages', 1.25, 5, startAndOpenChat)
+    if (rate === 1) printRatio('  its script, gzipped', 1.3, await inTurns(sides, 1, scriptSize), kb)
+    await compare('tap to the last bubble of 50 messages', 1.25, 7, startAndOpenChat)
 
     for (const side of sides) await fill(side, { conversations: 10_000, messages: 5000 })
     for (const side of sides) await start(side)
-    await compareScrolling('10,000 conversations')
-    const long = await compare('tap to the last bubble of 5,000 messages', 1.25, 5, startAndOpenChat)
-    print('  beside 50 messages', ms(long), ms(short), `${(long / short).toFixed(2)} ×`, 'hardly more')
-    await compare('live frame to bubble', 1.25, 10, receive)
+    await compareScrolling('10,000 conversations', rate)
+    await compare('tap to the last bubble of 5,000 messages', 1.25, 7, startAndOpenChat)
+    await compare('live frame to bubble', 1.25, 15, receive)
     for (const { page } of sides) await page.getByPlaceholder('Type a message or paste an image').focus()
     await compare('key press to paint, in the composer', 1.5, 30, pressKey)
     await compare('key press to paint, in the largest form', 1.5, 30, pressKey, [form, bare])
 
-    // The bare app has one list, whose rows stand for contacts as well.
-    await fill(bare, { conversations: 10_000, messages: 50 })
-    await start(bare)
-    await openManyContacts(app)
-    await compareScrolling('10,000 contacts')
+    for (const side of sides) await openManyContacts(side)
+    await compareScrolling('10,000 contacts', rate)
   }
+  for (const side of [...sides, form]) await side.close()
+}
 
-  await fill(app)
-  const [before = NaN, after = NaN] = await memoryOfChats(app)
-  print('\nmemory after 40 chats, and after 20', mb(after), mb(before), `${(after / before).toFixed(2)} ×`, '1.02 ×')
+/** The app in a large account beside the app in a small one. */
+async function compareSizes(browser: Browser) {
+  const pair = [await openSide(browser), await openSide(browser)]
+  const [large] = pair
+  for (const side of pair) {
+    await side.service.dev('/dev/reset', side === large ? sizes.large : sizes.small)
+    await signIn(side.page, 'owner')
+    await side.page.getByPlaceholder('Password').waitFor({ state: 'detached' })
+  }
+  print('\nMain-thread work, at full speed', ['large', 'small', 'ratio', 'goal'])
+  for (const { what, goal, approach, visit } of places) {
+    for (const side of pair) {
+      await side.page.goto('/')
+      await approach?.(side, side === large)
+    }
+    const measure = async (side: Side) => {
+      let work = 0
+      await visit(side.page, async (act) => (work += await workFor(side, act)))
+      return work
+    }
+    // The first visit also loads the script of what it opens.
+    await inTurns(pair, 1, measure)
+    printRatio(what, goal, await inTurns(pair, 7, measure), ms)
+  }
+  for (const side of pair) await side.close()
+}
 
-  await browser.close()
-  for (const { service } of [...sides, form]) await service.stop()
+async function compareMemory(browser: Browser) {
+  const side = await openSide(browser)
+  await signIn(side.page, 'owner')
+  await fill(side)
+  const [before = NaN, after = NaN] = await memoryOfChats(side)
+  print('\nMemory', ['40 chats', '20 chats', 'ratio', 'goal'])
+  printRatio('in use after so many were opened and left', 1.02, [[after], [before]], mb)
+  await side.close()
+}
+
+/** Measures one side after the other, round by round: whatever else the machine does slows both alike. */
+async function inTurns<T>(sides: Side[], rounds: number, measure: (side: Side) => Promise<T>) {
+  const results = sides.map((): T[] => [])
+  for (let round = 0; round < rounds; round++) {
+    for (const [index, side] of sides.entries()) results[index]?.push(await measure(side))
+  }
+  return results
 }
 
 /** Builds the bare app into a folder that the local service can serve in place of the app's. */
@@ -126,8 +168,17 @@ async function openSide(browser: Browser, env?: Record<string, string>): Promise
   await context.addInitScript(announceFrames)
   const page = await context.newPage()
   const devtools = await context.newCDPSession(page)
-  await devtools.send('Performance.enable')
-  return { page, devtools, service, customer: '' }
+  // Processor time, not the time that passes: other programs take turns with the page.
+  await devtools.send('Performance.enable', { timeDomain: 'threadTicks' })
+  const requests = new Set<Request>()
+  page.on('request', (request) => requests.add(request))
+  for (const event of ['requestfinished', 'requestfailed'] as const)
+    page.on(event as 'requestfinished', (request) => requests.delete(request))
+  const close = async () => {
+    await context.close()
+    await service.stop()
+  }
+  return { page, devtools, service, customer: '', requests, close }
 }
 
 async function fill(side: Side, size?: { conversations: number; messages: number }) {
@@ -202,7 +253,10 @@ async function openManyContacts({ page, service }: Side) {
   await service.dev('/dev/reset', { contacts: 10_000 })
   await page.goto('/')
   await page.getByRole('tab', { name: 'Contacts' }).click()
-  await page.getByRole('button', { name: 'Select All' }).waitFor()
+  await page
+    .getByText(/^\(?555/)
+    .first()
+    .waitFor()
 }
 
 async function workOfScroll(side: Side) {
@@ -227,14 +281,24 @@ async function memoryOfChats(side: Side) {
   return [before, await memoryOf(side)]
 }
 
-const median = (values: number[]) => values.toSorted((a, b) => a - b)[values.length >> 1]
+const sum = (values: number[]) => values.reduce((total, value) => total + value, 0)
+const median = (values: number[]) => values.toSorted((a, b) => a - b)[values.length >> 1] ?? NaN
 
 const ms = (value: number) => `${value.toFixed(1)} ms`
 const kb = (bytes: number) => `${(bytes / 1024).toFixed()} KB`
 const mb = (bytes: number) => `${(bytes / 2 ** 20).toFixed(1)} MB`
 
-function print(what: string, ...cells: string[]) {
-  console.log(what.padEnd(46) + cells.map((cell) => cell.padStart(12)).join(''))
+let missed = 0
+
+function print(what: string, cells: (string | number)[], isMissed = false) {
+  if (isMissed) missed++
+  console.log(what.padEnd(48) + cells.map((cell) => String(cell).padStart(12)).join('') + (isMissed ? '  MISSED' : ''))
+}
+
+function printRatio(what: string, goal: number, results: number[][], inUnits: (value: number) => string) {
+  const [ours = NaN, theirs = NaN] = results.map(median)
+  const ratio = ours / theirs
+  print(what, [inUnits(ours), inUnits(theirs), `${ratio.toFixed(2)} ×`, `${goal} ×`], !(ratio <= goal))
 }
 
 void main()
