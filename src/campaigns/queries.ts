@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
+import { useId } from 'react'
 import { changed } from '@/app/calls/changed'
 import { mediaLibraryMayHaveChanged } from '@/app/calls/content'
 import { queryClient } from '@/app/calls/queries'
@@ -49,24 +50,30 @@ export const useCampaignClients = (campaignId: Id) =>
 
 const recordKey = (query: CampaignQuery) => ['campaigns', 'record', query]
 
-export const useCampaignRecord = ({ read }: CampaignKind, query: CampaignQuery, { enabled }: { enabled: boolean }) =>
-  useQuery({
-    queryKey: recordKey(query),
+/**
+ * Each editor and each preview has a query of its own, named by `useId`. A shared one could still be fetching for the
+ * last visit, and would show what that has changed since as it was before.
+ */
+export function useCampaignRecord({ read }: CampaignKind, query: CampaignQuery, { enabled }: { enabled: boolean }) {
+  const queryKey = [...recordKey(query), useId()]
+  return useQuery({
+    queryKey,
     async queryFn() {
       const record = await dataOf(read(query))
       // A form may be open for the record that was there: an empty reply in its place counts as a failure.
-      const hadRecord = queryClient.getQueryData<CampaignInfo>(recordKey(query))?.campaignId
+      const hadRecord = queryClient.getQueryData<CampaignInfo>(queryKey)?.campaignId
       if (hadRecord && !record.campaignId) throw new Error('The campaign came back empty')
       return record
     },
     enabled,
     ...fresh,
   })
+}
 
 /** Gives the record as it is now. One that can't be read is forgotten, and its form goes with it. */
 export async function recordChanged(query: CampaignQuery) {
   await changed(recordKey(query))
-  return queryClient.getQueryData<CampaignInfo>(recordKey(query))
+  return queryClient.getQueriesData<CampaignInfo>({ queryKey: recordKey(query), type: 'active' })[0]?.[1]
 }
 
 /** Tells a partner at once when defaults can't be reached. That there is none yet is no news. */
@@ -117,4 +124,8 @@ export function choicesMayHaveChanged() {
 }
 
 export const usePreviewPages = ({ load }: PreviewLayout, campaignId: Id) =>
-  useQuery({ queryKey: ['campaigns', 'preview', campaignId], queryFn: () => dataOf(load(campaignId)), ...fresh })
+  useQuery({
+    queryKey: ['campaigns', 'preview', campaignId, useId()],
+    queryFn: () => dataOf(load(campaignId)),
+    ...fresh,
+  })

@@ -113,23 +113,28 @@ export function ListBody<T>(props: BodyProps<T>) {
   const rows = all && searchIn ? found(all, sought, searchIn) : all
   const keyOf = (record: T) => String(idOf(record))
   // The list itself has handed this record to the screen beside it.
-  const opened = detail.params?.[openAs] as T | undefined
+  const opened = (detail.params?.[openAs] ?? detail.params?.data) as T | undefined
   const openKey = opened ? keyOf(opened) : undefined
 
   const scroller = useRef<LongListRef<T>>(null)
   useEffect(() => scroller.current?.scrollToOffset({ offset: 0, animated: false }), [sought])
 
-  /** A record that is gone doesn't stay open beside the list. */
-  const runOn = async (record: T, { run, does }: RowAction) => {
-    remember(record)
-    if ((await run()) === true && does === 'destroy' && keyOf(record) === openKey) detail.clear()
+  const runOn = (record: T, { run, does }: RowAction) => {
+    const isOpen = keyOf(record) === openKey
+    const act = async () => {
+      remember(record)
+      // A record that is gone doesn't stay open beside the list.
+      if ((await run()) === true && does === 'destroy' && isOpen) detail.clear()
+    }
+    if (isOpen) detail.closeEditorAnd(() => void act())
+    else void act()
   }
   const remember = useUpToDate({ ...list, idOf })
 
   const actionsOf = (record: T) =>
     (actions?.(record) ?? [])
       .filter((action) => action !== false)
-      .map((action) => ({ ...action, run: () => void runOn(record, action) }))
+      .map((action) => ({ ...action, run: () => runOn(record, action) }))
 
   const answer = (touch: typeof onPress, record: T) => {
     remember(record)

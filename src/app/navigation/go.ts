@@ -9,7 +9,7 @@ import {
 } from '@react-navigation/native'
 import { createContext, useContext, useSyncExternalStore } from 'react'
 import { isTablet } from '@/platform/device'
-import { rememberSaved, withCurrentRecord } from './listedRecords'
+import { isEditor, rememberSaved, withCurrentRecord } from './listedRecords'
 import type { RouteArgs, RouteName, Routes } from './routes'
 import { phoneTree, routesOf, tabletTree, type Branch, type Split, type TabName } from './trees'
 import { closing, holdUnsaved } from './unsaved'
@@ -146,6 +146,24 @@ export function useDetailPane() {
     clear() {
       const stack = pane && detailStack()
       closingAllIn([stack], () => backToFirstOf(stack))
+    },
+    /**
+     * Runs what changes the record that is open there. Its editor closes first, with all that was opened from that: it
+     * would save the old record back. The user is asked where something in it is unsaved.
+     */
+    closeEditorAnd(run: () => void) {
+      const stack = pane && detailStack()
+      const place = stack?.routes.findIndex(({ params }) => isEditor(params)) ?? -1
+      if (!stack || place < 0) return run()
+      closing(stack.routes.slice(place), () => {
+        rootRef.dispatch({ ...StackActions.pop(stack.routes.length - place), target: stack.key })
+        run()
+      })
+    },
+    /** Gives what is open there other parameters, if it is this route. */
+    update<R extends RouteName>(route: R, params: Partial<Routes[R]>) {
+      const shown = pane && detailStack()?.routes[1]
+      if (shown?.name === route) rootRef.dispatch({ ...CommonActions.setParams(params), source: shown.key })
     },
   }
 }

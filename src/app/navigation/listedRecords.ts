@@ -40,7 +40,8 @@ const purposeOf = (params: Params) => String((params as { forWhat?: string } | u
 /** An editor that only shows its record */
 export const isView = (params: Params) => purposeOf(params).startsWith('VIEW')
 
-const isEditor = (params: Params) => /^(EDIT|COPY|NEW|ADD)/.test(purposeOf(params))
+/** It starts from a record, all of which it saves. */
+export const isEditor = (params: Params) => /^(EDIT|COPY|NEW|ADD)/.test(purposeOf(params))
 
 /** Calls `open` with the record as its list has it now, where an editor is to start from one. */
 export function withCurrentRecord<P extends Params>(params: P, open: (params: P) => void) {

@@ -30,7 +30,11 @@ export function BulkActions({ selection }: { selection: Selection<ContactRecord>
   const contacts = selection.records
   const ids = contacts.map(idOf).join(',')
 
+  const beside = detail.params?.user as ContactRecord | undefined
+  const isOneBeside = beside !== undefined && selection.has(beside)
+
   async function change(deed: Deed) {
+    if (isOneBeside) await new Promise<void>(detail.closeEditorAnd)
     const isDone = await perform({ changed: contactsAndCustomersChanged, ...deed })
     if (isDone) selection.end()
     return isDone
@@ -57,8 +61,7 @@ export function BulkActions({ selection }: { selection: Selection<ContactRecord>
       send: () => deleteContacts(ids),
       done: 'Delete contacts successfully',
     })
-    const beside = detail.params?.user as ContactRecord | undefined
-    if (isDeleted && beside && selection.has(beside)) detail.clear()
+    if (isDeleted && isOneBeside) detail.clear()
   }
 
   if (contacts.length === 0) return null

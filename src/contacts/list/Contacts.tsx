@@ -1,10 +1,10 @@
-import { useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import { usePickClient } from '@/app/calls/usePickClient'
 import { AddButton, ListScreen } from '@/app/frames/ListScreen'
 import { deleteAction, editAction } from '@/app/frames/rowActions'
 import { useSearch } from '@/app/frames/useSearch'
 import { useSelection } from '@/app/frames/useSelection'
-import { useGo } from '@/app/navigation/go'
+import { useDetailPane, useGo } from '@/app/navigation/go'
 import { useParams } from '@/app/navigation/routes'
 import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
@@ -33,6 +33,7 @@ export function Contacts() {
   const [isFilterOpen, setFilterOpen] = useState(false)
   const search = useSearch(strings.SearchContacts, tag?.tagName ?? '')
   const selection = useSelection(idOf)
+  const detail = useDetailPane()
   const filterDict = toFilterDict(filters)
   const contacts = useContacts(filterDict, search.sought)
 
@@ -45,6 +46,13 @@ export function Contacts() {
     setFilters(criteria)
     if (JSON.stringify(toFilterDict(criteria)) === JSON.stringify(filterDict)) void contacts.refetch()
   }
+
+  // A group text that is being written beside the list goes to whoever is ticked when it is sent.
+  const ticked = selection.records.map(idOf).join()
+  const updateRecipients = useEffectEvent(() => {
+    if (detail.params?.forWhat === 'CONTACT') detail.update('SendGroupText', { data: selection.records })
+  })
+  useEffect(() => updateRecipients(), [ticked])
 
   const buttons = selection.isOn ? (
     <Button title={strings.Cancel} onPress={selection.end} />

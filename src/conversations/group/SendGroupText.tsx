@@ -47,6 +47,9 @@ function audienceOf({ forWhat, data }: Routes['SendGroupText']) {
   }
 }
 
+/** On a tablet the contacts can be unticked while the text is being written. */
+const isWithoutRecipients = ({ forWhat, data }: Routes['SendGroupText']) => forWhat === 'CONTACT' && data.length === 0
+
 /** One text to all contacts of a tag, or to those that were chosen in the contact list. */
 export function SendGroupText() {
   const params = useParams<'SendGroupText'>()
@@ -99,7 +102,7 @@ export function SendGroupText() {
         right={
           <Button
             title={strings.Send}
-            disabled={!isMessage(message, signature)}
+            disabled={!isMessage(message, signature) || isWithoutRecipients(params)}
             onPress={() => void send()}
             onLongPress={() => setSheet('sendOptions')}
           />

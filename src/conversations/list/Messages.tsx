@@ -5,7 +5,7 @@ import { changed } from '@/app/calls/changed'
 import { useTags } from '@/app/calls/lists'
 import { runCall } from '@/app/calls/runCall'
 import { HeaderMenu } from '@/app/menus/HeaderMenu'
-import { useGo } from '@/app/navigation/go'
+import { useDetailPane, useGo } from '@/app/navigation/go'
 import { conversationKey, isSameChat, useStore } from '@/app/store'
 import { strings } from '@/app/strings'
 import { color, space } from '@/app/theme'
@@ -38,6 +38,7 @@ export function Messages() {
   useEffect(() => openLiveChannel(), [])
   const isShown = useOncePainted(list.face !== 'loading')
   const { open } = useGo()
+  const detail = useDetailPane()
   const [asking, setAsking] = useState<Asking>()
   const [isChoosingFilter, setChoosingFilter] = useState(false)
   const done = () => setAsking(undefined)
@@ -60,13 +61,17 @@ export function Messages() {
 
   const onSaveTags = (row: Conversation, chosen: CustomerTag[]) => {
     done()
-    void runCall(updateTagForCustomer(row, chosen), (_tags, message) => {
-      showToast(message)
-      // Else an edit from the contacts' list would save the old tags back.
-      void changed(['contacts'])
-      // Tags count their contacts.
-      void changed(['tags'])
-    })
+    const save = () =>
+      void runCall(updateTagForCustomer(row, chosen), (_tags, message) => {
+        showToast(message)
+        // Else an edit from the contacts' list would save the old tags back.
+        void changed(['contacts'])
+        // Tags count their contacts.
+        void changed(['tags'])
+      })
+    const beside = detail.params?.data as Conversation | undefined
+    if (beside && conversationKey(beside) === conversationKey(row)) detail.closeEditorAnd(save)
+    else save()
   }
 
   return (
