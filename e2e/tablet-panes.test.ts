@@ -1,0 +1,71 @@
+import {
+  button,
+  expect,
+  field,
+  hold,
+  line,
+  onTabletToo,
+  openTab,
+  press,
+  pressInSheet,
+  row,
+  sees,
+  signIn,
+  swipe,
+  test,
+} from './fixtures'
+
+// On a tablet the list stays live beside what was opened from it.
+test.skip(({ viewport }) => (viewport?.width ?? 0) < 1000, 'A phone shows one of the two at a time')
+
+test('a group text goes to the contacts that are ticked when it is sent', onTabletToo, async ({ page }) => {
+  const box = (name: string) => page.getByRole('checkbox', { name })
+  await signIn(page, 'owner')
+  await openTab(page, 'Contacts')
+  await hold(line(page, 'Alasdair Finch'), box('Alasdair Finch'))
+  await box('Alasdair Finch').click()
+  await press(page, 'Send Group Text')
+  await field(page, 'Message').fill('We are closed on Friday.')
+  await box('Alasdair Finch').click()
+  await expect(button(page, 'Send')).toBeDisabled()
+  await box('Anselm Okafor').click()
+  await page.getByRole('searchbox').fill('Finch')
+  await expect(box('Anselm Okafor')).toHaveCount(0)
+  await press(page, 'Send')
+  await sees(page, 'Group text has been sent successfully')
+  await openTab(page, 'Dialog')
+  await expect(row(page, 'Anselm Okafor')).toContainText('We are closed on Friday.')
+  await expect(row(page, 'Alasdair Finch')).toHaveCount(0)
+})
+
+test('a tag that is given in bulk survives the editor beside the list', onTabletToo, async ({ page }) => {
+  await signIn(page, 'owner')
+  await openTab(page, 'Contacts')
+  await swipe(page, line(page, 'Alasdair Finch'), 140)
+  await press(page, 'Edit')
+  await field(page, 'Notes').fill('Calls back')
+  await hold(line(page, 'Alasdair Finch'), page.getByRole('checkbox', { name: 'Alasdair Finch' }))
+  await page.getByRole('checkbox', { name: 'Alasdair Finch' }).click()
+  await press(page, 'Assign Tags')
+  await page.getByRole('dialog').getByRole('checkbox', { name: 'VIP' }).click()
+  await press(page, 'Submit')
+  await sees(page, 'What you have entered here isn’t saved yet.')
+  await press(page, 'Discard')
+  await sees(page, 'Tags assigned successfully.')
+  await expect(field(page, 'Notes')).toHaveCount(0)
+})
+
+test('a blast that is stopped in the list closes its open preview', onTabletToo, async ({ page }) => {
+  await signIn(page, 'owner')
+  await openTab(page, 'My Campaigns')
+  const blast = line(page, 'Bring your documents this week')
+  await hold(blast)
+  await pressInSheet(page, 'Edit')
+  await press(page, 'Next')
+  await expect(button(page, 'Schedule')).toBeVisible()
+  await hold(blast)
+  await pressInSheet(page, 'Stop')
+  await press(page, 'Yes')
+  await expect(blast).toContainText('STOPPED')
+  await expect(button(page, 'Schedule')).toHaveCount(0)
+})
