@@ -167,6 +167,25 @@ for (const [name, { edit, shows }] of Object.entries(edits)) {
   })
 }
 
+test('a campaign never starts from a read of the last visit', async ({ page }) => {
+  await openCampaigns(page)
+  await openCampaign(page, 'After-Hours Responder')
+  await text(page).first().fill('We are closed now.')
+  await save(page)
+  const wasOn = await status(page).isChecked()
+  await status(page).click()
+  await sees(page, 'Campaign status changed successfully')
+
+  const letReadArrive = await holdReply(page, /CampaignInfo/)
+  await openTab(page, 'Contacts')
+  await openTab(page, 'Campaigns')
+  await openCampaign(page, 'Return Acceptance')
+  await openCampaign(page, 'After-Hours Responder')
+  await expect(text(page).first()).toHaveValue('We are closed now.')
+  await expect(status(page)).toBeChecked({ checked: !wasOn })
+  await letReadArrive()
+})
+
 test('every campaign opens and has a preview', onTabletToo, async ({ page }) => {
   test.slow()
   await openCampaigns(page)
