@@ -8,6 +8,7 @@ import { strings } from '@/app/strings'
 import { showToast } from '@/app/toast'
 import { isRecord, jsonIn, splitIds } from '@/app/values'
 import { openLiveSocket, type LiveSocket } from '@/platform/liveSocket'
+import { dropNullElements } from '@/services/nullElements'
 import type { Conversation, Sparse } from '@/services/records'
 import { setUnreadMessageCount } from '@/services/unread'
 
@@ -31,6 +32,7 @@ const IMPORT_SUMMARY_MS = 3000
 /** Does what a frame tells. One frame can tell several things. */
 export function socketMessage(text: string) {
   const json = jsonIn(text)
+  dropNullElements(json)
   const frame: Frame = isRecord(json) ? json : {}
   if ('unreadMessageCount' in frame) setUnreadMessageCount(frame.unreadMessageCount, frame)
   if ('unReadMessageCount' in frame) setUnreadMessageCount(frame.unReadMessageCount, frame)

@@ -1,9 +1,10 @@
 import { dataOf } from '@/app/calls/runCall'
 import { signInAs, withService } from '@/testing/service'
+import { getFileAt } from './attachments'
 import { getAllFilterContacts } from './contacts'
 import { getExpandURL, getShortenURL } from './shortLinks'
 
-withService()
+const service = withService()
 beforeEach(() => signInAs('owner'))
 
 it('gets a long link back from its short one, query and all', async () => {
@@ -15,4 +16,10 @@ it('gets a long link back from its short one, query and all', async () => {
 it('finds contacts by one field', async () => {
   const found = await dataOf(getAllFilterContacts({ pageNum: 1, filterType: 'phoneMobile', filterKey: '0102213' }))
   expect(found).toMatchObject({ total: 1, contacts: [{ firstName: 'Ines' }] })
+})
+
+it('fetches files from the server and by https, and never this device’s own', async () => {
+  expect(await getFileAt(`${service.url}/files/letter.jpg`)).toMatchObject({ type: 'image/jpeg' })
+  for (const url of ['file:///etc/hosts', 'content://contacts', 'http://files.example/letter.jpg'])
+    await expect(getFileAt(url)).rejects.toThrow('Not the address of a file')
 })
