@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import type { Dayjs } from 'dayjs'
 import {
   button,
+  changeReply,
   choose,
   confirmCode,
   expect,
@@ -14,6 +15,7 @@ import {
   onTabletToo,
   openMenu,
   openTab,
+  pick,
   pickDate,
   press,
   requestsTo,
@@ -175,7 +177,12 @@ test('what is typed while statuses and customers are late is what is saved', onT
   await openCalendar(page)
   let release = () => {}
   const released = new Promise<void>((resolve) => (release = resolve))
-  await page.route(/v1\/(setting|customer)\?/, (route) => released.then(() => route.continue()))
+  // Of many customers the first twenty come, and she isn't among them.
+  await changeReply(page, /v1\/customer\?/, ({ data, ...reply }) => ({
+    ...reply,
+    data: (data as { first_name: string }[]).filter(({ first_name }) => first_name !== 'Ines'),
+  }))
+  await page.route(/v1\/(setting|customer)\?/, (route) => released.then(() => route.fallback()))
   await hold(card(page, 'Ines Halvard - - Tax return').first())
   await press(page, 'Edit')
   await field(page, 'Last Name').fill('Halvard-Moss')
@@ -184,12 +191,14 @@ test('what is typed while statuses and customers are late is what is saved', onT
   release()
   await press(page, /^Customer Details, Ines Halvard/)
   await expect(page.getByRole('radio', { name: 'Tobias Renn' })).toBeVisible()
+  await pick(page, 'Ines Halvard')
+  await expect(page.getByRole('radio', { name: 'Tobias Renn' })).toBeHidden()
   await expect(button(page, 'Status, Confirmed')).toBeVisible()
   await press(page, 'Update')
 
   await expect(card(page, 'Ines Halvard-Moss - - Tax return.*11:45 AM')).toBeVisible()
   expect(await requestsTo(service, 'api/v1/appointment', 'PUT')).toMatchObject([
-    { body: { appointment_data: { status: 'Confirmed' } } },
+    { body: { appointment_data: { status: 'Confirmed' }, customer_data: { customer_id: expect.anything() } } },
   ])
 })
 

@@ -252,6 +252,11 @@ test('settings that fail to load can’t be saved, and overrides keep ids that n
   await service.dev('/dev/fault', { path: '/api/v1/setting', status: 500 })
   await switchTo(page, 'Calendar', 'Settings', 'General')
   await expect(page.getByText('This couldn’t be loaded')).toBeVisible()
+  await service.dev('/dev/fault', { path: '/api/v1/setting', body: { status: true, data: null } })
+  const answered = page.waitForResponse(/setting/)
+  await press(page, 'Try Again')
+  await answered
+  await expect(page.getByText('This couldn’t be loaded')).toBeVisible()
   await expect(button(page, 'Save')).toBeHidden()
 
   const overrides = '[{"provider_id":7,"service_id":"8","confirmation_text":"Ring twice."}]'
@@ -366,6 +371,28 @@ test('text made bold in one email comes back as HTML, and the other two keep the
     email_deleted_confirmation_content: '<p>We&#39;re sorry to miss you. You can book again at any time.</p>',
   })
   await expect(editor(page).locator('a')).toHaveAttribute('href', 'https://quillory.example')
+})
+
+test('an edited email keeps the document around its text', async ({ page, service }) => {
+  await signIn(page, 'owner')
+  await openTab(page, 'Appointments')
+  const before = `<!DOCTYPE html><html lang="en"><head><style>p { color: rgb(0, 128, 0) }</style></head>
+    <body style="background: rgb(250, 240, 230)">`
+  await settingsReply(service, {
+    ...Object.fromEntries(
+      ['added', 'updated', 'deleted'].map((event) => [`email_${event}_confirmation_subject`, 'Hi']),
+    ),
+    email_added_confirmation_content: `${before}<p>See you</p></body></html>`,
+  })
+  await switchTo(page, 'Calendar', 'Settings', 'Email Templates')
+  await expect(editor(page).locator('p')).toHaveCSS('color', 'rgb(0, 128, 0)')
+  await expect(page.frameLocator('iframe').locator('body')).toHaveCSS('background-color', 'rgb(250, 240, 230)')
+  await editor(page).click()
+  await page.keyboard.press('Control+End')
+  await page.keyboard.type(' soon')
+  await press(page, 'Save')
+  const sent = async () => JSON.stringify(await bodies(service, 'POST', 'setting'))
+  await expect.poll(sent).toContain(JSON.stringify(`${before}<p>See you soon</p></body></html>`))
 })
 
 test('the scripts of a stored email never run', async ({ page, service }) => {

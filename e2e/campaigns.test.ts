@@ -283,7 +283,8 @@ test(
     await reset(page)
     await expect(text(page)).toHaveValue(/^We are closed/)
 
-    await service.dev('/dev/fault', { path: 'mossgate/loadDefaultPartnerCampaign.json', body: { status: 'success' } })
+    const withoutRecord = { status: 'success', data: {} }
+    await service.dev('/dev/fault', { path: 'mossgate/loadDefaultPartnerCampaign.json', body: withoutRecord })
     await agreeTo(page, 'Load Default', 'Something went wrong, Please try again')
     await expect(text(page)).toHaveValue(/^We are closed/)
     await agreeTo(page, 'Load Default', 'Default template loaded successfully')

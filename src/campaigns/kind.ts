@@ -27,7 +27,7 @@ export type CampaignKind = {
   read: (query: CampaignQuery) => Promise<ServiceResult<CampaignInfo>>
   turn: (query: CampaignQuery, to: 'activate' | 'deactivate') => Promise<ServiceResult>
   save: (body: CampaignSaveBody) => Promise<ServiceResult>
-  reset: (query: CampaignQuery) => Promise<ServiceResult<CampaignInfo | undefined>>
+  reset: (query: CampaignQuery) => Promise<ServiceResult<CampaignInfo>>
   /** Not every reset answers with a record that can be relied on. */
   afterReset: 'takesReply' | 'readsAgain'
   /** A save names the campaign by a text, or by its id as the list has it. */

@@ -107,7 +107,6 @@ export function useCampaign({ kind, query, first, readAgain }: OpenCampaign) {
       async send() {
         const result = await loadDefaultPartnerCampaign(withIdAsText(query))
         if (!result.status) return result
-        if (!result.data) return { status: false, data: {}, message: strings.SomethingWentWrong, expire: false }
         show(withDefault(record, result.data), formOfDefault(kind, result.data, form.get()))
         return result
       },
@@ -121,7 +120,7 @@ export function useCampaign({ kind, query, first, readAgain }: OpenCampaign) {
       async send() {
         const result = await kind.reset(withIdAsText(query))
         if (!result.status) return result
-        if (result.data?.campaignId && kind.afterReset === 'takesReply') {
+        if (result.data.campaignId && kind.afterReset === 'takesReply') {
           // A reply that doesn't say whether the campaign runs hasn't stopped it.
           const status = result.data.status ?? record.status
           show({ ...result.data, status }, formOfDefault(kind, result.data, form.get()))

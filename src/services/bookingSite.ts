@@ -1,7 +1,7 @@
 import { formOf, type LocalFile } from '@/platform/files'
 import type { BookingSiteSettings, ListQuery, Named } from './appointments'
 import type { Flag, Id, Sparse } from './records'
-import { appointmentServer, dataList, dataRecord, inOwnWords, mayBeDone } from './send'
+import { appointmentServer, dataList, inOwnWords, mayBeDone, recordToEdit } from './send'
 
 const { get, post, put, del } = appointmentServer
 
@@ -51,7 +51,7 @@ export const updateLink = (body: { id: Id } & BookingLinkSaveRequest) => put('ge
 export const deleteLink = (id: Id) => del('getLinks', {}, { body: { id }, ...inOwnWords })
 
 export const getApptSetting = () =>
-  get('getSetting', {}, { data: dataRecord<BookingSiteSettings>, tokenIn: 'header', ...inOwnWords })
+  get('getSetting', {}, { data: recordToEdit<BookingSiteSettings>, tokenIn: 'header', ...inOwnWords })
 
 /** Settings that aren't named stay as they are. */
 export const saveApptSetting = (settings: SettingEntry[]) =>

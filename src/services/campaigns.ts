@@ -1,7 +1,7 @@
 import type { Endpoint } from './endpoints'
 import type { Fields } from './http'
 import type { Flag, Id, Sparse } from './records'
-import { dataList, dataRecord, get, ofClients, post } from './send'
+import { dataList, dataRecord, get, ofClients, post, recordToEdit } from './send'
 
 export type CampaignListItem = { campaignId: Id } & Sparse<{ campaignName: string; status: Flag }>
 
@@ -28,11 +28,6 @@ export type EngagementType = { id: Id } & Sparse<{
 /** What one customer would get, with the placeholders filled in. */
 export type CampaignPreviewRecord = CampaignValues &
   Sparse<{ customerName: string; officeId: Id; officeID: Id; office: Sparse<{ officeId: Id; name: string }> }>
-
-const recordIn = {
-  isSavedBack: true,
-  data: ({ data }: Sparse<{ data: CampaignInfo }>) => data ?? undefined,
-}
 
 /** The reply is the list itself. */
 export const getAllCampaign = () =>
@@ -83,12 +78,15 @@ export const saysNoDefault = (message: string) => message.toUpperCase() === 'PAR
 
 export const publishCampaignAsDefault = (body: CampaignSaveBody) => post('publishCampaignAsDefault', {}, { body })
 
-export const loadDefaultPartnerCampaign = (query: CampaignQuery) => get('loadDefaultPartnerCampaign', query, recordIn)
+export const loadDefaultPartnerCampaign = (query: CampaignQuery) =>
+  get('loadDefaultPartnerCampaign', query, { isSavedBack: true, data: recordToEdit<CampaignInfo> })
+
+const afterReset = { isSavedBack: true, data: dataRecord<CampaignInfo> }
 
 /** A GET, although it changes the campaign. */
-export const resetCampaignToDefault = (query: CampaignQuery) => get('resetCampaignToDefault', query, recordIn)
+export const resetCampaignToDefault = (query: CampaignQuery) => get('resetCampaignToDefault', query, afterReset)
 
-export const resetToGenericDefault = (query: CampaignQuery) => post('resetToGenericDefault', query, recordIn)
+export const resetToGenericDefault = (query: CampaignQuery) => post('resetToGenericDefault', query, afterReset)
 
 // Previews
 

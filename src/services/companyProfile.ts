@@ -9,7 +9,16 @@ export type CompanyDetail = Sparse<{
   sendWeeklyReportTo: string
 }>
 
-export const getCompanyDetails = () => get<CompanyDetail>('getCompanyProfile')
+/** The reply itself is the record. One that names nobody has none. */
+export const getCompanyDetails = () =>
+  get<CompanyDetail>(
+    'getCompanyProfile',
+    {},
+    {
+      succeeded: ({ status, clientName, companyName, clientEmail }) =>
+        status === 'success' && Boolean(clientName || companyName || clientEmail),
+    },
+  )
 
 export const updateCompanyDetails = (body: Record<keyof CompanyDetail, string>) =>
   post('updateCompanyProfile', {}, { body, tokenIn: 'body' })

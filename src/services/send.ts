@@ -52,6 +52,12 @@ export const inOwnWords = { message: (reply: Reply) => reply.message }
 export const dataList = <T>({ data }: { data?: T[] | null }): T[] => (Array.isArray(data) ? data : [])
 export const dataRecord = <T extends object>({ data }: { data?: T | null }): Partial<T> => data ?? {}
 
+/** For a record that is edited. Without it the call has failed: an empty form would be saved over what is stored. */
+export function recordToEdit<T extends object>({ data }: { data?: T | null }): Partial<T> {
+  if (!data || Object.values(data).every((value) => value == null)) throw new Error('A reply came without its record')
+  return data
+}
+
 const isSuccess = (reply: Reply) => reply.status === 'success'
 
 /** A form holds only its own parts: there the header alone carries the token. */

@@ -12,7 +12,7 @@ const choiceOf = (customer?: AppointmentCustomer) => ({
   title: nameOf(customer),
 })
 
-type Props = { value?: AppointmentCustomer; onChange: (customer?: AppointmentCustomer) => void }
+type Props = { value?: AppointmentCustomer; onChange: (customer: AppointmentCustomer) => void }
 
 /** Finds a customer at the server. The chosen one stays, whatever is searched for next. */
 export function CustomerSearch({ value, onChange }: Props) {
@@ -20,8 +20,10 @@ export function CustomerSearch({ value, onChange }: Props) {
   const customers = useCustomers(search.sought.trim())
   const chosen = choiceOf(value)
 
+  // The chosen customer's own row changes nothing, whether the search still finds them or not.
   const choose = (id: string) => {
-    if (id !== chosen.id) onChange(customers.data?.find(({ customer_id }) => isSameId(customer_id, id)))
+    const found = customers.data?.find(({ customer_id }) => isSameId(customer_id, id))
+    if (found && id !== chosen.id) onChange(found)
   }
 
   return (

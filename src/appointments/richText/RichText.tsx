@@ -12,6 +12,7 @@ import { ScriptedPage, type PageHandle } from '@/platform/ScriptedPage'
 import { linkAddress } from './linkAddress'
 import { editorPage, type FromPage, type ToPage } from './page'
 import { Toolbar, type Tool } from './Toolbar'
+import { aroundBody } from './wholeDocument'
 
 export type RichTextHandle = {
   /** Hides the keyboard, and completes once `onChange` has had the last keystroke. */
@@ -29,6 +30,7 @@ type Props = {
 /** Edits HTML as it will look. */
 export function RichText({ label, value, onChange, ref }: Props) {
   const [html] = useState(editorPage)
+  const [{ before, after }] = useState(() => aroundBody(value))
   const page = useRef<PageHandle>(null)
   const frame = useRef<View>(null)
   const waiting = useRef<(() => void)[]>([])
@@ -64,13 +66,13 @@ export function RichText({ label, value, onChange, ref }: Props) {
 
   function onMessage(text: string) {
     const message = JSON.parse(text) as FromPage
-    if (message.is === 'changed') onChange(message.html)
+    if (message.is === 'changed') onChange(before + message.html + after)
     if (message.is === 'formatted') setFormats(message.formats)
     if (message.is === 'finished') release(waiting.current)
     // Also after the system has ended the page and started it again
     if (message.is === 'ready') {
       setReady(true)
-      post({ do: 'fill', html: value })
+      post({ do: 'fill', html: value.slice(before.length, value.length - after.length), before })
       void pageFonts().then((rules) => post({ do: 'dress', rules }))
       release(waiting.current)
     }

@@ -2,7 +2,8 @@ import { color, type } from '@/app/theme'
 import { POST_TO_APP } from '@/platform/ScriptedPage'
 
 export type ToPage =
-  | { do: 'fill'; html: string }
+  /** `before` stands before the HTML in its document. Only the styles are taken from it. */
+  | { do: 'fill'; html: string; before: string }
   /** Adds CSS rules for fonts */
   | { do: 'dress'; rules: string }
   | { do: 'run'; command: string; value?: string }
@@ -27,7 +28,13 @@ let stored, asFilled, range
 // A form's fields stand in for its methods: an email's <input name="closest"> would replace the form's own.
 const { closest, getAttributeNames, matches, removeAttribute } = Element.prototype
 
-function fill(html) {
+function fill(html, before) {
+  const head = document.createElement('template')
+  head.innerHTML = before.replace(/<body(?=[^<]*$)/i, '<div')
+  document.head.append(...head.content.querySelectorAll('style'))
+  const body = head.content.lastElementChild
+  if (body) document.body.style.cssText = body.style.cssText
+
   const inert = document.createElement('template')
   inert.innerHTML = html
   for (const active of inert.content.querySelectorAll('script, meta, base, link, iframe, object, embed')) active.remove()
@@ -72,7 +79,7 @@ function finish() {
 addEventListener('message', ({ data, source }) => {
   if (source && source !== parent) return
   const message = JSON.parse(data)
-  if (message.do === 'fill') fill(message.html)
+  if (message.do === 'fill') fill(message.html, message.before)
   if (message.do === 'dress') document.head.append(Object.assign(document.createElement('style'), { textContent: message.rules }))
   if (message.do === 'run') run(message.command, message.value)
   if (message.do === 'finish') finish()

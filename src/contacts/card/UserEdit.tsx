@@ -14,7 +14,15 @@ import { CancelButton } from '@/app/widgets/Frame'
 import { firstNumber } from '@/contacts/contact'
 import { addContact, isSaved, updateContactDetail, updateOldContactDetail } from '@/services/contacts'
 import { afterSave } from './afterSave'
-import { toRecord, toSaveBody, toValues, validateContact, withoutEmptyFields, type ContactValues } from './contactForm'
+import {
+  customFieldNames,
+  toRecord,
+  toSaveBody,
+  toValues,
+  validateContact,
+  withoutEmptyFields,
+  type ContactValues,
+} from './contactForm'
 import { Portrait, PORTRAIT_SIZE } from './ContactWidgets'
 
 const texts: FieldRow<ContactValues>[] = [
@@ -37,6 +45,8 @@ export function UserEdit() {
   const tags = useTags(before)
   const offices = useOffices(before)
   const schema = useCustomFieldSchema().data
+  // A field that the account has deleted is shown for as long as the contact has a value in it.
+  const isShown = (name: string) => !schema || Object.hasOwn(schema, name) || Boolean(user.customFields?.[name])
   const lists = { tags: tags.data, offices: offices.data, schema }
 
   const bodyOf = (values: ContactValues) => toSaveBody(values, before, lists)
@@ -79,9 +89,11 @@ export function UserEdit() {
         placeholder="Select Office"
         choices={officeChoices(offices)}
       />
-      {Object.keys(schema ?? user.customFields ?? {}).map((name) => (
-        <CustomValue key={name} form={form} name={name} />
-      ))}
+      {customFieldNames(schema, user.customFields)
+        .filter(isShown)
+        .map((name) => (
+          <CustomValue key={name} form={form} name={name} />
+        ))}
     </Editor>
   )
 }

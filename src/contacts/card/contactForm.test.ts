@@ -20,10 +20,14 @@ it('keeps tags, office and values when none of the lists has arrived', () => {
   expect([officeId, tags, customFields]).toEqual([12, [9, 2], { Gone: 'x', Pets: null }])
 })
 
-it('follows the lists’ order, keeps a tag that they lack, and names only fields that exist and have a value', () => {
+it('follows the lists’ order, keeps a tag that they lack, and names a field that it lacks, but none without a value', () => {
   const lists = { tags: [{ id: 1 }, { id: 2 }], offices: [{ officeId: 11 }], schema: { Pets: 'text', New: 'text' } }
   const body = toSaveBody({ ...toValues(stored), tags: ['9', '2', '1'], officeId: '11' }, stored, lists)
-  expect([body.officeId, body.tags, JSON.stringify(body.customFields)]).toEqual([11, [1, 2, 9], '{"Pets":null}'])
+  expect([body.officeId, body.tags, JSON.stringify(body.customFields)]).toEqual([
+    11,
+    [1, 2, 9],
+    '{"Pets":null,"Gone":"x"}',
+  ])
 })
 
 it('sends the custom fields of a new contact only when one is filled', () => {

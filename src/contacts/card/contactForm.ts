@@ -52,6 +52,11 @@ function chosenTags({ tags: ids }: ContactValues, before: ContactRecord, listed:
   return [...known, ...forgotten.map((tagId) => ({ tagId }))]
 }
 
+/** The fields of the account's schema, and those that only the contact has: their values go back as they came. */
+export const customFieldNames = (schema: CustomFieldSchema = {}, values: ContactRecord['customFields']) => [
+  ...new Set([...Object.keys(schema), ...Object.keys(values ?? {})]),
+]
+
 /** Texts go as they were typed, ids in the form in which the server gave them. */
 export function toSaveBody(values: ContactValues, before: ContactRecord, lists: SideLists): ContactSaveBody {
   const { officeId, customFields } = values
@@ -62,7 +67,7 @@ export function toSaveBody(values: ContactValues, before: ContactRecord, lists: 
     ...values,
     officeId: office?.officeId ?? officeId,
     tags: chosenTags(values, before, lists.tags).map(({ tagId }) => tagId),
-    customFields: Object.fromEntries(Object.keys(lists.schema ?? customFields).map((name) => [name, valueOf(name)])),
+    customFields: Object.fromEntries(customFieldNames(lists.schema, customFields).map((name) => [name, valueOf(name)])),
   }
 }
 
