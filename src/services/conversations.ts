@@ -4,12 +4,12 @@ import {
   CONVERSATION_HISTORY,
   CONVERSATION_LIST,
   CONVERSATION_MORE_HISTORY,
-  conversationKey,
   conversationsCaughtUp,
   findChat,
   isSameChat,
   moreConversationsLoaded,
   store,
+  withoutRepeats,
 } from '@/app/store'
 import { isOn } from '@/app/values'
 import type {
@@ -43,7 +43,7 @@ function watchList() {
   }
 }
 
-const textOf = (row: Conversation) => `${conversationKey(row)} ${row.messageId}`
+const textOf = (row: Conversation) => `${row.customerPhoneNumber} ${row.messageId}`
 
 /** Remembers which texts the list shows when a request leaves. */
 function watchTexts() {
@@ -63,8 +63,7 @@ function watchTexts() {
             serverMs(other.sentReceiveDatetime) > serverMs(row.sentReceiveDatetime),
         )
       const newer = (end < 0 ? listed : listed.slice(0, end)).filter((row) => !isOvertaken(row))
-      const keys = new Set(newer.map(conversationKey))
-      return [...newer, ...reply.filter((row) => !keys.has(conversationKey(row)))]
+      return withoutRepeats([...newer, ...reply])
     },
   }
 }
@@ -101,24 +100,24 @@ const MOST_PAGES_CAUGHT_UP = 8
 export async function catchUpWithList(): Promise<ServiceResult<{ hasMore?: boolean }>> {
   const assertNewest = watchList()
   const { isKnown, underNewer } = watchTexts()
-  const rows = new Map<string, Conversation>()
+  let rows: Conversation[] = []
   let last: Conversation | undefined
   for (let pages = 1; ; pages += 1) {
     const result = await (last ? askPageAfter(last) : askFirstPage()).finally(assertNewest)
     if (!result.status) return result
     const page = result.data.customerConversations ?? []
-    for (const row of page) if (!rows.has(conversationKey(row))) rows.set(conversationKey(row), row)
+    rows = withoutRepeats([...rows, ...page])
     last = page.at(-1)
 
     if (last && isKnown(last)) {
-      store.dispatch(conversationsCaughtUp(underNewer([...rows.values()])))
+      store.dispatch(conversationsCaughtUp(underNewer(rows)))
       return { ...result, data: {} }
     }
     const hasMore = last !== undefined && isOn(result.data.loadMoreConversations)
     if (!hasMore || pages === MOST_PAGES_CAUGHT_UP) {
       // A further page of the old rows would leave a gap.
       newestFilling += 1
-      store.dispatch(CONVERSATION_LIST(underNewer([...rows.values()])))
+      store.dispatch(CONVERSATION_LIST(underNewer(rows)))
       return { ...result, data: { hasMore } }
     }
   }
@@ -128,8 +127,8 @@ export type ConversationSearch = {
   dialogFilterSettingId: string | number
   campaigns: string
   offices: string
-  fromDate: string
-  toDate: string
+  fromDate?: string
+  toDate?: string
   messageDirection: string
   deliveryStatus: string
   tags: string

@@ -1,8 +1,9 @@
 import { createAction, type UnknownAction } from '@reduxjs/toolkit'
 import { replaceEqualDeep } from '@tanstack/react-query'
 import { serverMs } from '@/app/dateUtils'
-import { isSameId, mayBeSameId } from '@/app/values'
+import { isSameId } from '@/app/values'
 import type { Conversation, ConversationId, ConversationMessage, Id } from '@/services/records'
+import { conversationKey, isSameChat } from './sameChat'
 
 type Of<T> = { chat: ConversationId } & T
 type Messages = ConversationMessage[]
@@ -47,27 +48,17 @@ export const messageRemoved = createAction<Id>('messageRemoved')
 /** Groups have made-up numbers, which nobody can call. */
 export const isGroup = ({ customerPhoneNumber }: ConversationId) => customerPhoneNumber.includes('grp')
 
-/** "(555) 010-2213", "555.010.2213" and "+1 555 010 2213" are one number. */
-export const plainNumber = (number: string) => number.replace(/[\s().+-]/g, '').replace(/^1(?=\d{10}$)/, '')
-
-/** The same customer of the same client account, however the number is written. */
-export const isSamePartner = (one: ConversationId, other: ConversationId) =>
-  plainNumber(one.customerPhoneNumber) === plainNumber(other.customerPhoneNumber) &&
-  mayBeSameId(one.clientId, other.clientId)
-
 export const isOurs = ({ messageDirection }: ConversationMessage) =>
   messageDirection === 'OUTG' || messageDirection === 'INCMMGR'
 
 /** Scheduled, and not yet gone out */
 export const isPending = (message: ConversationMessage) => isOurs(message) && message.messageStatusText === 'Pending'
 
-export const findChat = (chats: OpenChat[], { customerPhoneNumber, clientId }: ConversationId) =>
-  chats.find(
-    ({ chat }) => chat.customerPhoneNumber === customerPhoneNumber && `${chat.clientId ?? ''}` === `${clientId ?? ''}`,
-  )
+export const findChat = (chats: OpenChat[], id: ConversationId) =>
+  chats.find(({ chat }) => conversationKey(chat) === conversationKey(id))
 
 const shows = ({ chat, groupNumber }: OpenChat, other: ConversationId) =>
-  isSamePartner(chat, other) || groupNumber === other.customerPhoneNumber
+  isSameChat(chat, other) || groupNumber === other.customerPhoneNumber
 
 const byId = (messages: Messages) => new Map(messages.map((message) => [String(message.messageId), message]))
 

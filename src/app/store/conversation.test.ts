@@ -36,6 +36,8 @@ const ann = row('ann', 9)
 const bob = row('bob', 8)
 /** The same person texts two client accounts. */
 const bobElsewhere = row('bob', 7, '2')
+/** Typed by hand, and not listed yet */
+const eve = { customerPhoneNumber: '15550100005' }
 const list = CONVERSATION_LIST([ann, bob, bobElsewhere])
 
 describe('a customer has one row for each client', () => {
@@ -61,6 +63,19 @@ describe('a customer has one row for each client', () => {
       'what was missed goes above the rest',
       [conversationsCaughtUp([row('bob', 12, '2'), ann])],
       ['bob@2 12', 'ann@1 9', 'bob@1 8'],
+    ],
+    [
+      'a reply that names no client makes no second one',
+      [messageSent({ chat: eve, message: message(10) }), conversationsCaughtUp([row('(555) 010-0005', 10), ann])],
+      ['(555) 010-0005@1 10', 'ann@1 9', 'bob@1 8', 'bob@2 7'],
+    ],
+    [
+      'nor takes the one of another client',
+      [
+        messageSent({ chat: eve, message: message(10) }),
+        moreConversationsLoaded([row('(555) 010-0005', 6), row('(555) 010-0005', 5, '2')]),
+      ],
+      ['15550100005@1 10', 'ann@1 9', 'bob@1 8', 'bob@2 7', '(555) 010-0005@2 5'],
     ],
   ])('%s', (_, actions, expected) => {
     expect(rowsOf(after(list, ...actions))).toEqual(expected)

@@ -1,6 +1,6 @@
 import { createAction, type UnknownAction } from '@reduxjs/toolkit'
 import { serverMs } from '@/app/dateUtils'
-import { isSameId, mayBeSameId } from '@/app/values'
+import { isSameId } from '@/app/values'
 import type { ContactTag, Conversation, ConversationId, ConversationMessage, Id } from '@/services/records'
 import {
   chatsReducer,
@@ -11,6 +11,7 @@ import {
   messageSent,
   type OpenChat,
 } from './chats'
+import { isSameChat, withoutRepeats } from './sameChat'
 import { RESET_STORE } from './user'
 
 type Of<T> = { chat: ConversationId } & T
@@ -42,24 +43,8 @@ const nothing = {
 
 type State = typeof nothing
 
-/**
- * The same customer of the same client account. Records that name no client, such as a tapped notification's,
- * match by their number.
- */
-export const isSameChat = (one: ConversationId, other: ConversationId) =>
-  one.customerPhoneNumber === other.customerPhoneNumber && mayBeSameId(one.clientId, other.clientId)
-
-export const conversationKey = ({ customerPhoneNumber, clientId }: ConversationId) =>
-  `${clientId ?? ''}:${customerPhoneNumber}`
-
 export const isOpenChat = (state: Pick<State, 'currUser' | 'currClient'>, chat: ConversationId) =>
   state.currUser !== '' && isSameChat({ customerPhoneNumber: state.currUser, clientId: state.currClient }, chat)
-
-/** Those of `rows` whose customers have none in `known`. */
-function unlisted(rows: Conversation[], known: Conversation[]) {
-  const keys = new Set(known.map(conversationKey))
-  return rows.filter((row) => !keys.has(conversationKey(row)))
-}
 
 function changeRow(state: State, chat: ConversationId, change: Partial<Conversation>): State {
   const conversation = state.conversation.slice()
@@ -76,7 +61,7 @@ function moveToTop(state: State, chat: ConversationId, newest: Partial<Conversat
   const index = conversation.findIndex((row) => isSameChat(row, chat))
   if (index < 0 && !isWhole(newest)) return state
   const [old] = index < 0 ? [] : conversation.splice(index, 1)
-  conversation.unshift({ ...old, ...newest } as Conversation)
+  conversation.unshift({ ...old, ...newest, clientId: newest.clientId ?? old?.clientId } as Conversation)
   return { ...state, conversation }
 }
 
@@ -121,10 +106,10 @@ export function conversationReducer(state: State = nothing, action: UnknownActio
 function listReducer(state: State, action: UnknownAction): State {
   if (CONVERSATION_LIST.match(action)) return { ...state, conversation: action.payload }
   if (moreConversationsLoaded.match(action)) {
-    return { ...state, conversation: [...state.conversation, ...unlisted(action.payload, state.conversation)] }
+    return { ...state, conversation: withoutRepeats([...state.conversation, ...action.payload]) }
   }
   if (conversationsCaughtUp.match(action)) {
-    return { ...state, conversation: [...action.payload, ...unlisted(state.conversation, action.payload)] }
+    return { ...state, conversation: withoutRepeats([...action.payload, ...state.conversation]) }
   }
   if (conversationChanged.match(action)) return changeRow(state, action.payload.chat, action.payload.change)
   if (conversationRemoved.match(action)) {

@@ -2,13 +2,15 @@ import { combineReducers, configureStore, type Middleware } from '@reduxjs/toolk
 import { shallowEqual, useSelector } from 'react-redux'
 import { log } from '@/app/log'
 import type { Conversation, ConversationId } from '@/services/records'
-import { conversationReducer, isSameChat } from './conversation'
+import { conversationReducer } from './conversation'
 import { notificationReducer } from './notification'
+import { isSameChat } from './sameChat'
 import { clientsSwitched, userReducer } from './user'
 
 export * from './chats'
 export * from './conversation'
 export * from './notification'
+export * from './sameChat'
 export * from './user'
 
 const logging: Middleware = () => (next) => (action) => {

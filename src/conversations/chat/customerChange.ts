@@ -2,7 +2,7 @@ import { useNavigation, type NavigationProp } from '@react-navigation/native'
 import { useEffect, useEffectEvent } from 'react'
 import type { Routes } from '@/app/navigation/routes'
 import { signal } from '@/app/signal'
-import { conversationChanged, conversationRemoved, isSameChat, isSamePartner, store } from '@/app/store'
+import { conversationChanged, conversationRemoved, isSameChat, store } from '@/app/store'
 import type { Conversation, ConversationId, NumberState } from '@/services/records'
 import { moveDraft } from './drafts'
 
@@ -20,7 +20,7 @@ const stateOf = ({ systemDNT, systemPause, systemWrongNumber, systemDNR }: Numbe
 type Customer = ConversationId & Pick<Conversation, 'customerFullName'>
 
 const isOf = (chat: Customer, customer: Customer) =>
-  isSamePartner(chat, customer) &&
+  isSameChat(chat, customer) &&
   (customer.customerFullName === undefined || customer.customerFullName === (chat.customerFullName ?? ''))
 
 const lastChange = signal<{ customer: Customer; change: Change } | undefined>(undefined)

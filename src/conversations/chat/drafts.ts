@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react'
 import { AppState } from 'react-native'
 import { useUnsaved } from '@/app/navigation/unsaved'
 import { changeJson, readJson } from '@/app/storage'
-import { isSameChat, isSamePartner, store } from '@/app/store'
+import { isSameChat, store } from '@/app/store'
 import { listIn } from '@/app/values'
 import { createWriting, type Unconfirmed, type Writing } from '@/conversations/composer/writing'
 import type { ConversationId } from '@/services/records'
@@ -82,10 +82,10 @@ function ownerOf(chat: ConversationId) {
 /** A customer's draft follows them to their new number. */
 export function moveDraft(from: ConversationId, customerPhoneNumber: string) {
   const moved = <T extends ConversationId>(chat: T) =>
-    isSamePartner(chat, from) ? { ...chat, customerPhoneNumber } : chat
+    isSameChat(chat, from) ? { ...chat, customerPhoneNumber } : chat
   const to = moved(from)
   // One that is left from a visit to the new number would hide the draft.
-  owners = owners.filter(({ chat, screens }) => screens > 0 || isSamePartner(chat, from) || !isSameChat(chat, to))
+  owners = owners.filter(({ chat, screens }) => screens > 0 || isSameChat(chat, from) || !isSameChat(chat, to))
   for (const owner of owners) owner.chat = moved(owner.chat)
   return changeJson<Stored[]>('DRAFT_MESSAGE', (drafts) => listOf(drafts).map(moved))
 }
