@@ -55,15 +55,20 @@ const present = () => {
 const address = () =>
   `${settings.serverUrl.replace(/^http/, 'ws')}mossgate/websocket/null/${splitIds(present().clients).map(encodeURIComponent).join(',')}`
 
-const listeners = new Set<() => void>()
+type OpenListener = (opening: { isFirst: boolean }) => void
 
-/** Calls `listener` whenever the connection stands again after a break: texts may have been missed. */
-export function useLiveReturn(listener: () => void) {
+const listeners = new Set<OpenListener>()
+
+/**
+ * Calls `listener` whenever the connection opens. What was loaded before has missed the texts that came while there was
+ * no connection. At the first opening a request may still be under way; its reply brings them.
+ */
+export function useLiveOpen(listener: OpenListener) {
   const run = useEffectEvent(listener)
   useEffect(() => {
-    const onReturn = () => run()
-    listeners.add(onReturn)
-    return () => void listeners.delete(onReturn)
+    const onOpen: OpenListener = (opening) => run(opening)
+    listeners.add(onOpen)
+    return () => void listeners.delete(onOpen)
   }, [])
 }
 
@@ -73,16 +78,16 @@ export function useLiveReturn(listener: () => void) {
  */
 export function openLiveChannel() {
   let shown = present()
-  /** Also a first connection that took several attempts has missed texts. */
-  let hadBreak = false
+  /** A first connection that took several attempts counts as a later one: it has missed texts as well. */
+  let isFirst = true
 
   const socket: LiveSocket = openLiveSocket(address)
   socket.addEventListener('open', () => {
     socket.send(`OAuth2:${present().token}`)
-    if (hadBreak) listeners.forEach((onReturn) => onReturn())
-    hadBreak = true
+    listeners.forEach((onOpen) => onOpen({ isFirst }))
+    isFirst = false
   })
-  socket.addEventListener('close', () => (hadBreak = true))
+  socket.addEventListener('close', () => (isFirst = false))
   socket.addEventListener('message', ({ data }) => socketMessage(String(data)))
   socket.addEventListener('error', () => log('Live channel interrupted'))
 

@@ -18,7 +18,7 @@ import {
   type OpenChat,
   type StoreState,
 } from '@/app/store'
-import { useLiveReturn } from '@/conversations/liveChannel'
+import { useLiveOpen } from '@/conversations/liveChannel'
 import { conversationHistory, conversationMoreHistory } from '@/services/conversations'
 import type { Conversation, ConversationId, Id } from '@/services/records'
 
@@ -92,7 +92,9 @@ export function useHistory(chat: ChatRecord | undefined, isShown: boolean) {
   /** Counts the reasons to read again that no successful reading has answered yet. */
   const [arrears, setArrears] = useState(0)
   const catchUp = () => setArrears((count) => count + 1)
-  useLiveReturn(catchUp)
+  useLiveOpen(({ isFirst }) => {
+    if (!isFirst || face !== 'loading') catchUp()
+  })
 
   const readAgain = useEffectEvent(async (answered: number) => {
     const settle = () => setArrears((count) => (count === answered ? 0 : count))

@@ -22,6 +22,7 @@ import { Touchable } from '@/app/widgets/Touchable'
 import {
   presetFilter,
   scheduledFilter,
+  sixMonthsAgo,
   windowOf,
   type ConversationFilter,
   type FilterField,
@@ -34,7 +35,12 @@ export function Filter() {
   const { user } = useStore('user')
   const tags = tagChoices(useClientTags({}))
   const { bottom } = useSafeAreaInsets()
-  const [form, setForm] = useState<ConversationFilter>({ ...filter, isUnread: false })
+  const [form, setForm] = useState<ConversationFilter>({
+    ...filter,
+    from: filter.from ?? sixMonthsAgo(),
+    to: filter.to ?? 0,
+    isUnread: false,
+  })
   const { from, to } = windowOf(form)
   const set = (change: Partial<ConversationFilter>) => setForm((old) => ({ ...old, ...change }))
   /** Other dates or choices than a preset's: it no longer tells what is shown. */

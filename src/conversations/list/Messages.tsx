@@ -208,7 +208,7 @@ type ListProps = { list: ReturnType<typeof useConversationList> }
 /** The filters that are one tap away, and the way to all the others. */
 function QuickFilters({ open, list, onClosed }: ListProps & { open: boolean; onClosed: () => void }) {
   const go = useGo()
-  const { filter, fields, isFiltered, onPreset, onFilter } = list
+  const { filter, isFiltered, onPreset, onFilter, whenSearchable } = list
   const current = filter.isUnread ? 'UNREAD' : isFiltered ? filter.filterType : undefined
   const preset = (key: Parameters<typeof onPreset>[0], title: string, icon: string) => ({
     key,
@@ -226,7 +226,10 @@ function QuickFilters({ open, list, onClosed }: ListProps & { open: boolean; onC
       title: strings.Advanced,
       icon: 'sliders-h',
       startsGroup: true,
-      run: () => go.open('Filter', { filter, fields, setFilter: onFilter }),
+      run: async () => {
+        const known = await whenSearchable()
+        if (known) go.open('Filter', { filter: known.filter, fields: known.fields, setFilter: onFilter })
+      },
     },
   ]
   return <Options open={open} title={strings.Filters} options={options} onClosed={onClosed} />

@@ -73,11 +73,12 @@ it.each<[string, Partial<ConversationFilter>, object, number]>([
     0,
   ],
   [
-    'the filter that the server keeps, up to today',
-    savedFilter(fields, settings),
+    'the filter that the server keeps, at the start up to today',
+    savedFilter(fields, settings, true),
     { ...lastMonth, offices: '12', campaigns: 'All', deliveryStatus: 'SENT', rememberDirection: true },
     2,
   ],
+  ['the same with its own last day, later on', savedFilter(fields, settings), { toDate: '2026-03-01' }, 3],
   ['older dates', { from: '2025-01-01', to: '2025-02-01' }, { fromDate: '2025-01-01', toDate: '2025-02-01' }, 1],
   ['tags and what is unread', { tags: ['3', '7'], isUnread: true }, { tags: '3,7', unreadMessage: true }, 2],
 ])('searches for %s, and tells how much narrows it', (_, change, search, count) => {
@@ -86,14 +87,12 @@ it.each<[string, Partial<ConversationFilter>, object, number]>([
   expect(getFilterCount(filter, fields)).toBe(count)
 })
 
-it('searches before the server has said what there is to choose from', () => {
+it('limits nothing where the server keeps no filter and names no choices', () => {
   const none = fieldsOf()
-  expect(toSearch(savedFilter(none), none, {})).toMatchObject({
-    ...anything,
-    deliveryStatus: '',
-    ...lastMonth,
-    dialogFilterSettingId: '',
-  })
+  const search = toSearch(savedFilter(none), none, {})
+  expect(search).toMatchObject({ ...anything, deliveryStatus: '', dialogFilterSettingId: '' })
+  expect([search.fromDate, search.toDate]).toEqual([undefined, undefined])
+  expect(getFilterCount(savedFilter(none), none)).toBe(0)
 })
 
 it('moves a window that ends today on with the calendar', () => {

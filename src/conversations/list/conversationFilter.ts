@@ -1,4 +1,5 @@
-import { dayFromToday } from '@/app/dateUtils'
+import dayjs from 'dayjs'
+import { dayFromToday, SERVER_DAY } from '@/app/dateUtils'
 import { splitIds } from '@/app/values'
 import { toChoice, type Choice } from '@/app/widgets/choices'
 import type { ConversationSearch } from '@/services/conversations'
@@ -51,12 +52,14 @@ export type Preset = 'ALL' | 'INCOMING' | 'SCHEDULED'
 /** The ids that are chosen in each field. All of them restrict nothing. */
 export type Chosen = Record<FilterField['keySubName'], string[]>
 
+/** "YYYY-MM-DD", or a number of days from today, which moves on with the calendar */
+type Day = string | number
+
 export type ConversationFilter = {
   name: string
   phone: string
-  /** "YYYY-MM-DD". Without them the window is the last 30 days, and moves on with the calendar. */
-  from?: string
-  to?: string
+  from?: Day
+  to?: Day
   tags: string[]
   chosen: Chosen
   filterType?: Preset
@@ -66,27 +69,37 @@ export type ConversationFilter = {
 
 const WINDOW_DAYS = 30
 
-export const windowOf = ({
-  from = dayFromToday(-WINDOW_DAYS),
-  to = dayFromToday(0),
-}: Pick<ConversationFilter, 'from' | 'to'>) => ({
-  from,
-  to,
-})
+const dateOf = (day?: Day) => (typeof day === 'number' ? dayFromToday(day) : day)
+
+type Window = Pick<ConversationFilter, 'from' | 'to'>
+
+export const windowOf = ({ from, to }: Window) => ({ from: dateOf(from), to: dateOf(to) })
+
+const usualWindow: Window = { from: -WINDOW_DAYS, to: 0 }
+
+/** Where the filter screen begins its dates when none have been chosen */
+export const sixMonthsAgo = () => dayjs().subtract(6, 'month').format(SERVER_DAY)
 
 const idsOf = ({ data }: FilterField) => data.map(({ id }) => id)
 
 const chosenBy = (fields: FilterField[], pick: (field: FilterField) => string[]) =>
   Object.fromEntries(fields.map((field) => [field.keySubName, pick(field)])) as Chosen
 
-/** The filter that the server keeps for the user. A window that ended when it was saved ends today. */
-export function savedFilter(fields: FilterField[], settings: DialogFilterSettings = {}): ConversationFilter {
+/**
+ * The filter that the server keeps for the user. At the app's start (`isFirst`) its dates reach to today, however long
+ * ago they were saved.
+ */
+export function savedFilter(
+  fields: FilterField[],
+  settings: DialogFilterSettings = {},
+  isFirst = false,
+): ConversationFilter {
   const saved = (field: FilterField) => splitIds(settings[field.keySubName])
   return {
     name: '',
     phone: '',
-    from: settings.fromDate === dayFromToday(-WINDOW_DAYS) ? undefined : settings.fromDate || undefined,
-    to: undefined,
+    from: settings.fromDate === dayFromToday(-WINDOW_DAYS) ? -WINDOW_DAYS : settings.fromDate || undefined,
+    to: settings.toDate && (isFirst || settings.toDate === dayFromToday(0)) ? 0 : settings.toDate || undefined,
     tags: [],
     chosen: chosenBy(fields, (field) => idsOf(field).filter((id) => saved(field).includes(id))),
     isUnread: false,
@@ -102,8 +115,7 @@ export function presetFilter(preset: Preset, fields: FilterField[]): Omit<Conver
   return {
     name: '',
     phone: '',
-    from: preset === 'SCHEDULED' ? dayFromToday(0) : undefined,
-    to: preset === 'SCHEDULED' ? dayFromToday(WINDOW_DAYS) : undefined,
+    ...(preset === 'SCHEDULED' ? { from: 0, to: WINDOW_DAYS } : usualWindow),
     tags: [],
     chosen: preset === 'INCOMING' ? { ...chosen, messageDirection: directionsIn } : chosen,
     filterType: preset,
@@ -141,8 +153,8 @@ export function toSearch(
     dialogFilterSettingId: settings.dialogFilterSettingsId ?? '',
     campaigns: value('campaigns'),
     offices: value('offices'),
-    fromDate: from,
-    toDate: to,
+    fromDate: from ?? settings.fromDate ?? undefined,
+    toDate: to ?? settings.toDate ?? undefined,
     messageDirection: value('messageDirection'),
     deliveryStatus: value('deliveryStatus'),
     tags: filter.tags.join(','),
@@ -157,9 +169,9 @@ export function toSearch(
 export function getFilterCount(filter: ConversationFilter, fields: FilterField[]) {
   const isNarrow = ({ keySubName, data }: FilterField) =>
     filter.chosen[keySubName].length > 0 && filter.chosen[keySubName].length < data.length
-  const { from, to } = windowOf(filter)
-  const isUsualWindow = from === dayFromToday(-WINDOW_DAYS) && to === dayFromToday(0)
-  return [filter.tags.length > 0, ...fields.map(isNarrow), !isUsualWindow, filter.isUnread].filter(Boolean).length
+  const [{ from, to }, usual] = [windowOf(filter), windowOf(usualWindow)]
+  const hasOwnDates = from && to && (from !== usual.from || to !== usual.to)
+  return [filter.tags.length > 0, ...fields.map(isNarrow), hasOwnDates, filter.isUnread].filter(Boolean).length
 }
 
 /** Whether the filter leaves out anything that the plain list would show. */

@@ -1,10 +1,12 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { AppState } from 'react-native'
 import { customerChanges } from '@/app/calls/changed'
 import { useKeepTrying } from '@/app/calls/keepTrying'
 import { quietly, runCall, type CallOptions } from '@/app/calls/runCall'
 import { checkEligibleReview } from '@/app/review'
+import { useLatest } from '@/app/useLatest'
 import { isOn } from '@/app/values'
-import { useLiveReturn } from '@/conversations/liveChannel'
+import { useLiveOpen } from '@/conversations/liveChannel'
 import {
   catchUpWithList,
   customerConversation,
@@ -25,12 +27,22 @@ import {
   searchedFor,
   toSearch,
   type ConversationFilter,
+  type FilterField,
   type Preset,
 } from './conversationFilter'
 
 const SEARCH_DELAY_MS = 1500
 
-const countUnread = () => void runCall(getUnreadMessageCount(), undefined, quietly)
+const nothingKnown = searchableIn({}, true)
+
+/** What searches are made of: the filter, what it can be narrowed to, and the filter that the server keeps */
+type Searchable = { filter: ConversationFilter; fields: FilterField[]; settings: DialogFilterSettings }
+
+function searchableIn(page: ConversationPage, isFirst: boolean): Searchable {
+  const fields = fieldsOf(page.dialogFilterFieldValues ?? {})
+  const settings = page.dialogFilterSettings ?? {}
+  return { filter: savedFilter(fields, settings, isFirst), fields, settings }
+}
 
 /**
  * The conversation list and what narrows it. The store owns the rows; this owns the filter, the pages, and the face
@@ -38,9 +50,9 @@ const countUnread = () => void runCall(getUnreadMessageCount(), undefined, quiet
  */
 export function useConversationList() {
   const [face, setFace] = useState<'loading' | 'failed' | 'rows'>('loading')
-  const [settings, setSettings] = useState<DialogFilterSettings>({})
-  const [fields, setFields] = useState(() => fieldsOf())
-  const [filter, setFilter] = useState(() => savedFilter(fields))
+  /** Nothing until the first page has arrived */
+  const [searchable, setSearchable] = useState<Searchable>()
+  const { filter, fields } = searchable ?? nothingKnown
   /** Whether the rows are the matches of a search, or simply the newest. */
   const [isFiltered, setFiltered] = useState(false)
   const [hasMore, setHasMore] = useState(false)
@@ -54,6 +66,20 @@ export function useConversationList() {
   /** While the list is being filled anew, nothing is added to the old one. */
   const fillings = useRef(0)
   const isLoaded = useRef(false)
+  /** The page that is being loaded, or was loaded last; nothing after a failure */
+  const page = useRef<Promise<Searchable | undefined>>(undefined)
+
+  const keepCounting = useKeepTrying()
+  const countUnread = () => keepCounting(() => runCall(getUnreadMessageCount(), undefined, quietly))
+
+  // The badge doesn't wait until the live connection is back.
+  const onActive = useEffectEvent(countUnread)
+  useEffect(() => {
+    const appState = AppState.addEventListener('change', (state) => {
+      if (state === 'active') onActive()
+    })
+    return () => appState.remove()
+  }, [])
 
   const fill = async (
     call: Promise<ServiceResult<ConversationPage>>,
@@ -64,7 +90,6 @@ export function useConversationList() {
       onOk(page)
       isLoaded.current = true
       setFace('rows')
-      setSettings(page.dialogFilterSettings ?? {})
       countUnread()
     }
     fillings.current += 1
@@ -74,37 +99,51 @@ export function useConversationList() {
     return isFilled
   }
 
-  const load = (options: CallOptions = { covers: false }) =>
-    fill(
-      customerConversation(),
-      (page) => {
-        const known = fieldsOf(page.dialogFilterFieldValues ?? {})
-        setFields(known)
-        setFilter(savedFilter(known, page.dialogFilterSettings ?? {}))
-        setFiltered(false)
-        setHasMore(isOn(page.loadMoreConversations))
-        narrowedBy.current = undefined
-        void checkEligibleReview()
-      },
-      options,
-    )
+  const load = (options: CallOptions = { covers: false }) => {
+    let loaded: Searchable | undefined
+    const onOk = (page: ConversationPage) => {
+      loaded = searchableIn(page, !isLoaded.current)
+      setSearchable(loaded)
+      setFiltered(false)
+      setHasMore(isOn(page.loadMoreConversations))
+      narrowedBy.current = undefined
+      void checkEligibleReview()
+    }
+    page.current = fill(customerConversation(), onOk, options).then(() => {
+      if (!loaded) page.current = undefined
+      return loaded
+    })
+    return page.current
+  }
 
-  const search = (next: ConversationFilter, covers = true) => {
+  const loadAgain = () => {
+    setFace('loading')
+    return load()
+  }
+
+  /** Waits for the first page, which brings what a search is made of, and loads it again if that has failed. */
+  const whenSearchable = async () => searchable ?? page.current ?? loadAgain()
+
+  const search = async (toFilter: (known: Searchable) => ConversationFilter, covers = true) => {
     setTyped(undefined)
-    setFilter(next)
+    const known = await whenSearchable()
+    if (!known) return
+    const next = toFilter(known)
+    setSearchable({ ...known, filter: next })
     // Made anew for a catching up: overnight its days move on.
-    const request = () => toSearch(next, fields, settings)
+    const request = () => toSearch(next, known.fields, known.settings)
     const onOk = ({ dialogFilterSettings }: ConversationPage) => {
-      narrowedBy.current = isNarrowed(next, fields) ? request : undefined
+      narrowedBy.current = isNarrowed(next, known.fields) ? request : undefined
       // A search doesn't say whether more rows follow; the next page will.
       setHasMore(!narrowedBy.current)
       setFiltered(true)
-      setFilter((old) => ({
-        ...old,
-        rememberDirection: dialogFilterSettings?.rememberDirection ?? false,
-      }))
+      setSearchable({
+        ...known,
+        settings: dialogFilterSettings ?? known.settings,
+        filter: { ...next, rememberDirection: dialogFilterSettings?.rememberDirection ?? false },
+      })
     }
-    return fill(searchCustomerConversation(request()), onOk, { covers })
+    await fill(searchCustomerConversation(request()), onOk, { covers })
   }
 
   const during = async (what: typeof activity, work: Promise<unknown>) => {
@@ -114,7 +153,11 @@ export function useConversationList() {
   }
 
   /** Digits look for a number, letters for a name; what was sought before is forgotten. */
-  const searchText = (text: string) => during('searching', search({ ...filter, ...searchedFor(text) }, false))
+  const searchText = (text: string) =>
+    during(
+      'searching',
+      search((known) => ({ ...known.filter, ...searchedFor(text) }), false),
+    )
 
   const onStart = useEffectEvent(load)
   // oxlint-disable-next-line react/set-state-in-effect -- the state changes when the server has answered
@@ -130,7 +173,7 @@ export function useConversationList() {
   /** Nobody asked for it, so it says nothing. It comes after a filling that is under way, which may be too old. */
   const catchUp = async () => {
     if (fillings.current > 0) return false
-    if (!isLoaded.current) return load(quietly)
+    if (!isLoaded.current) return (await load(quietly)) !== undefined
     if (narrowedBy.current) return fill(searchCustomerConversation(narrowedBy.current()), () => {}, quietly)
     const onCaughtUp = (caught: { hasMore?: boolean }) => {
       setHasMore((old) => caught.hasMore ?? old)
@@ -140,9 +183,17 @@ export function useConversationList() {
     return (await runCall(catchUpWithList(), onCaughtUp, quietly)) ?? false
   }
   const keepTrying = useKeepTrying()
-  useLiveReturn(() => keepTrying(catchUp))
+  useLiveOpen(({ isFirst }) => {
+    if (!isFirst || isLoaded.current) keepTrying(catchUp)
+  })
   const onCustomerChange = useEffectEvent(() => keepTrying(catchUp))
   useEffect(() => customerChanges.subscribe(() => onCustomerChange()), [])
+
+  // The filter screen calls it long after it was opened.
+  const onFilter = useLatest((next: ConversationFilter) => {
+    setTxtSearch(next.phone || next.name)
+    void search(() => next)
+  })
 
   return {
     face,
@@ -154,10 +205,8 @@ export function useConversationList() {
     txtSearch,
     filterCount: getFilterCount(filter, fields),
 
-    onRetry() {
-      setFace('loading')
-      void load()
-    },
+    whenSearchable,
+    onRetry: () => void loadAgain(),
     onChangeSearch(text: string) {
       setTxtSearch(text)
       setTyped(text)
@@ -166,20 +215,19 @@ export function useConversationList() {
 
     onPreset(preset: Preset | 'UNREAD') {
       setTxtSearch('')
-      const all = presetFilter(preset === 'UNREAD' ? 'ALL' : preset, fields)
-      const { from, to, tags } = filter
-      void search({
-        ...filter,
-        ...all,
-        ...(preset === 'UNREAD' && { from, to, tags, isUnread: true, filterType: undefined }),
+      void search((known) => {
+        const all = presetFilter(preset === 'UNREAD' ? 'ALL' : preset, known.fields)
+        const { from, to, tags } = known.filter
+        return {
+          ...known.filter,
+          ...all,
+          ...(preset === 'UNREAD' && { from, to, tags, isUnread: true, filterType: undefined }),
+        }
       })
     },
-    onFilter(next: ConversationFilter) {
-      setTxtSearch(next.phone || next.name)
-      void search(next)
-    },
+    onFilter,
 
-    onRefresh: () => during('refreshing', isFiltered ? search(filter, false) : load()),
+    onRefresh: () => during('refreshing', isFiltered ? search((known) => known.filter, false) : load()),
 
     onEndReached() {
       if (face !== 'rows' || !hasMore || activity === 'paging' || fillings.current > 0) return

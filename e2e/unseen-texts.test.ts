@@ -1,0 +1,102 @@
+import type { Page } from '@playwright/test'
+import {
+  changeReply,
+  expect,
+  expectLive,
+  field,
+  message,
+  press,
+  requestsTo,
+  row,
+  sees,
+  send,
+  signIn,
+  test,
+} from './fixtures'
+
+const firstPage = 'mossgate/getCustomerConversations.json'
+
+/** The user has narrowed the list to one office in an earlier session. */
+const saveOffice = (page: Page, mayArrive?: Promise<void>) =>
+  changeReply(page, /getCustomerConversations/, async (reply) => {
+    await mayArrive
+    return { ...reply, dialogFilterSettings: { ...(reply.dialogFilterSettings as object), offices: '11' } }
+  })
+
+function gate() {
+  let open = () => {}
+  const opened = new Promise<void>((resolve) => (open = resolve))
+  return { opened, open }
+}
+
+test('a search before the first page keeps the saved filter', async ({ page, service }) => {
+  const arrival = gate()
+  await saveOffice(page, arrival.opened)
+  await signIn(page, 'owner')
+  const search = page.getByPlaceholder('Search contact')
+  await search.fill('Ines')
+  await search.press('Enter')
+  arrival.open()
+  await expect
+    .poll(() => requestsTo(service, 'searchCustomerConversations'))
+    .toMatchObject([{ query: { offices: '11', customerName: 'Ines' } }])
+  await press(page, /^Filters/)
+  await press(page, 'Advanced')
+  await sees(page, '1 Office selected')
+})
+
+test('a search after the first page has failed loads it first', async ({ page, service }) => {
+  await saveOffice(page)
+  await service.dev('/dev/fault', { path: firstPage, status: 500 })
+  await signIn(page, 'owner')
+  await sees(page, 'Try Again')
+  const search = page.getByPlaceholder('Search contact')
+  await search.fill('Tobias')
+  await search.press('Enter')
+  await expect(row(page, 'Tobias Renn')).toBeVisible()
+  await expect
+    .poll(() => requestsTo(service, 'searchCustomerConversations'))
+    .toMatchObject([{ query: { offices: '11' } }])
+})
+
+test('a text that comes before the first live connection shows in the list', async ({ page, service }) => {
+  const connection = gate()
+  await page.routeWebSocket(/websocket/, async (socket) => {
+    await connection.opened
+    socket.connectToServer()
+  })
+  await signIn(page, 'owner')
+  await expect(row(page, 'Ines Halvard')).toBeVisible()
+  await service.dev('/dev/incoming', { from: '(555) 010-7777', name: 'Petra Quist', text: 'Hello?' })
+  connection.open()
+  await expect(row(page, 'Petra Quist')).toBeVisible()
+})
+
+test('a new conversation is listed once, also when the reply to its first text names no client', async ({
+  page,
+  service,
+}) => {
+  await changeReply(page, /sendMessage/, (reply) => ({
+    ...reply,
+    customerConversation: { ...(reply.customerConversation as object), clientId: undefined },
+  }))
+  // High enough for the whole list
+  await page.setViewportSize({ width: 390, height: 3500 })
+  await signIn(page, 'owner')
+  await press(page, 'New Message')
+  await field(page, 'Enter name or phone number').fill('5550107788')
+  await press(page, /5550107788/)
+  await message(page).fill('Welcome')
+  await send(page).click()
+  await expect(message(page)).toHaveValue('')
+  await press(page, 'Cancel')
+  const rows = row(page, '\\(555\\) 010-7788')
+  await expect(rows).toHaveCount(1)
+
+  await expectLive(service)
+  await service.dev('/dev/offline')
+  await service.dev('/dev/incoming', { from: '(555) 010-7777', name: 'Petra Quist', text: 'Hello?' })
+  await service.dev('/dev/online')
+  await expect(row(page, 'Petra Quist')).toBeVisible({ timeout: 30_000 })
+  await expect(rows).toHaveCount(1)
+})
