@@ -274,6 +274,8 @@ async function pickRecipient(page: Page, sought: string, name: RegExp) {
 
 test('a shared text reaches a typed number, and not the open conversation', onTabletToo, async ({ page, service }) => {
   await openChat(page, 'Ines Halvard')
+  await fromOutside(page, { share: { mimeType: 'text/plain', data: 'a'.repeat(1601) } })
+  await sees(page, 'The shared text has 1601 characters')
   await fromOutside(page, { share: { mimeType: 'text/plain', data: 'Parking & more: https://example.com/?a=1' } })
   await page.getByPlaceholder('Search Name or Phone Number...').fill('Zebulon')
   await expect(page.getByText('No contacts found')).toBeVisible()

@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react'
-import { StyleSheet, View } from 'react-native'
+import { ScrollView, StyleSheet, View } from 'react-native'
 import { fail } from '@/app/calls/runCall'
 import { strings } from '@/app/strings'
 import { color, radius, space } from '@/app/theme'
@@ -55,9 +55,9 @@ function Preview({ share }: { share: Sendable }) {
   return (
     <View style={styles.preview}>
       {'file' in share && <FileTile url={share.file.path} name={name} size={48} />}
-      <Text as="preview" numberOfLines={3} style={styles.text}>
-        {'text' in share ? share.text : share.file.name || `Shared ${kindOf(name).kind}`}
-      </Text>
+      <ScrollView style={styles.text}>
+        <Text as="preview">{'text' in share ? share.text : share.file.name || `Shared ${kindOf(name).kind}`}</Text>
+      </ScrollView>
     </View>
   )
 }
@@ -73,5 +73,5 @@ const styles = StyleSheet.create({
     borderRadius: radius.m,
     backgroundColor: color.themeLightBlue2,
   },
-  text: { flex: 1 },
+  text: { flex: 1, maxHeight: 120 },
 })

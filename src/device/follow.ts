@@ -83,8 +83,13 @@ const problems = {
   unreadable: 'The shared file couldn’t be read.',
 }
 
+const LONGEST_TEXT = 1600
+
 function offer(share: Share) {
   if ('problem' in share) return showProblem(problems[share.problem])
+  if ('text' in share && share.text.length > LONGEST_TEXT) {
+    return showProblem(`The shared text has ${share.text.length} characters. A message can have ${LONGEST_TEXT}.`)
+  }
   closeSheets()
   shared.set(share)
 }

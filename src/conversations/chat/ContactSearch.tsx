@@ -95,7 +95,7 @@ function Contact({ contact, marks, isChosen, onPress }: ContactProps) {
 export type ContactPickerProps = {
   /** What the button that goes on says */
   submit: string
-  /** What it has started is under way. */
+  /** What the button has started is under way, and `submit` says so. */
   isBusy?: boolean
   /** Offers only this client's contacts. */
   clientId?: Id | null
@@ -117,7 +117,7 @@ export function ContactPickerSheet({ submit, isBusy, clientId, onSubmit, onClose
     <TwoButtonSheet
       title={strings.SelectContact}
       cancel={{ title: strings.Cancel, onPress: onClose }}
-      submit={{ title: submit, disabled: !picked, busy: isBusy, onPress: () => picked && onSubmit(picked) }}
+      submit={{ title: submit, disabled: !picked || isBusy, onPress: () => picked && onSubmit(picked) }}
     >
       {children}
       <View style={styles.search}>
