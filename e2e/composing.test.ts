@@ -152,6 +152,29 @@ test('a canned text comes filled and with its picture, or not at all', onTabletT
   ])
 })
 
+test('a canned text that was left unsent isn’t counted for what is written later', async ({ page, service }) => {
+  await openChat(page, 'Tobias Renn')
+  await press(page, 'Message Templates')
+  await press(page, /^Directions/)
+  await expect(message(page)).toHaveValue(/^Hi Tobias/)
+  await goBack(page)
+  await row(page, 'Tobias Renn').click()
+  await message(page).fill('My own words')
+  await send(page).click()
+  await expect(bubble(page, 'My own words')).toBeVisible()
+  expect(await requestsTo(service, 'sendMessage')).toMatchObject([{ query: { cannedMsgId: '' } }])
+})
+
+test('whoever opens a conversation and sends by keyboard goes on typing', onTabletToo, async ({ page }) => {
+  await signIn(page, 'owner')
+  await row(page, 'Ines Halvard').press('Enter')
+  await expect(message(page)).toBeFocused()
+  await page.keyboard.type('Hello')
+  await send(page).press('Enter')
+  await expect(bubble(page, 'Hello')).toBeVisible()
+  await expect(message(page)).toBeFocused()
+})
+
 test(
   'a text is scheduled, edited, moved, re-addressed and deleted while texts arrive',
   onTabletToo,

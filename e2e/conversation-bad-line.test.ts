@@ -76,6 +76,23 @@ test('trying again after a reply was lost beyond checking doesn’t text the cus
   expect(await requestsTo(service, 'sendMessage')).toHaveLength(1)
 })
 
+test('a text whose reply was lost is listed once its conversation shows it', async ({ page, service }) => {
+  await openChat(page, 'Tobias Renn')
+  await expect(bubble(page, /accepted this morning/)).toBeVisible()
+  await service.dev('/dev/fault', { path: sendMessage, drop: 'after' })
+  await service.dev('/dev/fault', { path: history, status: 502 })
+  await message(page).fill('See you')
+  await send(page).click()
+  await sees(page, 'Please try again')
+  await goBack(page)
+  await row(page, 'Tobias Renn').click()
+  await expect(bubble(page, 'See you')).toHaveCount(1)
+  await expect(message(page)).toHaveValue('')
+  await goBack(page)
+  await expect(row(page, 'Tobias Renn')).toContainText('See you')
+  expect(await requestsTo(service, 'sendMessage')).toHaveLength(1)
+})
+
 test('a picture that never went is not taken for the one before it', async ({ page, service }) => {
   const sendPicture = async () => {
     await attach(page, 'Select Image', sampleFile('letter.jpg'))

@@ -12,6 +12,9 @@ export const focusHolder = () => (dialog: View) => {
   return () => {}
 }
 
+/** Whether the user's last act was a key, and no field has the focus. Only browsers tell. */
+export const isMovingByKeys = () => false
+
 /** Until the returned function is called no key presses a button. On devices a cover is enough. */
 export const lockKeys = () => () => {}
 

@@ -5,6 +5,12 @@ const isField = (element: unknown) => element instanceof HTMLElement && element.
 export const focusedField = () =>
   isField(document.activeElement) ? (document.activeElement as unknown as Pick<View, 'measureInWindow'>) : null
 
+let wasKey = false
+window.addEventListener('keydown', () => (wasKey = true), true)
+window.addEventListener('pointerdown', () => (wasKey = false), true)
+
+export const isMovingByKeys = () => wasKey && !isField(document.activeElement)
+
 /** The newest one has the keys. */
 const dialogs: HTMLElement[] = []
 

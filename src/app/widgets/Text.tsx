@@ -1,4 +1,4 @@
-import { useContext, useLayoutEffect, useState } from 'react'
+import { useContext, useLayoutEffect, useState, type Ref } from 'react'
 import {
   Platform,
   StyleSheet,
@@ -46,7 +46,7 @@ function useTyped({ value, onChangeText }: TextInputProps) {
 }
 
 /** A bare text field; the fields of forms are built on it. */
-export function TextInput({ style, ...rest }: TextInputProps) {
+export function TextInput({ style, ...rest }: TextInputProps & { ref?: Ref<PlainInput> }) {
   const typed = useTyped(rest)
   return (
     <PlainInput

@@ -1,5 +1,6 @@
 import dayjs, { type Dayjs } from 'dayjs'
-import { useEffect, useEffectEvent, useState, type ComponentProps } from 'react'
+import { useEffect, useEffectEvent, useRef, useState, type ComponentProps } from 'react'
+import type { TextInput } from 'react-native'
 import { useOncePainted } from '@/app/afterPaint'
 import { useMediaLibrary } from '@/app/calls/content'
 import { runCall } from '@/app/calls/runCall'
@@ -16,6 +17,7 @@ import { MediaSource } from '@/conversations/composer/MediaSource'
 import { placeholderIcon, Placeholders } from '@/conversations/composer/Placeholders'
 import { useComposer } from '@/conversations/composer/useComposer'
 import type { Writing } from '@/conversations/composer/writing'
+import { isMovingByKeys } from '@/platform/focus'
 import { getCannedMessagePlaceholder, type CannedMessageRecord } from '@/services/cannedMessages'
 import type { ConversationMessage } from '@/services/records'
 import { withCanned, type CannedRule } from './fillings'
@@ -48,7 +50,15 @@ export function Compose({ writing, target, history, canned, isShown }: Props) {
 
   useLateArrival(writing, target, history)
 
+  const field = useRef<TextInput>(null)
+  /** Who opens a conversation or sends by keyboard goes on typing. The pressed button is gone, or in the other pane. */
+  const takeKeys = () => {
+    if (isMovingByKeys()) field.current?.focus()
+  }
+  useEffect(takeKeys, [])
+
   async function sendAt(at?: Dayjs) {
+    takeKeys()
     closeSheet()
     setAsksForTime(false)
     const isSent = target && (await send(writing, target, { at }))
@@ -63,6 +73,7 @@ export function Compose({ writing, target, history, canned, isShown }: Props) {
     <>
       <ChatInput
         composer={composer}
+        field={field}
         isShown={isShown}
         disabled={disabled}
         isChoosingTime={asksForTime && !isSending && !disabled}

@@ -1,5 +1,5 @@
-import { useState, type ReactNode } from 'react'
-import { StyleSheet, useWindowDimensions, View } from 'react-native'
+import { useState, type ComponentRef, type ReactNode, type Ref } from 'react'
+import { StyleSheet, useWindowDimensions, View, type TextInput as PlainInput } from 'react-native'
 import { strings } from '@/app/strings'
 import { color, radius, size, space } from '@/app/theme'
 import { useSettled } from '@/app/useSettled'
@@ -11,6 +11,7 @@ import { Spinner } from '@/app/widgets/Spinner'
 import { Text, TextInput } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
 import { PasteArea } from '@/platform/PasteArea'
+import { FileTiles } from './FileTile'
 import { signed } from './requests'
 import { SegmentLabel } from './SegmentLabel'
 import { SelectMedia } from './SelectMedia'
@@ -21,6 +22,8 @@ import { Microphone, NoteLine, RecordingLine } from './VoiceNote'
 
 type Props = {
   composer: Composer
+  /** Receives the text field. */
+  field: Ref<ComponentRef<typeof PlainInput>>
   /** A composer that is covered or in a hidden tab neither records nor plays. */
   isShown: boolean
   disabled: boolean
@@ -38,7 +41,7 @@ const LOW_WINDOW = 480
 
 /** Where a message is written: its files, the text or a voice note, the signature, and what it will cost. */
 export function ChatInput(props: Props) {
-  const { composer, isShown, disabled, isChoosingTime, onPressSend, onPressSchedule, tools } = props
+  const { composer, field, isShown, disabled, isChoosingTime, onPressSend, onPressSchedule, tools } = props
   const { text, note, edited, isSending, signature } = composer
   const recorder = useRecorder(isShown && !disabled, composer.onChangeNote)
   const [isFocused, setFocused] = useState(false)
@@ -50,6 +53,11 @@ export function ChatInput(props: Props) {
     <KeepClear style={styles.composer}>
       <View aria-disabled={disabled} style={disabled && styles.disabled}>
         {edited && <EditBanner onPressCancel={composer.onPressCancelEdit} />}
+        {composer.keptFiles.length > 0 && (
+          <View style={styles.kept}>
+            <FileTiles urls={composer.keptFiles} />
+          </View>
+        )}
         <SelectMedia media={composer.media} onChange={composer.onChangeMedia} style={styles.strip} />
         <View style={isLow && styles.low}>
           <View style={[styles.line, isLow && styles.lowLine]}>
@@ -59,6 +67,7 @@ export function ChatInput(props: Props) {
               {(text.trim() !== '' || !(note || isRecording)) && (
                 <PasteArea onPaste={composer.onPaste}>
                   <TextInput
+                    ref={field}
                     multiline
                     value={text}
                     onChangeText={composer.onChangeText}
@@ -109,9 +118,9 @@ export function ChatInput(props: Props) {
 }
 
 /** Typing never waits: what it costs is counted when it pauses. */
-function Cost({ composer: { text, signature, note, media } }: Pick<Props, 'composer'>) {
+function Cost({ composer: { text, signature, note, media, keptFiles } }: Pick<Props, 'composer'>) {
   const [counted] = useSettled(text)
-  const smsCounter = getCountSMS(signed(text && counted, signature), note ? [note] : media)
+  const smsCounter = getCountSMS(signed(text && counted, signature), note ? [note] : [...media, ...keptFiles])
   return <SegmentLabel count={smsCounter} />
 }
 
@@ -175,6 +184,7 @@ const styles = StyleSheet.create({
   disabled: { opacity: 0.7, pointerEvents: 'none' },
   banner: { flexDirection: 'row', alignItems: 'center', gap: space.s, marginTop: -space.m },
   bannerText: { flex: 1, color: color.blueText },
+  kept: { marginBottom: space.m },
   strip: { marginTop: -space.xs, marginBottom: space.m },
   line: { flexDirection: 'row', alignItems: 'flex-end', gap: space.m },
   fields: { flex: 1, gap: space.s },

@@ -1,6 +1,7 @@
 import { useSignal } from '@/app/signal'
 import { set1600CharacterMax } from '@/app/stringUtils'
 import { showProblem } from '@/app/toast'
+import { splitIds } from '@/app/values'
 import type { LocalFile } from '@/platform/files'
 import { acceptsFile, type Media } from './attachments'
 import { signed } from './requests'
@@ -18,6 +19,7 @@ export function useComposer(writing: Writing, { isGroup }: { isGroup: boolean })
   const offered = isGroup ? '' : ownSignature()
   const signature = isSigned ? offered : ''
   const limit = textLimit(signature)
+  const edited = state.edit?.message
 
   return {
     text,
@@ -27,9 +29,10 @@ export function useComposer(writing: Writing, { isGroup }: { isGroup: boolean })
     signature,
     hasSignature: offered !== '',
     isSending: state.isSending,
-    edited: state.edit?.message,
-    /** A pending text keeps the files that were sent with it. */
-    canSend: Boolean(text.trim() || media.length > 0 || note || state.edit?.message.attachmentIds),
+    edited,
+    /** The files that a scheduled text got from a device. They stay with it; their addresses follow the library's. */
+    keptFiles: edited?.attachmentIds ? (edited.attachmentUrls ?? []).slice(splitIds(edited.mediaFileIds).length) : [],
+    canSend: Boolean(text.trim() || media.length > 0 || note || edited?.attachmentIds),
     onChangeText: (next: string) => writing.change({ text: set1600CharacterMax(next, Math.max(limit, text.length)) }),
     onChangeMedia: (next: Media[]) => writing.change({ media: next }),
     onPaste: (file: LocalFile) => acceptsFile(file) && writing.change({ media: [...writing.content().media, file] }),

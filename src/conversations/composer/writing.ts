@@ -63,6 +63,12 @@ export function ownSignature() {
 
 export const contentOf = ({ draft, edit }: WritingState) => edit?.content ?? draft
 
+/** A composer that has been emptied no longer holds the template it was filled from. */
+function changed(content: Content, change: Partial<Content>): Content {
+  const next = { ...content, ...change }
+  return next.text || next.media.length > 0 ? next : { ...next, cannedMsgId: undefined }
+}
+
 /** "No" stands at the front of "No, thanks", but not of a "Nothing else" that took its place in one go. */
 function staysAtFront(front: string, before: string, after: string) {
   const added = after.slice(front.length)
@@ -76,7 +82,7 @@ export function createWriting() {
 
   function changeDraft(change: Partial<Content>) {
     const { draft, unconfirmed } = state.get()
-    const next = { ...draft, ...change }
+    const next = changed(draft, change)
     const isTouched = unconfirmed && !staysAtFront(unconfirmed.front, draft.text, next.text)
     set({ draft: next, unconfirmed: isTouched ? { ...unconfirmed, front: '' } : unconfirmed })
   }
@@ -92,7 +98,7 @@ export function createWriting() {
     /** Changes what the composer shows, be it the draft or an edit. */
     change(change: Partial<Content>) {
       const { edit } = state.get()
-      if (edit) set({ edit: { ...edit, content: { ...edit.content, ...change } } })
+      if (edit) set({ edit: { ...edit, content: changed(edit.content, change) } })
       else changeDraft(change)
     },
 
