@@ -1,4 +1,4 @@
-import { AccessibilityInfo, Platform, TextInput, type View } from 'react-native'
+import { AccessibilityInfo, Keyboard, Platform, TextInput, type View } from 'react-native'
 
 /** The field that the keyboard writes into. */
 export const focusedField = (): Pick<View, 'measureInWindow'> | null => TextInput.State.currentlyFocusedInput()
@@ -15,8 +15,14 @@ export const focusHolder = () => (dialog: View) => {
 /** Whether the user's last act was a key, and no field has the focus. Only browsers tell. */
 export const isMovingByKeys = () => false
 
-/** Until the returned function is called no key presses a button. On devices a cover is enough. */
-export const lockKeys = () => () => {}
+/**
+ * Until the returned function is called no key presses a button. On devices the keyboard goes away: its Go key would
+ * send a form again from under a cover.
+ */
+export function lockKeys() {
+  Keyboard.dismiss()
+  return () => {}
+}
 
 /** Has a screen reader say what has just appeared. Elsewhere than on iOS a live region does that. */
 export function announce(text: string) {

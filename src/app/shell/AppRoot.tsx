@@ -12,7 +12,7 @@ import { DeviceHost } from '@/device/DeviceHost'
 import { startCrashReporter } from '@/platform/crashReporter'
 import { keepSplash } from '@/platform/splash'
 import { AppBoundary } from './Boundary'
-import { Loader, QuestionHost } from './Hosts'
+import { Coverable, Loader, QuestionHost } from './Hosts'
 import { Navigator } from './Navigator'
 import { ToastHost } from './ToastHost'
 
@@ -33,9 +33,11 @@ export function AppRoot() {
           <Provider store={store}>
             <QueryClientProvider client={queryClient}>
               <AppBoundary>
-                <PortalHost>
-                  <Navigator />
-                </PortalHost>
+                <Coverable>
+                  <PortalHost>
+                    <Navigator />
+                  </PortalHost>
+                </Coverable>
                 <DeviceHost />
                 <QuestionHost />
                 <Loader />

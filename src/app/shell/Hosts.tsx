@@ -1,4 +1,4 @@
-import { useEffect } from 'react'
+import { useEffect, type ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
 import Animated from 'react-native-reanimated'
 import { answer, questions } from '@/app/ask'
@@ -7,12 +7,20 @@ import { useSignal } from '@/app/signal'
 import { color, layer, space } from '@/app/theme'
 import { BottomFlatButton } from '@/app/widgets/Buttons'
 import { Dialog, fades, useBackAction } from '@/app/widgets/Overlay'
+import { unread } from '@/app/widgets/Portal'
 import { Spinner } from '@/app/widgets/Spinner'
 import { Text } from '@/app/widgets/Text'
 import { lockKeys } from '@/platform/focus'
 
 /** Covers the screen while a call runs that a person waits for. */
 export const Loader = () => (useSignal(busy) > 0 ? <Cover /> : null)
+
+/** Everything that `Loader` covers. Screen readers can't reach it meanwhile. */
+export const Coverable = ({ children }: { children: ReactNode }) => (
+  <View collapsable={false} style={styles.fill} {...unread(useSignal(busy) > 0)}>
+    {children}
+  </View>
+)
 
 /** It takes touches, keys and the back action: the call's answer finds its screen as it was. */
 function Cover() {
@@ -57,6 +65,7 @@ export function QuestionHost() {
 }
 
 const styles = StyleSheet.create({
+  fill: { flex: 1 },
   loader: {
     ...StyleSheet.absoluteFill,
     zIndex: layer.busy,

@@ -1,5 +1,6 @@
 import { useContext, useLayoutEffect, useState, type Ref } from 'react'
 import {
+  PixelRatio,
   Platform,
   StyleSheet,
   Text as PlainText,
@@ -18,9 +19,26 @@ type Props = TextProps & { as?: keyof typeof type }
 /** In a style sheet, because browsers then get classes: plain objects are turned into CSS anew for every text. */
 const roles = StyleSheet.create({ ...type, ink: { color: color.themeDarkText } })
 
+/** How many times larger than their style the letters are */
+export const textGrowth = () => Math.min(PixelRatio.getFontScale(), MAX_GROWTH)
+
+/**
+ * On Android `maxFontSizeMultiplier` holds for the letters but not for `lineHeight`: with the system's largest letters
+ * the lines would be too high for their boxes, and be cut.
+ */
+function withCappedLine(style: TextProps['style'], most: number) {
+  const excess = Platform.OS === 'android' ? PixelRatio.getFontScale() / most : 1
+  const { lineHeight } = excess > 1 ? StyleSheet.flatten(style) : {}
+  return lineHeight ? [style, { lineHeight: lineHeight / excess }] : style
+}
+
 /** Text in one of the app's roles. */
 export const Text = ({ as = 'body', style, ...rest }: Props) => (
-  <PlainText maxFontSizeMultiplier={MAX_GROWTH} {...rest} style={[roles[as], roles.ink, style]} />
+  <PlainText
+    maxFontSizeMultiplier={MAX_GROWTH}
+    {...rest}
+    style={withCappedLine([roles[as], roles.ink, style], rest.maxFontSizeMultiplier ?? MAX_GROWTH)}
+  />
 )
 
 /** Browsers draw a ring of their own and never let a field grow with its text, unless told. */

@@ -19,6 +19,8 @@ type Props = Omit<PressableProps, 'style'> & {
   keys?: Record<string, () => void>
   /** Controls with the same `series` may be pressed in quick succession. Those with an on and an off state form one. */
   series?: string
+  /** Whether it is switched on or chosen */
+  'aria-pressed'?: boolean
   ref?: Ref<View>
 }
 
@@ -54,7 +56,8 @@ export function Touchable(props: Props) {
   return (
     <Pressable
       accessibilityRole="button"
-      {...(Platform.OS === 'web' && ({ onKeyDown } as object))}
+      // React Native knows no `aria-pressed`: there screen readers say that it is selected.
+      {...(Platform.OS === 'web' ? ({ onKeyDown } as object) : { 'aria-selected': rest['aria-pressed'] })}
       {...rest}
       onPress={onPress && ((event) => isMeant(event, control, series ?? tickSeries(props)) && onPress(event))}
       style={(state) => [style, state.pressed && pressed]}

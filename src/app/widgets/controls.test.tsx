@@ -6,6 +6,7 @@ import { GestureHandlerRootView } from 'react-native-gesture-handler'
 import { useGo } from '@/app/navigation/go'
 import { useParams } from '@/app/navigation/routes'
 import { DateField, DateTimeField, TimeField, TimeRangeField } from './DateField'
+import { IconButton } from './IconButton'
 import { Options } from './Options'
 import { Dialog } from './Overlay'
 import { PortalHost } from './Portal'
@@ -160,4 +161,15 @@ describe('dates and times', () => {
     show(<ClockField label="End" pattern="HH:mm" value="24:00" onChange={onChange} />)
     expect(screen.getByLabelText('End, 24:00')).toBeOnTheScreen()
   })
+})
+
+it('a screen reader learns which buttons are switched on', () => {
+  show(
+    <>
+      <IconButton icon="signature" label="Signature" isOn onPress={nothing} />
+      <IconButton icon="bold" label="Bold" isOn={false} onPress={nothing} />
+    </>,
+  )
+  expect(screen.getByLabelText('Signature')).toBeSelected()
+  expect(screen.getByLabelText('Bold')).not.toBeSelected()
 })

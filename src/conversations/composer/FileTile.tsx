@@ -23,7 +23,11 @@ export function FileTile({ url, name, size = 64, style }: Props) {
   const iconSize = typeof size === 'number' ? Math.min(48, Math.round(size * 0.45)) : 40
 
   return (
-    <View role="img" aria-label={kind} style={[styles.tile, { width: size }, style]}>
+    <View
+      role="img"
+      aria-label={kind}
+      style={[styles.tile, { width: size, height: typeof size === 'number' ? size : undefined }, style]}
+    >
       {kind === 'image' && url && url !== brokenUrl ? (
         <ServerImage url={url} onError={() => setBrokenUrl(url)} style={styles.picture} />
       ) : (
@@ -61,6 +65,7 @@ export const FileButton = ({ url, size, onPress, onLongPress }: ButtonProps) => 
 const styles = StyleSheet.create({
   tiles: { flexDirection: 'row', flexWrap: 'wrap', gap: space.s },
   tile: {
+    // For a share of the width. In a row that wraps, phones don't keep to it.
     aspectRatio: 1,
     alignItems: 'center',
     justifyContent: 'center',

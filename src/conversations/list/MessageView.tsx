@@ -10,7 +10,7 @@ import { Avatar } from '@/app/widgets/Avatar'
 import { Badge } from '@/app/widgets/Badge'
 import { SwipeRow, type SwipeAction } from '@/app/widgets/SwipeRow'
 import { TagLine } from '@/app/widgets/Tags'
-import { Text } from '@/app/widgets/Text'
+import { Text, textGrowth } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
 import type { Conversation, NumberState } from '@/services/records'
 import { numberStates } from './rowActions'
@@ -70,12 +70,14 @@ export const MessageView = memo(function MessageView(props: Props) {
           <Text as={isUnread ? 'strongName' : 'name'} numberOfLines={1} style={styles.name}>
             {name || customerPhoneNumber}
           </Text>
-          <Text
-            as={isUnread ? 'smallStrong' : 'small'}
-            style={[styles.time, isOpen && styles.openTime, isUnread && styles.newTime]}
-          >
-            {breakingAfterDay(time)}
-          </Text>
+          <View style={[styles.timeBox, { width: DAY_WIDTH * textGrowth() }]}>
+            <Text
+              as={isUnread ? 'smallStrong' : 'small'}
+              style={[styles.time, isOpen && styles.openTime, isUnread && styles.newTime]}
+            >
+              {breakingAfterDay(time)}
+            </Text>
+          </View>
         </View>
         <View style={styles.line}>
           <Text as="preview" numberOfLines={2} style={[styles.preview, isUnread && styles.newPreview]}>
@@ -103,6 +105,9 @@ export const MessageView = memo(function MessageView(props: Props) {
     </SwipeRow>
   )
 })
+
+/** "Wed, Dec 30" needs this width. */
+const DAY_WIDTH = 78
 
 /** Beside a long name the hour falls to a second line, which is out of sight: no number is cut in two. */
 const breakingAfterDay = (time: string) => time.replaceAll(' ', '\u00A0').replace(/(\d),/, '$1\u200B,')
@@ -134,15 +139,9 @@ const styles = StyleSheet.create({
   },
   line: { flexDirection: 'row', gap: space.m },
   name: { flexShrink: 1 },
-  time: {
-    flexGrow: 1,
-    width: 78,
-    maxHeight: type.name.lineHeight - 2,
-    overflow: 'hidden',
-    marginTop: 2,
-    textAlign: 'right',
-    color: color.hint,
-  },
+  timeBox: { flexGrow: 1, maxHeight: type.name.lineHeight - 2, overflow: 'hidden', marginTop: 2 },
+  // It has room for both lines: the last line that a text has room for isn't broken by iOS, but cut at its edge.
+  time: { height: type.small.lineHeight * 3, textAlign: 'right', color: color.hint },
   openTime: { color: color.gray },
   newTime: { color: color.blueText },
   preview: { flex: 1, minWidth: 0, color: color.gray },

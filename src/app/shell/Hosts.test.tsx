@@ -1,0 +1,23 @@
+import { act, render, screen } from '@testing-library/react-native'
+import { Keyboard, Text } from 'react-native'
+import { busy } from '@/app/calls/runCall'
+import { Coverable, Loader } from './Hosts'
+
+it('while a call runs neither a screen reader nor the keyboard reaches what is covered', () => {
+  const dismiss = jest.spyOn(Keyboard, 'dismiss')
+  render(
+    <>
+      <Coverable>
+        <Text>Pay</Text>
+      </Coverable>
+      <Loader />
+    </>,
+  )
+  expect(screen.getByText('Pay')).toBeOnTheScreen()
+  expect(dismiss).not.toHaveBeenCalled()
+  act(() => busy.set(1))
+  expect(screen.queryByText('Pay')).toBeNull()
+  expect(dismiss).toHaveBeenCalled()
+  act(() => busy.set(0))
+  expect(screen.getByText('Pay')).toBeOnTheScreen()
+})

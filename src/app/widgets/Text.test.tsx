@@ -1,0 +1,25 @@
+import { render, screen } from '@testing-library/react-native'
+import { PixelRatio, Platform, StyleSheet } from 'react-native'
+import { Text } from './Text'
+
+/** What the line's height is, beside the letters', when the phone draws them: only iOS caps both. */
+function lineToLetters(fontScale: number, most: number) {
+  jest.spyOn(PixelRatio, 'getFontScale').mockReturnValue(fontScale)
+  render(
+    <Text maxFontSizeMultiplier={most} style={{ fontSize: 10, lineHeight: 13 }}>
+      7
+    </Text>,
+  )
+  const { lineHeight } = StyleSheet.flatten(screen.getByText('7').props.style)
+  const capped = Math.min(fontScale, most)
+  return (lineHeight * (Platform.OS === 'android' ? fontScale : capped)) / (10 * capped)
+}
+
+it.each([
+  [1, 1.15],
+  [1.1, 1.15],
+  [2, 1.15],
+  [2, 1],
+])('with letters %d times as large, and at most %d times, a line stays as high as they need', (fontScale, most) => {
+  expect(lineToLetters(fontScale, most)).toBeCloseTo(1.3)
+})
