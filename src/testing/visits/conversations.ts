@@ -11,7 +11,7 @@ export const conversationVisits = {
   Chat: { params: () => ({ data, from: 'dialog' }), shows: /mortgage interest/ },
   NewChat: {
     params: () => ({ forWhat: 'PENDING_SHARE', contact: { firstName: 'Devan', mobile: '(555) 010-8804' } }),
-    shows: /we meet tomorrow/,
+    shows: /we meet on/,
   },
   SendGroupText: { params: () => ({ forWhat: 'TAG', data: { id: 3, tagName: 'VIP' } }), shows: 'Harbor Lane' },
 } satisfies Visits
