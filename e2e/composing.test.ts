@@ -249,9 +249,10 @@ test('a new message goes to a contact and to a typed number', onTabletToo, async
   await expect(bubble(page, 'Hello Tobias')).toBeHidden()
   await recipientField(page).fill('(555) 010-9876')
   await press(page, '5550109876')
-  await message(page).fill('Hello stranger')
+  // Higher than the list, which shows its end
+  await message(page).fill(`Hello stranger${'\nand more'.repeat(60)}`)
   await send(page).click()
-  await expect(bubble(page, 'Hello stranger')).toBeVisible()
+  await expect(bubble(page, /^(Queued|Sent|Delivered)/)).toBeInViewport()
   await expectLive(service)
   await service.dev('/dev/incoming', { from: '(555) 010-9876', text: 'Who is this?' })
   await expect(bubble(page, 'Who is this?')).toBeVisible()

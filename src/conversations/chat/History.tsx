@@ -8,7 +8,7 @@ import { IconButton } from '@/app/widgets/IconButton'
 import { FailedFace } from '@/app/widgets/ListFaces'
 import { LongList, type LongListRef } from '@/app/widgets/LongList'
 import { Spinner } from '@/app/widgets/Spinner'
-import type { ConversationMessage } from '@/services/records'
+import type { ConversationMessage, Id } from '@/services/records'
 import { belongTogether } from './bubbles'
 import { Message, type OnAction } from './Message'
 import type { ChatHistory } from './useHistory'
@@ -70,7 +70,7 @@ function Bubbles({ history, isShown, onAction }: Props) {
 function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: boolean) {
   const ref = useRef<LongListRef<ConversationMessage>>(null)
   const [isDragged, setDragged] = useState(false)
-  const shownId = useRef(latestId)
+  const shownId = useRef<Id>(undefined)
 
   const show = useEffectEvent(() => {
     if (latestId !== shownId.current) {
