@@ -9,7 +9,7 @@ import { QueryClient, QueryClientProvider, useQuery } from '@tanstack/react-quer
 import dayjs from 'dayjs'
 import { registerRootComponent } from 'expo'
 import { useEffect, useState } from 'react'
-import { Pressable, StyleSheet, Text, TextInput, View } from 'react-native'
+import { Image, Pressable, StyleSheet, Text, TextInput, View } from 'react-native'
 import { GestureHandlerRootView } from 'react-native-gesture-handler'
 import ReanimatedSwipeable from 'react-native-gesture-handler/ReanimatedSwipeable'
 import { KeyboardProvider } from 'react-native-keyboard-controller'
@@ -22,6 +22,7 @@ type Message = {
   messageDirection: string
   messageStatusText: string | null
   sentReceiveDatetime: string
+  attachmentUrls: string[] | null
 }
 type Tag = { tagName: string; colorCode: string }
 type Conversation = Message & {
@@ -64,16 +65,20 @@ const timeOf = ({ sentReceiveDatetime }: Message) => dayjs(sentReceiveDatetime).
 
 type RowProps = { name: string; text: string; time?: string; isUnread?: boolean; tags: Tag[] | null }
 
+const Avatar = ({ name }: { name: string }) => (
+  <View style={styles.avatar}>
+    <Text style={styles.initials}>
+      {name
+        .split(' ')
+        .map(([letter]) => letter)
+        .join('')}
+    </Text>
+  </View>
+)
+
 const Row = ({ name, text, time, isUnread, tags }: RowProps) => (
   <>
-    <View style={styles.avatar}>
-      <Text style={styles.initials}>
-        {name
-          .split(' ')
-          .map(([letter]) => letter)
-          .join('')}
-      </Text>
-    </View>
+    <Avatar name={name} />
     <View style={styles.content}>
       <View style={styles.line}>
         <Text numberOfLines={1} style={styles.name}>
@@ -88,7 +93,7 @@ const Row = ({ name, text, time, isUnread, tags }: RowProps) => (
         {isUnread && <View style={styles.unread} />}
       </View>
       {tags && tags.length > 0 && (
-        <Text numberOfLines={1} style={styles.tags}>
+        <Text numberOfLines={1} style={[styles.tags, time !== undefined && styles.apart]}>
           {tags.map(({ tagName, colorCode }, place) => (
             <Text key={place}>
               <Text style={{ color: colorCode }}>●</Text> {tagName}{' '}
@@ -152,7 +157,8 @@ function Contacts() {
 function Chat({ route }: StaticScreenProps<Conversation>) {
   const all = useSelector((state: ReturnType<typeof store.getState>) => state.messages)
   const dispatch = useDispatch()
-  const { customerPhoneNumber: customerNumber } = route.params
+  const { goBack } = useNavigation()
+  const { customerPhoneNumber: customerNumber, customerFullName, tags } = route.params
   useEffect(() => {
     const day = (offset: number) => dayjs().add(offset, 'day').format('YYYY-MM-DD')
     const range = { fromDate: day(-365), toDate: day(1) }
@@ -169,6 +175,23 @@ function Chat({ route }: StaticScreenProps<Conversation>) {
   }, [customerNumber, dispatch])
   return (
     <View style={styles.chat}>
+      <View style={styles.header}>
+        <Icon sign="‹" onPress={goBack} />
+        <Avatar name={customerFullName ?? customerNumber} />
+        <View style={styles.chat}>
+          <Text style={styles.name}>{customerFullName}</Text>
+          <Text style={styles.time}>{customerNumber}</Text>
+        </View>
+        <Icon sign="+" />
+        <Icon sign="i" />
+      </View>
+      <View style={styles.header}>
+        {tags?.map(({ tagName, colorCode }, place) => (
+          <Text key={place} style={{ color: colorCode }}>
+            ● {tagName}
+          </Text>
+        ))}
+      </View>
       {all.length > 0 && (
         <FlashList
           data={all}
@@ -181,6 +204,9 @@ function Chat({ route }: StaticScreenProps<Conversation>) {
           renderItem={({ item }) => (
             <View style={styles.message}>
               <View style={[styles.bubble, item.messageDirection !== 'INCM' && styles.own]}>
+                {item.attachmentUrls?.map((uri) => (
+                  <Image key={uri} source={{ uri }} style={styles.picture} />
+                ))}
                 <Text>{item.messageText}</Text>
               </View>
               <View style={styles.line}>
@@ -199,15 +225,30 @@ function Chat({ route }: StaticScreenProps<Conversation>) {
 function Composer() {
   const [text, setText] = useState('')
   return (
-    <TextInput
-      value={text}
-      onChangeText={setText}
-      placeholder="Type a message or paste an image"
-      multiline
-      style={styles.field}
-    />
+    <>
+      <TextInput
+        value={text}
+        onChangeText={setText}
+        placeholder="Type a message or paste an image"
+        multiline
+        style={styles.field}
+      />
+      <View style={styles.header}>
+        <Icon sign="□" />
+        <Icon sign="○" />
+        <Icon sign="~" />
+        <Icon sign="•" />
+        <Text style={styles.time}>{text.length}/160</Text>
+      </View>
+    </>
   )
 }
+
+const Icon = ({ sign, onPress }: { sign: string; onPress?: () => void }) => (
+  <Pressable onPress={onPress} style={styles.icon}>
+    <Text>{sign}</Text>
+  </Pressable>
+)
 
 // The sizes are those of the app on a phone, so that as many rows pass by in a scroll.
 const styles = StyleSheet.create({
@@ -227,7 +268,8 @@ const styles = StyleSheet.create({
   preview: { flex: 1, fontSize: 13.5, lineHeight: 18, color: '#50576e' },
   time: { fontSize: 12, lineHeight: 16, color: '#686C8A' },
   unread: { width: 12, height: 12, borderRadius: 6, backgroundColor: '#5E6EC3' },
-  tags: { marginTop: 8, fontSize: 12, lineHeight: 16, color: '#50576e' },
+  apart: { marginTop: 8 },
+  tags: { fontSize: 12, lineHeight: 16, color: '#50576e' },
   chat: { flex: 1 },
   message: { paddingHorizontal: 16, paddingBottom: 12 },
   bubble: {
@@ -239,6 +281,9 @@ const styles = StyleSheet.create({
     backgroundColor: '#e8e8ff',
   },
   own: { alignSelf: 'flex-end' },
+  header: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 12, backgroundColor: 'white' },
+  icon: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  picture: { width: 195, height: 195 },
   field: { height: 48 },
 })
 
