@@ -1,5 +1,7 @@
 import type { Page } from '@playwright/test'
+import dayjs from 'dayjs'
 import {
+  bubble,
   changeReply,
   expect,
   expectLive,
@@ -14,7 +16,39 @@ import {
   test,
 } from './fixtures'
 
+const ines = '(555) 010-2213'
 const firstPage = 'mossgate/getCustomerConversations.json'
+
+/** More scheduled texts than fit on a phone's screen together with the text before them */
+const scheduled = [1, 2, 3, 4, 5].map((days) => ({
+  messageId: 900_000 + days,
+  messageDirection: 'OUTG',
+  messageText: `Reminder ${days}`,
+  messageStatusText: 'Pending',
+  sentReceiveDatetime: dayjs().add(days, 'day').toISOString(),
+}))
+
+test('texts stay in view above many scheduled ones, and count as read only once they are', async ({
+  page,
+  service,
+}) => {
+  await signIn(page, 'owner')
+  await changeReply(page, /getConversationHistory/, (reply) => ({
+    ...reply,
+    customerConversations: [...(reply.customerConversations as object[]), ...scheduled],
+  }))
+  await row(page, 'Ines Halvard').click()
+  await expect(bubble(page, /mortgage interest/)).toBeInViewport({ ratio: 1 })
+
+  await expectLive(service)
+  await service.dev('/dev/incoming', { from: ines, text: 'Are you there?' })
+  await expect(bubble(page, 'Are you there?')).toBeInViewport({ ratio: 1 })
+  await expect.poll(() => requestsTo(service, 'getConversationHistory')).toHaveLength(2)
+
+  await message(page).fill('Yes, I am')
+  await send(page).click()
+  await expect(bubble(page, /Yes, I am/)).toBeInViewport({ ratio: 1 })
+})
 
 /** The user has narrowed the list to one office in an earlier session. */
 const saveOffice = (page: Page, mayArrive?: Promise<void>) =>

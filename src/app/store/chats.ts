@@ -79,7 +79,9 @@ function placed(messages: Messages, message: ConversationMessage): Messages {
 /** Adds those of the messages, newest first, that the chat doesn't have yet. */
 function withNew(open: OpenChat, messages: Messages): OpenChat {
   const fresh = messages.filter((message) => placeOf(open.messages, message) < 0)
-  return fresh[0] ? { ...open, messages: fresh.reduceRight(placed, open.messages), latestId: fresh[0].messageId } : open
+  // A scheduled text that was missed draws no attention from one that has arrived.
+  const latest = fresh.find((message) => !isPending(message)) ?? fresh[0]
+  return latest ? { ...open, messages: fresh.reduceRight(placed, open.messages), latestId: latest.messageId } : open
 }
 
 function withFirstStretch(open: OpenChat, stretch: Messages): OpenChat {

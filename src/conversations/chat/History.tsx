@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { Platform, StyleSheet, View } from 'react-native'
-import { isOurs } from '@/app/store'
+import { afterPaint } from '@/app/afterPaint'
+import { isOurs, isPending } from '@/app/store'
 import { strings } from '@/app/strings'
 import { color, radius, shadow } from '@/app/theme'
 import { isSameId } from '@/app/values'
@@ -22,7 +23,8 @@ export function History(props: Props) {
   if (messages.length === 0) return <View style={styles.empty}>{face === 'loading' && <Spinner size="large" />}</View>
   return (
     <View role="log" aria-label={strings.Messages} aria-live="off" style={styles.fill}>
-      <Bubbles {...props} />
+      {/* When the history joins texts that came before it, the list starts anew from the newest one. */}
+      <Bubbles key={face === 'messages' ? 'whole' : 'early'} {...props} />
     </View>
   )
 }
@@ -66,33 +68,65 @@ function Bubbles({ history, isShown, onAction }: Props) {
   )
 }
 
-/** A message that joins the conversation comes into view, once no finger drags the list. Only then it has been seen. */
+/**
+ * Keeps the newest message in view. Scheduled texts stand below it, and may be more than fit on the screen. A message
+ * that joins the conversation comes into view once no finger drags the list, and only then counts as seen.
+ */
 function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: boolean) {
   const ref = useRef<LongListRef<ConversationMessage>>(null)
   const [isDragged, setDragged] = useState(false)
   const shownId = useRef<Id>(undefined)
 
-  const show = useEffectEvent(() => {
-    if (latestId !== shownId.current) {
-      // Texts that are still to go out stand below it.
-      const below = messages.findIndex(({ messageId }) => isSameId(messageId, latestId))
-      if (below > 0) void ref.current?.scrollToIndex({ index: messages.length - 1 - below, animated: false })
-      else ref.current?.scrollToEnd({ animated: false })
-    }
+  const hasScheduled = messages[0] !== undefined && isPending(messages[0])
+  /** The newest message, or the one that has joined last: a text that has just been scheduled is shown as well. */
+  const latest =
+    messages.find(({ messageId }) => isSameId(messageId, latestId)) ?? messages.find((message) => !isPending(message))
+  const index = latest ? messages.length - 1 - messages.indexOf(latest) : -1
+  const [startIndex] = useState(() => (hasScheduled && latest ? startFor(messages, latest) : undefined))
+
+  async function bringIntoView() {
+    const list = ref.current
+    if (index < 0 || index === messages.length - 1) return list?.scrollToEnd({ animated: false })
+    // Its end comes to stand a little below the middle, between what was written before and what is scheduled.
+    const viewOffset = 0.4 * (list?.getWindowSize().height ?? 0)
+    return list?.scrollToIndex({ index, viewPosition: 1, viewOffset, animated: false })
+  }
+
+  const show = useEffectEvent(async () => {
+    if (latestId === shownId.current) return
     shownId.current = latestId
-    onSeen()
+    await bringIntoView()
   })
+  const onShown = useEffectEvent(onSeen)
   useEffect(() => {
-    if (isShown && !isDragged) show()
+    if (!isShown || isDragged) return
+    let isOver = false
+    void show().then(() => isOver || onShown())
+    return () => {
+      isOver = true
+    }
   }, [latestId, isShown, isDragged])
+
+  /** The keyboard or a longer draft has taken room from the list, or given it back. */
+  function onLayout() {
+    const list = ref.current
+    const place = hasScheduled && index >= 0 ? list?.getLayout(index) : undefined
+    if (!list || !place) return
+    const top = list.getAbsoluteLastScrollOffset() - list.getFirstItemOffset()
+    const wasInView = place.y + place.height > top && place.y < top + list.getWindowSize().height
+    if (wasInView) afterPaint(() => void bringIntoView())
+  }
 
   const [grab, release] = [() => setDragged(true), () => setDragged(false)]
   return {
     ref,
+    onLayout,
+    initialScrollIndex: startIndex,
     maintainVisibleContentPosition: {
       startRenderingFromBottom: true,
-      // Not `undefined`: the list would stop looking, and go on believing that it stands at its end.
-      autoscrollToBottomThreshold: isDragged ? 0 : 0.2,
+      // The list follows its end by itself, except while that is where the scheduled texts are. Under a finger it is 0 and
+      // not `undefined`: the list would stop looking, and go on believing that it stands at its end.
+      autoscrollToBottomThreshold: hasScheduled ? -1 : isDragged ? 0 : 0.2,
       animateAutoScrollToBottom: false,
     },
     // Browsers know of touches only.
@@ -100,6 +134,22 @@ function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: b
       ? { onTouchMove: grab, onTouchEnd: release, onTouchCancel: release }
       : { onScrollBeginDrag: grab, onScrollEndDrag: release }),
   }
+}
+
+/** Rather too high than too low: a bubble can't be measured before it has been drawn. */
+const guessedHeight = ({ messageText, attachmentUrls }: ConversationMessage) =>
+  80 + 0.8 * (messageText?.length ?? 0) + 220 * (attachmentUrls?.length ?? 0)
+
+/** The message at the top when a conversation opens: as many before the latest one as surely leave it in view. */
+function startFor(messages: ConversationMessage[], latest: ConversationMessage) {
+  let height = guessedHeight(latest)
+  let place = messages.indexOf(latest)
+  for (const message of messages.slice(place + 1)) {
+    height += guessedHeight(message)
+    if (height > 400) break
+    place += 1
+  }
+  return messages.length - 1 - place
 }
 
 type PagerProps = { isLoading: boolean; icon: string; label: string; onPress: () => void }
