@@ -14,6 +14,7 @@ import {
   pressInSheet,
   requestsTo,
   sampleFile,
+  sees,
   seesToast,
   test,
 } from './fixtures'
@@ -50,7 +51,8 @@ test('an upload that fails keeps its name, and the next try reaches the library'
 
   await service.dev('/dev/fault', { path: '/mossgate/uploadMediaFile.json', status: 500 })
   await press(page, 'Upload')
-  await seesToast(page, 'Something went wrong')
+  await sees(page, 'didn’t confirm this file')
+  await press(page, 'Ok')
   await expect(name).toHaveValue('Q1 & Q2')
   await press(page, 'Upload')
   await expect(name).toBeHidden()
