@@ -37,7 +37,11 @@ function actionOf({ key, shiftKey }: KeyEvent, { role, accessibilityRole = 'butt
 /** Check boxes, days and rows that can be ticked are ticked one after the other. */
 function tickSeries({ role, accessibilityRole, accessibilityState, ...aria }: Props) {
   const state =
-    aria['aria-checked'] ?? aria['aria-selected'] ?? accessibilityState?.checked ?? accessibilityState?.selected
+    aria['aria-checked'] ??
+    aria['aria-selected'] ??
+    aria['aria-pressed'] ??
+    accessibilityState?.checked ??
+    accessibilityState?.selected
   return state === undefined ? undefined : `tick ${role ?? accessibilityRole ?? ''}`
 }
 
