@@ -113,6 +113,36 @@ test('a picture that never went is not taken for the one before it', async ({ pa
   expect(await requestsTo(service, 'sendMessage')).toHaveLength(2)
 })
 
+test('a picture whose reply was lost is found when it is picked again, and taken for no other', async ({
+  page,
+  service,
+}) => {
+  const pickPicture = (name: string) => attach(page, 'Select Image', sampleFile(name))
+  const loseReply = async () => {
+    await service.dev('/dev/fault', { path: sendMessage, drop: 'after' })
+    await service.dev('/dev/fault', { path: history, status: 502 })
+    await send(page).click()
+    await sees(page, 'Please try again')
+    await press(page, 'Remove letter.jpg')
+  }
+  await openChat(page, 'Ines Halvard')
+  await expect(bubble(page, /mortgage interest/)).toBeVisible()
+  await pickPicture('letter.jpg')
+  await loseReply()
+  await pickPicture('letter.jpg')
+  await send(page).click()
+  await expect(button(page, 'Remove letter.jpg')).toBeHidden()
+  expect(await requestsTo(service, 'sendMessage')).toHaveLength(1)
+
+  await pickPicture('letter.jpg')
+  await loseReply()
+  await pickPicture('mileage.jpg')
+  await service.dev('/dev/fault', { path: sendMessage, status: 502 })
+  await send(page).click()
+  await sees(page, 'Please try again')
+  await expect(button(page, 'Remove mileage.jpg')).toBeVisible()
+})
+
 test('an upload that stands still is given up after a minute, and its file stays', async ({ page }) => {
   await openChat(page, 'Ines Halvard')
   await attach(page, 'Select File', fileOf('scan.pdf', 3))

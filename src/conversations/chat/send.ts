@@ -6,7 +6,7 @@ import { SERVER_DAY } from '@/app/dateUtils'
 import { ReviewTracker } from '@/app/review'
 import { strings } from '@/app/strings'
 import { hideProblem, showProblem, showToast, toast } from '@/app/toast'
-import { acceptsFiles, deviceFiles } from '@/conversations/composer/attachments'
+import { acceptsFiles, deviceFiles, type Media } from '@/conversations/composer/attachments'
 import {
   buildGroupRequest,
   buildMessageRequest,
@@ -21,7 +21,7 @@ import { getMessageDelvieryStatus, sendNewMessage, updateScheduleMessage } from 
 import type { ConversationMessage, Id } from '@/services/records'
 import { ofClient } from '@/services/send'
 import { endsSession, sendOnce } from './sendOnce'
-import type { ChatRecord } from './useHistory'
+import { readHistory, type ChatRecord } from './useHistory'
 
 /** Where a screen's texts go */
 export type Target = {
@@ -110,6 +110,8 @@ async function sendDraft(writing: Writing, target: Target, how: How) {
     unconfirmed?.body === body &&
     unconfirmed.customerNumber === chat.customerPhoneNumber &&
     hasSameFiles(unconfirmed, carried)
+  // The text before this one may have arrived after all. Its message must be known, or it could be taken for this one.
+  if (unconfirmed && !isRepeated) await readHistory(chat).catch(() => undefined)
 
   const message = await sendOnce(chat, {
     body,
@@ -131,7 +133,11 @@ async function sendDraft(writing: Writing, target: Target, how: How) {
 }
 
 const hasSameFiles = ({ carried }: Unconfirmed, { media, note }: Content) =>
-  note === carried?.note && media.every((file) => carried?.media.includes(file))
+  note === carried?.note && media.every((file) => carried?.media.some((other) => isSameFile(file, other)))
+
+/** A file that is picked once more comes as another copy. */
+const isSameFile = (one: Media, other: Media) =>
+  one === other || (typeof one !== 'string' && typeof other !== 'string' && one.size === other.size)
 
 async function post(target: Target, content: Content, how: How) {
   const { chat, officeId, group } = target
