@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { useMediaLibrary } from '@/app/calls/content'
+import { usePickClient } from '@/app/calls/usePickClient'
 import { Editor } from '@/app/frames/Editor'
 import { useValue } from '@/app/frames/form'
 import { perform } from '@/app/frames/perform'
@@ -25,15 +26,16 @@ type Props = EditorProps & {
 
 /** The frame of the three editors. It leads to the preview of a blast, or saves a template. */
 export function BlastEditor({ editor, onPreview, left, keepButton, children }: Props) {
-  const { family, forWhat, form, checks, clientIds } = editor
+  const { family, forWhat, form, checks, clientIds, owner } = editor
   const { backToFirst } = useGo()
+  const { pickClient, clientSheet } = usePickClient()
   // It tells the sizes of the files.
   useMediaLibrary(clientIds)
   const isTemplate = useValue(form, (values) => values.isTemplate)
   const isUpdate = forWhat === 'EDIT_TEMPLATE'
 
-  async function saveTemplate(values: BlastForm) {
-    const { query, body } = templateRequest(family, values, editor.setting())
+  async function saveTemplate(values: BlastForm, clientId?: string) {
+    const { query, body } = templateRequest(family, values, { ...editor.setting(), clientId })
     const isSaved = await perform({
       send: () => (isUpdate ? updateCampaignTemplate : createNewCampaignTemplate)(query, body),
       changed: () => blastsChanged(family),
@@ -44,7 +46,10 @@ export function BlastEditor({ editor, onPreview, left, keepButton, children }: P
 
   function next(values: BlastForm) {
     if (!acceptsFiles(values.mediaIds)) return
-    return isTemplate ? saveTemplate(values) : onPreview(values)
+    if (!isTemplate) return onPreview(values)
+    return isUpdate
+      ? saveTemplate(values)
+      : pickClient((clientId) => saveTemplate(values, clientId), { clientId: owner })
   }
 
   const asTemplate = { title: BLAST_FAMILIES[family].templateTitle, button: isUpdate ? strings.Update : strings.Save }
@@ -66,6 +71,7 @@ export function BlastEditor({ editor, onPreview, left, keepButton, children }: P
             onPress={() => form.set({ isTemplate: true })}
           />
         ))}
+      {clientSheet}
     </Editor>
   )
 }

@@ -48,6 +48,7 @@ export function useBlastEditor(family: Family) {
     family,
     forWhat,
     form,
+    owner,
     ofOwner,
     clientIds: isSupport ? selClient : undefined,
     hideContactLists,

@@ -1,4 +1,5 @@
 import { confirm } from '@/app/ask'
+import type { PickClient } from '@/app/calls/usePickClient'
 import { perform } from '@/app/frames/perform'
 import { deleteAction, editAction, type RowAction } from '@/app/frames/rowActions'
 import { useGo } from '@/app/navigation/go'
@@ -34,7 +35,7 @@ const askFirst = (question: string, run: () => void) =>
   confirm(question, { title: strings.Yes, run }, { cancel: strings.No })
 
 /** What can be done with a blast or a template, from its row or from its detail screen. */
-export function useBlastActions(place: 'row' | 'detail') {
+export function useBlastActions(place: 'row' | 'detail', pickClient: PickClient) {
   const { open } = useGo()
   const { user, isSupport } = useStore('user', 'isSupport')
 
@@ -43,6 +44,8 @@ export function useBlastActions(place: 'row' | 'detail') {
     const { routes, noun, remove, deleted } = BLAST_FAMILIES[family]
     const isTemplate = blast.from === 'TEMPLATE'
     const openEditor = (forWhat: ForWhat) => () => open(routes.editor, { forWhat, data: blast })
+    const startFrom = (forWhat: ForWhat) => () =>
+      void pickClient((picked) => open(routes.editor, { forWhat, data: blast, clientId: picked }), blast)
     const changed = () => blastsChanged(family)
     // The server finds a record by its id; only the one-time dashboard also says whose it is.
     const client = isSupport && family === 'oneTime' && place === 'row' ? { clientId } : {}
@@ -55,7 +58,7 @@ export function useBlastActions(place: 'row' | 'detail') {
         run: () =>
           askFirst(
             `Are you sure you want to create ${place === 'row' ? strings.TextBlast : noun} using ${name}?`,
-            openEditor('NEW_TEMPLATE'),
+            startFrom('NEW_TEMPLATE'),
           ),
       },
       EDIT: {
@@ -67,8 +70,8 @@ export function useBlastActions(place: 'row' | 'detail') {
         icon: 'copy',
         title: strings.Duplicate,
         run: isTemplate
-          ? () => askFirst(`Are you sure you want to duplicate Text Blast using ${name}?`, openEditor('COPY_TEMPLATE'))
-          : openEditor('COPY'),
+          ? () => askFirst(`Are you sure you want to duplicate Text Blast using ${name}?`, startFrom('COPY_TEMPLATE'))
+          : startFrom('COPY'),
       },
       DELETE: deleteAction(
         isTemplate

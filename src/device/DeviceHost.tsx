@@ -1,7 +1,8 @@
-import { lazy, Suspense, useDeferredValue, useEffect, useState } from 'react'
+import { lazy, Suspense, useDeferredValue, useEffect, useEffectEvent, useState } from 'react'
 import { AppState } from 'react-native'
 import { renewPush } from '@/app/calls/push'
 import { busy, fail, quietly, runCall } from '@/app/calls/runCall'
+import { usePickClient } from '@/app/calls/usePickClient'
 import { log } from '@/app/log'
 import { useFirstRoute } from '@/app/navigation/go'
 import { signal, useSignal } from '@/app/signal'
@@ -68,6 +69,8 @@ function SignedIn() {
   const { unreadCount } = useStore('unreadCount')
   const reminder = usePush()
   const isCovered = useIsCovered()
+  const { pickClient, clientSheet } = usePickClient()
+  const onPickClient = useEffectEvent(pickClient)
 
   useEffect(() => {
     tryTo(setQuickActions(quickActions.filter(({ to }) => canReach(to))))
@@ -84,10 +87,16 @@ function SignedIn() {
   useEffect(() => {
     if (isCovered || !event || event !== waiting.get()) return
     waiting.set(undefined)
-    follow(event).catch(fail)
+    follow(event, onPickClient).catch(fail)
   }, [event, isCovered])
 
-  if (!share) return <NotificationModal {...reminder} />
+  if (!share)
+    return (
+      <>
+        <NotificationModal {...reminder} />
+        {clientSheet}
+      </>
+    )
   return (
     <Suspense>
       <ShareToContact key={'text' in share ? share.text : share.file.path} share={share} />

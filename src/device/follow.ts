@@ -1,5 +1,6 @@
 import { officesQuery } from '@/app/calls/lists'
 import { queryClient } from '@/app/calls/queries'
+import type { PickClient } from '@/app/calls/usePickClient'
 import { currentRoute, hasTab, openInPlaceOf, openRoute, rootRef } from '@/app/navigation/go'
 import type { RouteName, Routes } from '@/app/navigation/routes'
 import { signal } from '@/app/signal'
@@ -17,14 +18,14 @@ export type Sendable = Exclude<Share, { problem: string }>
 export const shared = signal<Sendable | undefined>(undefined)
 
 /** Does what something from outside asks for. The tabs must stand. */
-export async function follow(event: SystemEvent) {
+export async function follow(event: SystemEvent, pickClient: PickClient) {
   if ('push' in event) return openNotification(event.push)
   if ('share' in event) return offer(event.share)
   const found =
     'quickAction' in event
       ? quickActions.find(({ type }) => type === event.quickAction)
       : voiceShortcuts.find(({ shortcut }) => shortcut.activityType === event.activity)
-  if (found) goTo(found.to)
+  if (found) goTo(found.to, pickClient)
 }
 
 export const canReach = ({ tab }: Destination) => !tab || hasTab(tab)
@@ -37,11 +38,12 @@ function makeWay() {
   shared.set(undefined)
 }
 
-function goTo(destination: Destination) {
+function goTo(destination: Destination, pickClient: PickClient) {
   if (!canReach(destination)) return
   const { route } = destination
   makeWay()
-  if (route !== 'NewChat') openRoute(route)
+  if (route === 'NewBlast') pickClient((clientId) => openRoute(route, { clientId }))
+  else if (route !== 'NewChat') openRoute(route)
   else if (currentRoute() !== route) openInPlaceOf(CONVERSATION, route)
 }
 

@@ -1,9 +1,13 @@
 import { useState } from 'react'
 import { useStore } from '@/app/store'
-import { splitIds } from '@/app/values'
+import { isOn, isSameId, splitIds } from '@/app/values'
 import { ClientLogin } from '@/app/widgets/ClientLogin'
+import type { Flag, Sparse, SupportClient } from '@/services/records'
 
-type OnPicked = (clientId?: string) => void
+type OnPicked = (clientId?: string) => unknown
+
+/** The record that a new one starts from. A published one belongs to the partner, and not to a client. */
+type Original = Sparse<Pick<SupportClient, 'clientId'> & { published: Flag }>
 
 /** Whether a support user works for more than one client at the moment. */
 export function useHasSeveralClients() {
@@ -11,21 +15,29 @@ export function useHasSeveralClients() {
   return isSupport && splitIds(selClient).length > 1
 }
 
+export type PickClient = ReturnType<typeof usePickClient>['pickClient']
+
 /**
- * Whose is what is about to be created? A support user who works for several clients is asked; everybody else goes on
- * at once and names none. The calling screen draws `clientSheet`.
+ * Whose is what is about to be created? For a support user who works for several clients it is the client of the
+ * original; where that names none of them, the user is asked. Everybody else goes on at once and names none. The calling
+ * screen draws `clientSheet`.
  */
 export function usePickClient() {
-  const { clients } = useStore('clients')
+  const { clients, selClient } = useStore('clients', 'selClient')
   const hasSeveralClients = useHasSeveralClients()
   const [asking, setAsking] = useState<{ onPicked: OnPicked }>()
+  const selected = clients.filter(({ clientId }) => splitIds(selClient).includes(String(clientId)))
   const close = () => setAsking(undefined)
 
   return {
-    pickClient: (onPicked: OnPicked) => (hasSeveralClients ? setAsking({ onPicked }) : onPicked()),
+    pickClient(onPicked: OnPicked, original?: Original) {
+      if (!hasSeveralClients) return onPicked()
+      const owner = selected.find(({ clientId }) => isSameId(clientId, original?.clientId))
+      return owner && !isOn(original?.published) ? onPicked(String(owner.clientId)) : setAsking({ onPicked })
+    },
     clientSheet: asking && (
       <ClientLogin
-        clients={clients}
+        clients={selected}
         onPressClose={close}
         onPressSubmit={({ clientId }) => {
           close()

@@ -39,9 +39,9 @@ function Dashboard({ family }: { family: Family }) {
   const templates = useBlasts(family, 'TEMPLATE')
   const tags = useAllTags()
   const search = useSearch('Search Templates')
-  const actionsOf = useBlastActions('row')
   const { performanceOf, metricsSheet } = useMetrics()
   const { pickClient, clientSheet } = usePickClient()
+  const actionsOf = useBlastActions('row', pickClient)
 
   // Its effect runs again for every new function.
   useFocusEffect(useCallback(() => setShown('BLAST'), []))

@@ -1,3 +1,4 @@
+import { usePickClient } from '@/app/calls/usePickClient'
 import type { RowAction } from '@/app/frames/rowActions'
 import { useGo } from '@/app/navigation/go'
 import { useParams } from '@/app/navigation/routes'
@@ -18,7 +19,8 @@ export function Detail() {
   const { backToFirst } = useGo()
   // Beside its list on a tablet it must follow what is done there.
   const blast = useBlasts(data.family, data.from).data?.find(({ key }) => key === data.key) ?? data
-  const actions = useBlastActions('detail')(blast)
+  const { pickClient, clientSheet } = usePickClient()
+  const actions = useBlastActions('detail', pickClient)(blast)
 
   const onPress = async ({ run }: RowAction) => {
     if ((await run()) === true) backToFirst()
@@ -42,6 +44,7 @@ export function Detail() {
       <FormBody tabIndex={0}>
         {blast.family === 'drip' ? <DripBody blast={blast} /> : <MessageBody blast={blast} />}
       </FormBody>
+      {clientSheet}
     </ContainerComponent>
   )
 }
