@@ -16,6 +16,8 @@ type Place = {
   goal: number
   /** Goes to where the visits begin. */
   approach?: (side: Side, isLarge: boolean) => Promise<unknown>
+  /** The request whose reply may be most of the work. The bench then also prints what reading that alone takes. */
+  request?: RegExp
   /** One visit. Only what it hands to `measure` counts. */
   visit: (page: Page, measure: (act: () => Promise<unknown>) => Promise<unknown>) => Promise<unknown>
 }
@@ -76,6 +78,7 @@ export const places: Place[] = [
   {
     what: 'returning to the calendar: 12,000 entries, 300',
     goal: 4,
+    request: /api\/v1\/appointment\?/,
     approach: ({ page }) => openTab(page, 'Appointments'),
     async visit(page, measure) {
       await openTab(page, 'Contacts')

@@ -96,7 +96,7 @@ async function compareSizes(browser: Browser) {
     await side.page.getByPlaceholder('Password').waitFor({ state: 'detached' })
   }
   print('\nMain-thread work, at full speed', ['large', 'small', 'ratio', 'goal'])
-  for (const { what, goal, approach, visit } of places) {
+  for (const { what, goal, approach, visit, request } of places) {
     for (const side of pair) {
       await side.page.goto('/')
       await approach?.(side, side === large)
@@ -109,8 +109,28 @@ async function compareSizes(browser: Browser) {
     // The first visit also loads the script of what it opens.
     await inTurns(pair, 1, measure)
     printRatio(what, goal, await inTurns(pair, 7, measure), ms)
+    if (!request) continue
+    const reading = await inTurns(pair, 5, async (side) => {
+      const sent = side.page.waitForRequest(request)
+      await visit(side.page, (act) => act())
+      return workOfReading(side, await sent)
+    })
+    print(
+      '  reading the reply alone, under this debugger',
+      reading.map((values) => ms(median(values))),
+    )
   }
   for (const side of pair) await side.close()
+}
+
+/** Sends a request of the page again, and does nothing with its reply but parse it. */
+async function workOfReading(side: Side, sent: Request) {
+  const { authorization = '' } = await sent.allHeaders()
+  const read = async ({ url, authorization }: { url: string; authorization: string }) => {
+    const reply = await fetch(url, { headers: { authorization, 'Content-Type': 'application/json' } })
+    await reply.json()
+  }
+  return workFor(side, () => side.page.evaluate(read, { url: sent.url(), authorization }))
 }
 
 async function compareMemory(browser: Browser) {
