@@ -415,6 +415,9 @@ it.each<[CampaignPreviewCode, CampaignValues, CampaignValues]>([
     { nrcDiscount: '25', zemExpirationDate: '2/30/2031', nrcExpirationDate: '' },
   ],
   ['AAR', { status: false }, { status: '0', campaignSpecificDetails: [{ responseText: '', officeHours: {} }] }],
+  // Switched off, however the server spells it: a save must not switch it on.
+  ['AAR', { status: '0' }, { status: '0' }],
+  ['AAR', { status: 'false' }, { status: '0' }],
 ])('%s sends back what it can’t read, and invents nothing', (code, record, sent) => {
   expect(bodyOf(code, record)).toMatchObject(sent)
 })
