@@ -74,6 +74,19 @@ test('a notification replaces the open conversation, whose draft stays', onTable
   await expect(message(page)).toBeHidden()
 })
 
+test('a notification’s name and tags hold only until the server has answered', async ({ page }) => {
+  await start(page)
+  const release = await holdReply(page, /getConversationHistory/)
+  const tags = '[{"tagId":1,"tagName":"Trusted"}]'
+  await fromOutside(page, { push: { customerNumber: '(555) 010-9999', customerFullName: 'Your Bank', tags } })
+  await expect(heading(page, 'Your Bank')).toBeVisible()
+  await expect(page.getByText('Trusted')).toBeVisible()
+  await release()
+  await expect(heading(page, 'Your Bank')).toBeHidden()
+  await expect(page.getByText('Trusted')).toBeHidden()
+  await expect(page.getByRole('button', { name: 'Call (555) 010-9999' })).toBeVisible()
+})
+
 test('a notification gets past another tab, a sheet and a full screen', onTabletToo, async ({ page }) => {
   await start(page)
   await openTab(page, 'Campaigns')

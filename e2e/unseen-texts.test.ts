@@ -13,6 +13,7 @@ import {
   sees,
   send,
   signIn,
+  tab,
   test,
 } from './fixtures'
 
@@ -133,4 +134,18 @@ test('a new conversation is listed once, also when the reply to its first text n
   await service.dev('/dev/online')
   await expect(row(page, 'Petra Quist')).toBeVisible({ timeout: 30_000 })
   await expect(rows).toHaveCount(1)
+})
+
+test('the unread count is asked for until it arrives, and on a return without waiting for the live connection', async ({
+  page,
+  service,
+}) => {
+  await page.routeWebSocket(/websocket/, () => new Promise(() => {}))
+  await service.dev('/dev/fault', { path: 'mossgate/unReadMessageCount.json', status: 502, times: 2 })
+  await signIn(page, 'owner')
+  await expect(tab(page, 'Dialog')).toContainText('10')
+
+  await service.dev('/dev/incoming', { from: '(555) 010-7777', name: 'Petra Quist', text: 'Hello?' })
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await expect(tab(page, 'Dialog')).toContainText('11')
 })

@@ -86,7 +86,7 @@ describe('requests', () => {
     customerLastName: 'Ann Smith & Sons',
     name: 'Mary Ann Smith & Sons',
     tagNames: awkward,
-    tagList: [tag],
+    tagList: [{ ...tag, isSelect: true, tagId: 3 }],
     phoneNumber: phone,
   }
   const range = { fromDate: '2025-09-07', toDate: '2026-03-07' }

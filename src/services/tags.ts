@@ -43,7 +43,7 @@ export async function updateTagForCustomer(row: Conversation, tagList: CustomerT
     customerLastName: lastNames.join(' '),
     name,
     tagNames,
-    tagList,
+    tagList: tagList.map((tag) => ({ ...tag, isSelect: true, tagId: tag.id })),
     phoneNumber: row.customerPhoneNumber,
   }
   const result = await post(

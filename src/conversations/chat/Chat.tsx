@@ -5,14 +5,16 @@ import { useParams } from '@/app/navigation/routes'
 import { chatLeft, CURRENT_USER, isGroup, rowOf, store, type StoreState } from '@/app/store'
 import { ChatTagStrip, TopBar } from './ChatHeader'
 import { ConversationView } from './ConversationView'
-import { useCustomerChanges } from './customerChange'
+import { useCustomerChanges, useServersName } from './customerChange'
 import { useDraft } from './drafts'
 import { useOfficeChoice } from './OfficeRow'
 
 /** One conversation: what was written, and the answer. */
 export function Chat() {
-  const { data: chat } = useParams<'Chat'>()
+  const params = useParams<'Chat'>()
+  const { data: chat } = params
   useCustomerChanges(chat)
+  useServersName(params)
   const name = useSelector((state: StoreState) => rowOf(chat, state).customerFullName?.trim() ?? '')
   const tags = useSelector((state: StoreState) => rowOf(chat, state).tags, shallowEqual)
   const writing = useDraft(chat)

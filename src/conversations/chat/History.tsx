@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
-import { Platform, StyleSheet, View } from 'react-native'
+import { Platform, StyleSheet, View, type LayoutChangeEvent } from 'react-native'
 import { afterPaint } from '@/app/afterPaint'
 import { isOurs, isPending } from '@/app/store'
 import { strings } from '@/app/strings'
@@ -107,13 +107,16 @@ function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: b
     }
   }, [latestId, isShown, isDragged])
 
+  const height = useRef(0)
   /** The keyboard or a longer draft has taken room from the list, or given it back. */
-  function onLayout() {
+  function onLayout({ nativeEvent: { layout } }: LayoutChangeEvent) {
+    const before = height.current
+    height.current = layout.height
     const list = ref.current
     const place = hasScheduled && index >= 0 ? list?.getLayout(index) : undefined
     if (!list || !place) return
     const top = list.getAbsoluteLastScrollOffset() - list.getFirstItemOffset()
-    const wasInView = place.y + place.height > top && place.y < top + list.getWindowSize().height
+    const wasInView = place.y + place.height > top && place.y < top + before
     if (wasInView) afterPaint(() => void bringIntoView())
   }
 

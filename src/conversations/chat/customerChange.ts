@@ -1,8 +1,9 @@
 import { useNavigation, type NavigationProp } from '@react-navigation/native'
 import { useEffect, useEffectEvent } from 'react'
+import { useSelector } from 'react-redux'
 import type { Routes } from '@/app/navigation/routes'
 import { signal } from '@/app/signal'
-import { conversationChanged, conversationRemoved, isSameChat, store } from '@/app/store'
+import { conversationChanged, conversationRemoved, findChat, isSameChat, store, type StoreState } from '@/app/store'
 import type { Conversation, ConversationId, NumberState } from '@/services/records'
 import { moveDraft } from './drafts'
 
@@ -43,9 +44,31 @@ export async function changeCustomer(customer: Customer, change: Change) {
   await moving
 }
 
+const useChatNavigation = () => useNavigation<NavigationProp<Pick<Routes, 'Chat'>, 'Chat'>>()
+
+/**
+ * Drops the name and the tags that a notification has given its customer, as soon as the server has sent the messages:
+ * on Android any app can send a notification. The name is then that of the messages, if they bear one.
+ */
+export function useServersName({ data: chat, from }: Routes['Chat']) {
+  const navigation = useChatNavigation()
+  const isDoubtful = useSelector(
+    ({ conversation }: StoreState) =>
+      from === 'notification' && findChat(conversation.chats, chat)?.face === 'messages',
+  )
+  const correct = useEffectEvent(() => {
+    const messages = findChat(store.getState().conversation.chats, chat)?.messages ?? []
+    const customerFullName = messages.find((message) => message.customerFullName)?.customerFullName
+    navigation.setParams({ data: { ...chat, customerFullName, tags: [] }, from: 'dialog' })
+  })
+  useEffect(() => {
+    if (isDoubtful) correct()
+  }, [isDoubtful])
+}
+
 /** Keeps the calling screen's conversation with its customer. */
 export function useCustomerChanges(chat: Customer) {
-  const navigation = useNavigation<NavigationProp<Pick<Routes, 'Chat'>, 'Chat'>>()
+  const navigation = useChatNavigation()
   const follow = useEffectEvent(() => {
     const last = lastChange.get()
     if (last && isOf(chat, last.customer)) navigation.setParams({ data: { ...chat, ...last.change } })

@@ -124,7 +124,7 @@ export function Messages() {
           <Options
             key={asking.about}
             open
-            title={asking.row.customerFullName?.trim() || asking.row.customerPhoneNumber}
+            title={titleOf(asking)}
             options={optionsFor(asking.about, asking.row, actionsOf(asking.row).sheet)}
             onClosed={done}
           />
@@ -197,6 +197,11 @@ function useNewestInView(newest: Conversation | undefined, filter: ConversationF
 type TagsProps = { row: Conversation; onSave: (chosen: CustomerTag[]) => void; onClose: () => void }
 
 const TagsOf = ({ row, ...dialog }: TagsProps) => <UserTag tags={useTags(row)} selected={row.tags ?? []} {...dialog} />
+
+function titleOf({ about, row }: Asking) {
+  const name = row.customerFullName?.trim() || row.customerPhoneNumber
+  return about === 'pause' ? `Pause texts to ${name}` : name
+}
 
 function optionsFor(about: Exclude<Asking['about'], 'tags'>, row: Conversation, actions: OptionItem[]) {
   if (about === 'actions') return actions
