@@ -77,8 +77,10 @@ for (const platform of ['apple', 'android']) {
     for (const part of [...modules, ...appDelegateSubscribers])
       expectThat(linked.includes(part), `${part} is not linked`)
   }
+  if (platform !== 'android') continue
   // A package has no place in a module's configuration: it is found by the name of its file.
-  if (platform === 'android') expectThat(linked.includes('OnceOnlyPackage'), 'OnceOnlyPackage is not linked')
+  for (const name of ['OnceOnlyPackage', 'QuickActionPackage'])
+    expectThat(linked.includes(name), `${name} is not linked`)
 }
 
 // Our messaging service stands on the library's, and is compiled against the same Firebase.

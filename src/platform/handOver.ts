@@ -43,6 +43,6 @@ type Downloads = {
  */
 export async function saveToFiles({ path, name, mime }: LocalFile, notice?: string) {
   if (Platform.OS === 'ios') await new File(path).copy(new File(Paths.document, name), { overwrite: true })
-  // Our own, in `modules/shared-file`.
+  // Our own, in `modules/downloads`.
   else await requireNativeModule<Downloads>('Downloads').save(path, name, mime, notice)
 }

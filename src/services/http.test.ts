@@ -28,7 +28,7 @@ it.each([
   const after = follow(ask())
   expect(await after(59)).toBe('waiting')
   expect(await after(2)).toBeInstanceOf(HttpError)
-  expect(line.mock.lastCall?.[1]).toMatchObject({ signal: { aborted: true }, headers: { 'Cache-Control': 'no-store' } })
+  expect(line.mock.lastCall?.[1]).toMatchObject({ signal: { aborted: true }, cache: 'no-store' })
 })
 
 it('lets an upload take its time while it moves, and gives it up when it stalls', async () => {

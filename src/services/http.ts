@@ -1,4 +1,3 @@
-import { Platform } from 'react-native'
 import { log } from '@/app/log'
 import { settings } from '@/app/settings'
 import { jsonIn } from '@/app/values'
@@ -65,6 +64,12 @@ export type HttpRequest = {
 /** How long the line may be silent. Phones set no limit of their own. */
 const TIME_LIMIT_MS = 60_000
 
+/**
+ * Keeps replies out of the HTTP cache, where they would outlive the session. Only browsers heed it: phones have no such
+ * cache, see `modules/no-cache` (iOS) and `modules/once-only` (Android).
+ */
+const cache = 'no-store'
+
 /** Waits for the next thing that the line is to bring, and gives the request up when it doesn't come. */
 type Patiently = <T>(next: Promise<T>) => Promise<T>
 
@@ -124,8 +129,6 @@ async function respond(method: Method, endpoint: Endpoint, request: HttpRequest)
   const url = `${settings.serverUrl}${path}${query && `?${query}`}`
   const headers = {
     Accept: 'application/json, text/plain, */*',
-    // A reply on the disk would outlive the session. Android heeds this header, browsers the option `cache` below.
-    'Cache-Control': 'no-store',
     ...(authorization && { Authorization: authorization }),
     ...(isOnceOnly && onceOnlyHeader),
   }
@@ -139,7 +142,7 @@ async function respond(method: Method, endpoint: Endpoint, request: HttpRequest)
           fetch(url, {
             method,
             signal: line.signal,
-            cache: 'no-store',
+            cache,
             headers: { ...headers, ...((body || namesJson) && { 'Content-Type': 'application/json' }) },
             body: body && JSON.stringify(body),
           }),
@@ -204,15 +207,7 @@ async function bytesOf(response: Response, patiently: Patiently) {
 export async function requestAddress(url: string): Promise<ReplyFile> {
   const line = new AbortController()
   const patiently = watching(line)
-  const response = await patiently(
-    fetch(url, {
-      signal: line.signal,
-      cache: 'no-store',
-      // Android ignores `cache` and would keep the file on the disk, for the next user to find. Browsers heed `cache`,
-      // and would have to ask a foreign server first whether it takes the header.
-      headers: Platform.OS === 'web' ? undefined : { 'Cache-Control': 'no-store' },
-    }),
-  )
+  const response = await patiently(fetch(url, { signal: line.signal, cache }))
   const type = typeOf(response)
   const isErrorPage = /html|json/i.test(type) && !/\.(html?|json)([?#]|$)/i.test(url)
   if (!response.ok || isErrorPage) throw new HttpError(response.status)

@@ -1,7 +1,7 @@
 Pod::Spec.new do |s|
-  s.name             = 'MemoryCache'
+  s.name             = 'NoCache'
   s.version          = '1.0.0'
-  s.summary          = 'Keeps the replies of the server off the disk.'
+  s.summary          = 'Turns off the HTTP cache of iOS.'
   s.author           = 'Quillory'
   s.homepage         = 'https://quillory.example'
   s.platforms        = { :ios => '16.4' }

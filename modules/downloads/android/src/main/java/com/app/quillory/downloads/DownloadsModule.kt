@@ -1,4 +1,4 @@
-package com.app.quillory.sharedfile
+package com.app.quillory.downloads
 
 import android.app.DownloadManager
 import android.app.Notification
