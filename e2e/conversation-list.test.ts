@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import {
+  addClient,
   button,
   expect,
   expectLive,
@@ -10,6 +11,7 @@ import {
   row,
   seesToast,
   signIn,
+  signInAsSupport,
   swipe,
   tab,
   test,
@@ -73,6 +75,22 @@ test(
     for (const name of ['Petra Quist', 'Tobias Renn', 'Ines Halvard']) await expect(row(page, name)).toBeVisible()
   },
 )
+
+test('support is warned that a number’s conversation with another client may go too', async ({ page }) => {
+  await signInAsSupport(page)
+  await addClient(page, 'Bright Paws')
+  await page.getByPlaceholder('Search contact').fill('5550103316')
+  await page.getByPlaceholder('Search contact').press('Enter')
+  await expect(page.getByRole('link')).toHaveCount(2)
+  await hold(row(page, 'Priya & Biscuit'))
+  await press(page, 'Delete')
+  await expect(page.getByText('Both may be deleted.')).toBeVisible()
+  await press(page, 'Delete')
+  await seesToast(page, 'Conversation deleted successfully.')
+  // The service has deleted the other one.
+  await expect(row(page, 'Priya Castellanos')).toBeHidden()
+  await expect(row(page, 'Priya & Biscuit')).toBeVisible()
+})
 
 test('a row is marked and tagged', onTabletToo, async ({ page }) => {
   await signIn(page, 'owner')

@@ -1,14 +1,17 @@
 import { officesQuery } from '@/app/calls/lists'
 import { queryClient } from '@/app/calls/queries'
+import { covering, dataOf } from '@/app/calls/runCall'
 import type { PickClient } from '@/app/calls/usePickClient'
 import { currentRoute, hasTab, openInPlaceOf, openRoute, rootRef } from '@/app/navigation/go'
 import type { RouteName, Routes } from '@/app/navigation/routes'
 import { signal } from '@/app/signal'
-import { isSameChat, store } from '@/app/store'
+import { isSameChat, plainNumber, store } from '@/app/store'
 import { showProblem } from '@/app/toast'
-import { isSameId, listIn } from '@/app/values'
+import { isSameId, listIn, splitIds } from '@/app/values'
 import { closeSheets } from '@/app/widgets/Sheet'
+import { soughtNumber } from '@/conversations'
 import type { PushPayload, Share, SystemEvent } from '@/platform/systemEvent'
+import { getNewestConversations } from '@/services/conversations'
 import type { ContactTag } from '@/services/records'
 import { quickActions, voiceShortcuts, type Destination } from './shortcuts'
 
@@ -57,6 +60,17 @@ const plainText = (value: unknown) => (typeof value === 'string' || typeof value
 
 const tagsIn = (json: string) => listIn<ContactTag>(json).filter((tag) => typeof tag?.tagName === 'string')
 
+/** The selected client that alone has a conversation with this number */
+async function onlyClientWith(number: string) {
+  const selected = splitIds(store.getState().user.selClient)
+  if (selected.length === 1) return selected[0]
+  const { customerConversations } = await covering(dataOf(getNewestConversations()))
+  const owners = [...(customerConversations ?? []), ...store.getState().conversation.conversation]
+    .filter(({ customerPhoneNumber }) => plainNumber(customerPhoneNumber) === plainNumber(number))
+    .map(({ clientId }) => String(clientId ?? ''))
+  return new Set(owners).size === 1 ? owners[0] : undefined
+}
+
 async function openNotification(payload: PushPayload) {
   const data: Routes['Chat']['data'] = {
     customerPhoneNumber: plainText(payload.customerNumber),
@@ -66,7 +80,8 @@ async function openNotification(payload: PushPayload) {
   }
   if (!data.customerPhoneNumber) return
 
-  // A notification names no client: for support it is that of its office.
+  // A notification names no client. For support it is that of its office, or else of the conversation with the number:
+  // without a client, a chat would show the drafts and texts of all of them.
   const { isSupport, selClient } = store.getState().user
   if (isSupport && data.officeId) {
     // The query tells its own failure.
@@ -74,9 +89,14 @@ async function openNotification(payload: PushPayload) {
     if (!offices) return
     const office = offices.find(({ officeId }) => isSameId(officeId, data.officeId))
     if (!office) return showProblem('This conversation belongs to a client that isn’t selected.')
-    data.clientId = office.clientId ?? undefined
+    data.clientId = office.clientId
   }
+  if (isSupport) data.clientId ??= await onlyClientWith(data.customerPhoneNumber)
   makeWay()
+  if (isSupport && !data.clientId) {
+    soughtNumber.set(plainNumber(data.customerPhoneNumber))
+    return openRoute('Messages')
+  }
   openConversation({ data, from: 'notification' })
 }
 

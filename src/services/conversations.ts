@@ -86,6 +86,9 @@ const askPageAfter = (last?: Conversation) =>
     messageDirection: last?.messageDirection ?? '',
   })
 
+/** The first page of the list as the server has it now. The list on the screen stays as it is. */
+export const getNewestConversations = askFirstPage
+
 export const customerConversation = () => fillList(askFirstPage)
 
 export const searchCustomerConversation = (search: ConversationSearch) =>

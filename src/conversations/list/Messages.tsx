@@ -57,6 +57,7 @@ export function Messages() {
     rowActions(row, {
       chooseTags: () => setAsking({ about: 'tags', row }),
       choosePause: () => setAsking({ about: 'pause', row }),
+      reload: () => void list.onRefresh(),
     })
 
   const onSaveTags = (row: Conversation, chosen: CustomerTag[]) => {

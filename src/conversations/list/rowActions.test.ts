@@ -13,7 +13,7 @@ jest.mock('@/platform/device', () => ({ isTablet: false, layoutWindow: { width: 
 jest.mock('@/app/toast', () => ({ showToast: jest.fn(), showProblem: jest.fn() }))
 jest.mock('@/platform/crashReporter', () => ({ reportCrash: jest.fn() }))
 
-const sheets = { chooseTags: jest.fn(), choosePause: jest.fn() }
+const sheets = { chooseTags: jest.fn(), choosePause: jest.fn(), reload: jest.fn() }
 const row: Conversation = {
   customerPhoneNumber: '(555) 010-2290',
   customerFullName: 'Tobias Renn',

@@ -1,8 +1,8 @@
-import { ask } from '@/app/ask'
+import { confirm } from '@/app/ask'
 import { changed } from '@/app/calls/changed'
 import { runCall } from '@/app/calls/runCall'
 import { closeDetail } from '@/app/navigation/go'
-import { isSameChat } from '@/app/store'
+import { isSameChat, plainNumber, store } from '@/app/store'
 import { strings } from '@/app/strings'
 import { showToast } from '@/app/toast'
 import { textOf } from '@/app/values'
@@ -112,26 +112,40 @@ function onDeleted(row: Conversation) {
   showToast('Conversation deleted successfully.')
 }
 
-const askToDelete = (row: Conversation) =>
-  ask(strings.WouldYouLikeToDeleteThisconversation, [
-    { title: strings.Cancel, kind: 'cancel' },
-    {
-      title: strings.Delete,
-      kind: 'destroys',
-      run: () => void runCall(deleteCustomerConversation(row), () => onDeleted(row)),
-    },
-  ])
+/** The server is told only the number, and may delete the conversation that another client has with it. */
+function askToDelete(row: Conversation, reload: () => void) {
+  const isShared = store
+    .getState()
+    .conversation.conversation.some(
+      (other) =>
+        plainNumber(other.customerPhoneNumber) === plainNumber(row.customerPhoneNumber) && !isSameChat(other, row),
+    )
+  const warning = 'Another of your clients has a conversation with this number. Both may be deleted.'
+  confirm([strings.WouldYouLikeToDeleteThisconversation, ...(isShared ? [warning] : [])].join('\n\n'), {
+    title: strings.Delete,
+    kind: 'destroys',
+    run: () =>
+      void runCall(deleteCustomerConversation(row), () => {
+        onDeleted(row)
+        if (isShared) reload()
+      }),
+  })
+}
 
 type RowAction = OptionItem & SwipeAction
 
-/** What the sheets beyond a row need to be told. */
-type Sheets = { chooseTags: (row: Conversation) => void; choosePause: (row: Conversation) => void }
+/** What an action needs of the list's screen */
+type Screen = {
+  chooseTags: (row: Conversation) => void
+  choosePause: (row: Conversation) => void
+  reload: () => void
+}
 
 /**
  * All that can be done with a conversation. The long-press sheet and the swipe buttons pick from it. Actions keep the
  * row that they were made for, wherever live texts move it meanwhile.
  */
-export function rowActions(row: Conversation, { chooseTags, choosePause }: Sheets) {
+export function rowActions(row: Conversation, { chooseTags, choosePause, reload }: Screen) {
   const mark: RowAction = row.unreadMessage
     ? {
         title: strings.MarkAsRead,
@@ -168,7 +182,7 @@ export function rowActions(row: Conversation, { chooseTags, choosePause }: Sheet
       icon: 'trash-alt',
       does: 'destroy',
       startsGroup: true,
-      run: () => askToDelete(row),
+      run: () => askToDelete(row, reload),
     },
   } satisfies Record<string, RowAction>
 

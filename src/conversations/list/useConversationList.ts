@@ -30,6 +30,7 @@ import {
   type FilterField,
   type Preset,
 } from './conversationFilter'
+import { soughtNumber } from './soughtNumber'
 
 const SEARCH_DELAY_MS = 1500
 
@@ -162,6 +163,12 @@ export function useConversationList() {
   const onStart = useEffectEvent(load)
   // oxlint-disable-next-line react/set-state-in-effect -- the state changes when the server has answered
   useEffect(() => void onStart(), [])
+
+  const onSought = useEffectEvent((number: string) => {
+    setTxtSearch(number)
+    void search((known) => ({ ...known.filter, ...presetFilter('ALL', known.fields), ...searchedFor(number) }))
+  })
+  useEffect(() => soughtNumber.subscribe(() => onSought(soughtNumber.get())), [])
 
   const onPause = useEffectEvent(searchText)
   useEffect(() => {
