@@ -22,7 +22,7 @@ async function main() {
   await compareSizes(browser)
   await compareMemory(browser)
   await browser.close()
-  console.log(missed ? `\n${missed} goals missed` : '\nAll goals met')
+  console.log(missed ? `\nGoals missed: ${missed}` : '\nAll goals met')
 }
 
 /** The app beside the bare one, which shows the same. */
@@ -138,8 +138,9 @@ async function compareMemory(browser: Browser) {
   await signIn(side.page, 'owner')
   await fill(side)
   const [before = NaN, after = NaN] = await memoryOfChats(side)
-  print('\nMemory', ['40 chats', '20 chats', 'ratio', 'goal'])
-  printRatio('in use after so many were opened and left', 1.02, [[after], [before]], mb)
+  const growth = (after / before - 1) * 100
+  print('\nMemory after chats were opened and left', ['40 chats', '20 chats', 'growth', 'goal'])
+  print('in use', [mb(after), mb(before), `${growth.toFixed(1)} %`, '2 %'], growth > 2)
   await side.close()
 }
 
@@ -275,6 +276,7 @@ async function openManyContacts({ page, service }: Side) {
   await page.getByRole('tab', { name: 'Contacts' }).click()
   await page
     .getByText(/^\(?555/)
+    .filter({ visible: true })
     .first()
     .waitFor()
 }
