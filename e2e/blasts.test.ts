@@ -386,7 +386,7 @@ test('with two clients selected a copy stays with its client, and a published te
   await press(page, 'Next')
   await expect
     .poll(async () => (await requestsTo(service, 'previewTextBlast')).at(-1))
-    .toMatchObject({ body: { clientId: '48590' } })
+    .toMatchObject({ body: { clientId: '48590', fromOfficeId: '31' } })
 })
 
 test.describe('what is saved untouched stays as it is stored', () => {

@@ -1,9 +1,11 @@
 import dayjs, { type Dayjs } from 'dayjs'
 import { SERVER_DAY } from '@/app/dateUtils'
 import { timeOf, type TimeRange } from '@/app/timeOfDay'
+import { isOn, isSameId, mayBeSameId } from '@/app/values'
 import { EVERY_DAY, inWeekOrder } from '@/app/weekDays'
 import type { Family } from '@/blasts/families'
 import type { Blast, OfficeOption } from '@/blasts/readBlast'
+import type { CustomerTag } from '@/services/records'
 import { BLAST_EDITOR_MODES, type BlastEditorParams } from './modes'
 
 /** `key` tells steps apart while they are edited. */
@@ -94,6 +96,21 @@ function newForm(family: Family, now: Dayjs): BlastForm {
     eventDate: '',
     stopOnResponse: true,
     steps: [newStep(0)],
+  }
+}
+
+/** What a record lends to a blast of this client. Another client's tags, offices and earlier blasts stay behind. */
+export function lentTo(clientId: string | undefined, data: Blast): Blast {
+  if (mayBeSameId(data.clientId, clientId)) return data
+  const isKnown = (tag: CustomerTag) => isOn(tag.published) || isSameId(tag.clientId, clientId)
+  const suppressTags = data.suppressTags.filter(isKnown)
+  return {
+    ...data,
+    officeId: '',
+    tags: data.tags.filter(isKnown),
+    suppressTags,
+    suppressTagIds: suppressTags.map(({ id }) => String(id)),
+    suppressBlastIds: [],
   }
 }
 
