@@ -352,42 +352,43 @@ test('support with two clients is asked for one, and chooses among that one’s 
   await expect(line(page, 'Summer cuts')).toContainText('48590: Bright Paws Grooming')
 })
 
-test('with two clients selected a copy stays with its client, and a published template asks for one', async ({
-  page,
-  service,
-}) => {
-  await signInAsSupport(page)
-  await addClient(page, 'Bright Paws')
-  await openDashboard(page)
-  const original = /^Our holiday hours(?!-copy)/
-  await hold(line(page, original))
-  await pressInSheet(page, 'Duplicate')
-  await page.getByRole('switch', { name: 'Schedule' }).uncheck()
-  await press(page, 'Next')
-  await press(page, 'Send')
-  await expect(line(page, 'Our holiday hours-copy')).toContainText('48590: Bright Paws Grooming')
+test(
+  'with two clients selected a copy stays with its client, and a published template asks for one',
+  onTabletToo,
+  async ({ page, service }) => {
+    await signInAsSupport(page)
+    await addClient(page, 'Bright Paws')
+    await openDashboard(page)
+    const original = /^Our holiday hours(?!-copy)/
+    await hold(line(page, original))
+    await pressInSheet(page, 'Duplicate')
+    await page.getByRole('switch', { name: 'Schedule' }).uncheck()
+    await press(page, 'Next')
+    await press(page, 'Send')
+    await expect(line(page, 'Our holiday hours-copy')).toContainText('48590: Bright Paws Grooming')
 
-  await line(page, original).click()
-  await press(page, 'Duplicate')
-  await press(page, 'Save Draft')
-  await pressInSheet(page, 'Save as a Template')
-  await choose(page, 'Permissions', 'Private')
-  await press(page, 'Save')
-  await expect
-    .poll(() => requestsTo(service, 'createMyCampaignTemplate'))
-    .toMatchObject([{ query: { clientId: '48590' } }])
+    await line(page, original).click()
+    await press(page, 'Duplicate')
+    await press(page, 'Save Draft')
+    await pressInSheet(page, 'Save as a Template')
+    await choose(page, 'Permissions', 'Private')
+    await press(page, 'Save')
+    await expect
+      .poll(() => requestsTo(service, 'createMyCampaignTemplate'))
+      .toMatchObject([{ query: { clientId: '48590' } }])
 
-  await openTab(page, 'Templates')
-  await actOn(page, 'Tax season opens', 'Create new Text Blast using this Template')
-  await press(page, 'Yes')
-  await expect(page.getByRole('radio')).toHaveCount(2)
-  await page.getByRole('radio', { name: 'Bright Paws' }).click()
-  await press(page, 'Submit')
-  await press(page, 'Next')
-  await expect
-    .poll(async () => (await requestsTo(service, 'previewTextBlast')).at(-1))
-    .toMatchObject({ body: { clientId: '48590', fromOfficeId: '31' } })
-})
+    await openTab(page, 'Templates')
+    await actOn(page, 'Tax season opens', 'Create new Text Blast using this Template')
+    await press(page, 'Yes')
+    await expect(page.getByRole('radio')).toHaveCount(2)
+    await page.getByRole('radio', { name: 'Bright Paws' }).click()
+    await press(page, 'Submit')
+    await press(page, 'Next')
+    await expect
+      .poll(async () => (await requestsTo(service, 'previewTextBlast')).at(-1))
+      .toMatchObject({ body: { clientId: '48590', fromOfficeId: '31' } })
+  },
+)
 
 test.describe('what is saved untouched stays as it is stored', () => {
   test.use({ timezoneId: 'America/Los_Angeles' })

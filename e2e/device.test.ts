@@ -118,28 +118,29 @@ test('for support a notification belongs to the client of its office', async ({ 
     .toMatchObject([{ query: { clientId: '48213' } }])
 })
 
-test('without an office a notification opens the only conversation with its number, or leads to all of them', async ({
-  page,
-  service,
-}) => {
-  await signInAsSupport(page)
-  await addClient(page, 'Bright Paws')
-  await expect(row(page, 'Ines Halvard')).toBeVisible()
-  await fromOutside(page, ines)
-  await expect(heading(page, 'Ines Halvard')).toBeVisible()
-  await expect
-    .poll(() => requestsTo(service, 'getConversationHistory'))
-    .toMatchObject([{ query: { clientId: '48213' } }])
+test(
+  'without an office a notification opens the only conversation with its number, or leads to all of them',
+  onTabletToo,
+  async ({ page, service }) => {
+    await signInAsSupport(page)
+    await addClient(page, 'Bright Paws')
+    await expect(row(page, 'Ines Halvard')).toBeVisible()
+    await fromOutside(page, ines)
+    await expect(heading(page, 'Ines Halvard')).toBeVisible()
+    await expect
+      .poll(() => requestsTo(service, 'getConversationHistory'))
+      .toMatchObject([{ query: { clientId: '48213' } }])
 
-  await fromOutside(page, { push: { customerNumber: '+1 (555) 010-3316' } })
-  await expect(page.getByPlaceholder('Search contact')).toHaveValue('5550103316')
-  await expect(row(page, 'Ines Halvard')).toBeHidden()
-  await expect(row(page, 'Priya Castellanos')).toBeVisible()
-  await row(page, 'Priya & Biscuit').click()
-  await expect
-    .poll(async () => (await requestsTo(service, 'getConversationHistory')).at(-1))
-    .toMatchObject({ query: { clientId: '48590' } })
-})
+    await fromOutside(page, { push: { customerNumber: '+1 (555) 010-3316' } })
+    await expect(page.getByPlaceholder('Search contact')).toHaveValue('5550103316')
+    await expect(row(page, 'Ines Halvard')).toBeHidden()
+    await expect(row(page, 'Priya Castellanos')).toBeVisible()
+    await row(page, 'Priya & Biscuit').click()
+    await expect
+      .poll(async () => (await requestsTo(service, 'getConversationHistory')).at(-1))
+      .toMatchObject({ query: { clientId: '48590' } })
+  },
+)
 
 test('after a sign-out the device keeps nothing of the user', onTabletToo, async ({ page, service }) => {
   await start(page)
