@@ -86,12 +86,14 @@ test('the days that were there stay when those that were tapped can’t be loade
   await press(page, today.format('MMMM'))
   await press(page, 'Previous month')
   await press(page, 'Previous month')
-  await service.dev('/dev/fault', { path: 'api/v1/appointment', status: 500, times: 2 })
-  await button(page, today.subtract(2, 'month').date(15).format('dddd, MMMM D, YYYY')).click()
+  // Both days are tapped before the first answer, and neither these nor the earlier days can be loaded again.
+  await service.dev('/dev/fault', { path: 'api/v1/appointment', status: 500, delayMs: 1000, times: 4 })
+  for (const day of [15, 16])
+    await button(page, today.subtract(2, 'month').date(day).format('dddd, MMMM D, YYYY')).click()
   await sees(page, 'Something went wrong')
   await expect(booked).toBeInViewport()
   await expect(button(page, today.format('dddd, MMMM D, YYYY'))).toHaveAttribute('aria-pressed', 'true')
-  await expect.poll(() => requestsTo(service, 'api/v1/appointment', 'GET')).toHaveLength(3)
+  await expect.poll(() => requestsTo(service, 'api/v1/appointment', 'GET')).toHaveLength(5)
   await expect(booked).toBeInViewport()
 })
 

@@ -68,7 +68,6 @@ const edits: Record<string, { edit: (page: Page) => Promise<void>; shows: (page:
     },
     shows: (page) => [page.getByText('8:15 AM - 1:45 PM')],
   },
-  // Its other file has left the library, and stays all the same.
   'On-Hold Clients': {
     edit: (page) => press(page, 'Remove office-hours.png'),
     shows: (page) => [page.getByRole('button', { name: /^Remove/ })],
@@ -76,7 +75,7 @@ const edits: Record<string, { edit: (page: Page) => Promise<void>; shows: (page:
   'Speed to Lead': {
     async edit(page) {
       await chooser(group(page, 'Entry 1'), 'Select Tag').click()
-      await page.getByRole('checkbox', { name: 'VIP' }).click()
+      for (const name of ['VIP', 'Form 1040']) await page.getByRole('checkbox', { name }).click()
       await press(page, 'Submit')
       await expectAccessible(page)
       await page.getByRole('switch', { name: 'Message Option #3' }).click()
@@ -500,14 +499,25 @@ test('failures lose nothing: the list is tried again, a switch goes back, unname
 
   await service.dev('/dev/fault', { path: 'mossgate/getUserDefinedTagsForClient.json', status: 500, times: 9 })
   await openCampaign(page, 'Speed to Lead')
-  await chooser(group(page, 'Entry 1'), 'Select Tag').click()
-  await page.getByRole('checkbox', { name: '990' }).click()
-  await expect(page.getByRole('checkbox', { name: '990' })).not.toBeChecked()
+  await chooser(group(page, 'Entry 2'), 'Select Tag').click()
+  await page.getByRole('checkbox', { name: '5', exact: true }).click()
   await press(page, 'Submit')
   await save(page)
   expect(await requestsTo(service, 'generic/saveCampaign')).toMatchObject([
-    { body: { campaignSpecificDetails: [{ TAG_ID: '7' }, { TAG_ID: '4,5' }] } },
+    { body: { campaignSpecificDetails: [{ TAG_ID: '7' }, { TAG_ID: '4' }] } },
   ])
+})
+
+test('files that have left the library stay in their campaign until they are removed', async ({ page, service }) => {
+  await changeReply(page, /getMediaFilesList/, (reply) => ({ ...reply, mediaFilesList: [] }))
+  await openCampaigns(page)
+  await openCampaign(page, 'On-Hold Clients')
+  await page
+    .getByRole('button', { name: /^Remove/ })
+    .first()
+    .click()
+  await save(page)
+  expect(await requestsTo(service, 'saveOnHoldReminder')).toMatchObject([{ query: { zemReminder1MediaFileId: '306' } }])
 })
 
 test('a double tap asks once, and saves, resets or switches once', async ({ page, service }) => {

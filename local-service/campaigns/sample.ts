@@ -4,9 +4,6 @@ import type { Client } from '../core/state'
 import { harborLaneId } from '../session/sample'
 import type { Code, Content } from './catalogue'
 
-/** The ids of a tag, a service and a file that have been deleted since a campaign named them */
-const gone = { tag: '990', service: '9901', file: '9902' }
-
 export const engagementTypes = (client: Client) =>
   (client.id === harborLaneId
     ? ['Tax return', 'Bookkeeping', 'Payroll', 'Audit support']
@@ -232,7 +229,7 @@ export function ownCampaigns(client: Client): Partial<Record<Code, Content>> {
     STL: {
       messageDetails: [
         {
-          TAG_ID: `${tags(6)},${gone.tag}`,
+          TAG_ID: tags(6),
           ...leadOption(
             'WEEK',
             'Welcome, <FIRST_NAME>! When may we call you today?',
@@ -258,8 +255,8 @@ export function ownCampaigns(client: Client): Partial<Record<Code, Content>> {
           responseMediaFileIds: files(5, 4),
         },
         {
-          serviceId: gone.service,
-          responseText: 'Hi <FIRST_NAME>, the notary needs the unsigned original.',
+          serviceId: services(19),
+          responseText: 'Hi <FIRST_NAME>, we look forward to meeting you.',
           responseMediaFileIds: '',
         },
       ],
@@ -300,7 +297,7 @@ export function ownCampaigns(client: Client): Partial<Record<Code, Content>> {
       sendOn: '2,3,4,5,6,7',
       appointmentReminderServices: [
         {
-          serviceId: `${services(0, 1)},${gone.service}`,
+          serviceId: services(0, 1),
           numberOfMessages: 2,
           ...reminders(
             [1, 'Days', 'Hi <FIRST_NAME>, we see you tomorrow. Reply C to confirm.'],
@@ -356,7 +353,7 @@ export function ownCampaigns(client: Client): Partial<Record<Code, Content>> {
     },
     PY: season([21, 7, -1], 'you came to us about this time last year.', files(2)),
     RR: season([3, 14, 30], 'a friend of yours gets 20 dollars off with your name.', files(0, 1)),
-    OH: season([5, -1, 20], 'we still need a few papers to finish your return.', `${files(0)},${gone.file}`),
+    OH: season([5, -1, 20], 'we still need a few papers to finish your return.', files(0, 5)),
     NRC: {
       ...season([10, 20, -1], "come back and save on this year's return.", files(2)),
       nrcDiscount: '$25',

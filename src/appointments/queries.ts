@@ -1,4 +1,5 @@
 import { keepPreviousData, useQuery, type InfiniteData } from '@tanstack/react-query'
+import { useId } from 'react'
 import { changed } from '@/app/calls/changed'
 import { queryClient } from '@/app/calls/queries'
 import { dataOf, fail, Refused } from '@/app/calls/runCall'
@@ -146,14 +147,17 @@ export function useSchedule(view: CalendarView | undefined, days: Days) {
   const record_id = filterItem ?? 'all'
   const whose = view && `${filter_type}:${record_id}`
   const key = ['schedule', whose, days]
+  const lastShownKey = ['schedule', 'lastShown', useId(), whose]
   return useQuery<Schedule>({
     queryKey: key,
     async queryFn() {
       const fields = { record_id, start_date: days.start, end_date: days.end, filter_type }
-      // What is on the screen: these days, or others from which the user has just come.
-      const [shown] = queryClient
+      // What is on the screen: these days, or others from which the user has just come. It is kept in case the user goes
+      // on to further days before the server has answered.
+      const [shown = queryClient.getQueryData<Schedule>(lastShownKey)] = queryClient
         .getQueriesData<Schedule>({ queryKey: ['schedule', whose] })
         .flatMap(([, data]) => data ?? [])
+      queryClient.setQueryData(lastShownKey, shown)
       try {
         const calendar = await dataOf(getAllAppointment(fields))
         const before = queryClient.getQueryData<Schedule>(key)

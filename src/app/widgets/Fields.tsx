@@ -86,7 +86,7 @@ function BoxedInput({ kind = 'text', value, onChange, isRefused, isRemembered, s
         onChangeText={onChange}
         style={[styles.input, style]}
       />
-      {isSecret(kind) && !isRemembered && (
+      {isSecret(kind) && !isRemembered && rest.editable !== false && (
         <IconButton
           icon={isHidden ? 'eye' : 'eye-slash'}
           label={isHidden ? 'Show password' : 'Hide password'}

@@ -11,11 +11,11 @@ type Stand = {
 type Place = Stand & {
   /** Counts the times that the agenda was sent to a day instead of being scrolled there. */
   jumps: number
-  /** Where it stood before the last jump */
-  before?: Stand
+  /** Where it stood before the last jump. That may have been a jump, too, whose days aren't loaded yet. */
+  before?: Place
 }
 
-const jump = ({ asked, top, jumps }: Place, to: Stand): Place => ({ ...to, jumps: jumps + 1, before: { asked, top } })
+const jump = (before: Place, to: Stand): Place => ({ ...to, jumps: before.jumps + 1, before })
 
 /** Which days the calendar asks for, and where among them it stands. */
 export function useDays() {
