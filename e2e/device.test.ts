@@ -142,6 +142,17 @@ test(
   },
 )
 
+test('a shortcut to a new text blast asks support for the client', async ({ page }) => {
+  await signInAsSupport(page)
+  await addClient(page, 'Bright Paws')
+  await fromOutside(page, voice('NewTextBlast'))
+  await page.getByRole('radio', { name: 'Bright Paws' }).click()
+  await press(page, 'Submit')
+  await press(page, 'Send to')
+  await expect(page.getByRole('checkbox', { name: 'Dog' })).toBeVisible()
+  await expect(page.getByRole('checkbox', { name: 'VIP' })).toHaveCount(0)
+})
+
 test('after a sign-out the device keeps nothing of the user', onTabletToo, async ({ page, service }) => {
   await start(page)
   await expect.poll(async () => (await handedOver(page)).badge).toBeGreaterThan(0)
