@@ -9,10 +9,10 @@ import { campaignsArea } from './campaigns'
 import { contactsArea } from './contacts'
 import { contentArea } from './content'
 import { conversationsArea } from './conversations'
-import { devCalls, observed } from './core/dev'
+import { devCalls, recordRequest } from './core/dev'
 import { routes } from './core/http'
 import { liveChannel } from './core/live'
-import { ownPagesOnly, reachable } from './core/network'
+import { ownPagesOnly, cutWhileOffline } from './core/network'
 import { WrongRequest } from './core/refusals'
 import { staticFiles } from './core/staticFiles'
 import { deviceArea } from './device'
@@ -20,10 +20,9 @@ import { fillWithSample } from './sample'
 import { sessionArea } from './session'
 
 const largestBody = 25 * 1024 * 1024
-const partsOfInterface = ['/mossgate/*', '/oauth/*', '/oauth2/*', '/api/*', '/appt/*']
+const apiPaths = ['/mossgate/*', '/oauth/*', '/oauth2/*', '/api/*', '/appt/*']
 
 const endpoints = [
-  // One line for each area
   ...adminArea,
   ...appointmentsArea,
   ...blastsArea,
@@ -35,7 +34,7 @@ const endpoints = [
   ...sessionArea,
 ]
 
-/** The remote service's interface, the calls that steer it, and the browser build of the app. */
+/** The local stand-in for the server: its API, the `/dev` endpoints that control it, and the app's browser build. */
 export function createService() {
   fillWithSample()
   const app = new Hono<{ Bindings: HttpBindings }>()
@@ -43,7 +42,7 @@ export function createService() {
   app.onError((error, context) => {
     const isWrongRequest = error instanceof WrongRequest
     const reason = isWrongRequest ? error.message : error.stack
-    // Which call was wrong and why, never what was sent with it. Tokens end every hour, that is no fault.
+    // Log which request failed and why, but never its content. A 401 is normal: access tokens expire every hour.
     const isExpected = isWrongRequest && (error.code === 401 || process.env.QUILLORY_EXPECTS_WRONG_REQUESTS)
     if (!isExpected) console.error(`${context.req.method} ${context.req.path}: ${reason}`)
     const message = isWrongRequest ? error.message : 'The local service failed. Its terminal says why.'
@@ -55,11 +54,11 @@ export function createService() {
   app.use(bodyLimit({ maxSize: largestBody, onError: () => refuse('The body is too large.', 413) }))
 
   app.route('/dev', devCalls)
-  for (const path of partsOfInterface) app.use(path, reachable)
+  for (const path of apiPaths) app.use(path, cutWhileOffline)
   app.get('/mossgate/websocket/null/:clients', liveChannel)
-  for (const path of partsOfInterface) app.use(path, observed)
+  for (const path of apiPaths) app.use(path, recordRequest)
   app.route('/', routes(endpoints))
-  for (const path of [...partsOfInterface, '/dev/*']) app.all(path, () => refuse('This endpoint is unknown.', 404))
+  for (const path of [...apiPaths, '/dev/*']) app.all(path, () => refuse('This endpoint is unknown.', 404))
   app.route('/', staticFiles)
   return app
 }

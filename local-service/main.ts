@@ -11,10 +11,10 @@ const server = serve(
   {
     fetch: createService().fetch,
     port,
-    // Whoever reaches the service can steer it, so it stays on this machine unless a phone needs it.
+    // Anyone who can reach the service can control it, so it is open to other devices only when a phone needs it.
     hostname: process.env.QUILLORY_HOST || '127.0.0.1',
     websocket: { server: new WebSocketServer({ noServer: true }) },
-    // A long text stands in the address, percent-encoded.
+    // The app sends message texts in the URL, percent-encoded, and they can be long.
     serverOptions: { maxHeaderSize: 256 * 1024 },
   },
   (address) => {

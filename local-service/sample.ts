@@ -3,34 +3,34 @@ import { addAppointments } from './appointments/diary'
 import { sendSampleBlasts } from './blasts/sending'
 import { addContacts } from './contacts/cards'
 import { addCannedMessages } from './content/cannedMessages'
-import { fits } from './conversations/filters'
+import { matchesFilter } from './conversations/filters'
 import { harborLane } from './conversations/sample/harborLane'
 import { otherTalks } from './conversations/sample/otherTalks'
-import { tell } from './conversations/sample/talks'
+import { addTalk } from './conversations/sample/talks'
 import { optional, whole, type Values } from './core/fields'
 import { fillUp } from './core/perClient'
 import { customerOf, isPending, nextId, state, type Client, type Customer, type Message } from './core/state'
 import { dayMs, minuteMs } from './core/time'
 import { accounts, harborLaneId, users } from './session/sample'
 
-/** What `/dev/reset` can make large in the owner's account, and how many there are then. */
+/** The body of `/dev/reset`: how many records of each kind the owner's account gets, for tests of large accounts. */
 export const sizes = {
   conversations: optional(whole),
-  /** In the top conversation */
+  /** Messages in the topmost conversation */
   messages: optional(whole),
-  /** Over so many days the conversations are spread, for the dashboard; 28 unless told. */
+  /** The conversations are spread over this many days, for the dashboard's charts. The default is 28. */
   days: optional(whole),
   contacts: optional(whole),
   tags: optional(whole),
   templates: optional(whole),
   offices: optional(whole),
-  /** In the first data file, which then has 30 columns */
+  /** Rows of the first data file, which then also has 30 columns */
   dataRows: optional(whole),
   appointments: optional(whole),
 }
 export type Sizes = Partial<Values<typeof sizes>>
 
-/** Begins again with the sample data. With a size the owner's account becomes a large one. */
+/** Replaces all data with the sample data. If a size is given, the owner's account becomes a large one. */
 export function fillWithSample(size: Sizes = {}) {
   const isLarge = Object.values(size).some(Boolean)
   state.users = new Map(users().map((user) => [user.username, user]))
@@ -46,7 +46,7 @@ export function fillWithSample(size: Sizes = {}) {
   )
   for (const client of state.clients.values()) {
     const talks = client.id === harborLaneId ? harborLane : (otherTalks[client.id] ?? [])
-    for (const talk of talks) tell(client, talk)
+    for (const talk of talks) addTalk(client, talk)
     sendSampleBlasts(client)
     for (const { messages } of client.customers.values()) messages.sort((one, other) => one.at - other.at)
     if (!client.answersInPages) enlarge(client, size)
@@ -69,10 +69,10 @@ function enlarge(client: Client, size: Sizes) {
   if (size.appointments) addAppointments(client, size.appointments)
 }
 
-/** Fills a client up to so many conversations, and the one on top to so many messages. */
+/** Adds conversations until the list shows `conversations`, and messages until the topmost one has `messages`. */
 function addConversations(client: Client, conversations: number, messages: number, days: number) {
   const samples = [...client.customers.values()]
-  const isListed = fits()
+  const isListed = matchesFilter()
   const lastSent = (count: number, { messages }: Customer) => messages.filter((each) => !isPending(each)).slice(-count)
   const hidden = samples.filter((customer) => !lastSent(1, customer).some(isListed)).length
   const people = samples.map(({ name }) => name.split(' ')).filter(({ length }) => length === 2)

@@ -4,7 +4,7 @@ const basicAuth = `Basic ${btoa('Drqorxmd Ftzexa Wmi 63644853:0b7e5a52-3c1d-4f86
 
 export type Fields = Record<string, string | number | boolean>
 
-/** A row of the list, a text of a history and a live frame have these in common. */
+/** The fields that conversation rows, the messages of a history and live frames have in common. */
 export interface Row {
   messageId: number
   messageDirection: string
@@ -21,7 +21,7 @@ export interface Row {
   systemDNR: number | null
 }
 
-/** What tests read most, each field from the replies that have it. */
+/** The reply fields that tests read most. No endpoint sends all of them. */
 export interface Reply {
   status: string
   message: string
@@ -49,7 +49,7 @@ export interface Reply {
 export interface Sent {
   method?: string
   query?: Fields
-  /** A form is sent as multipart, anything else as JSON. */
+  /** `FormData` is sent as a multipart form, any other object as JSON. */
   body?: object
   headers?: Record<string, string>
 }
@@ -72,7 +72,7 @@ export async function send<T = Reply>(
   return { code: reply.status, data }
 }
 
-/** Gives the calling test file a service of its own, with fresh sample data for each test. */
+/** Starts a separate service for the calling test file, and resets its sample data before each test. */
 export function withService({
   sendsWrongRequests = true,
   env = {},
@@ -85,7 +85,7 @@ export function withService({
   return service
 }
 
-/** A user who has signed in anew before each test. */
+/** A user who signs in again before each test. */
 export function withUser(service: Service, username: string) {
   const user = {} as ReturnType<typeof caller>
   beforeEach(async () => void Object.assign(user, await enter(service.url, username)))
@@ -95,7 +95,7 @@ export function withUser(service: Service, username: string) {
 export const askForTokens = (url: string, query: Fields) =>
   send(url, 'oauth/token', { method: 'POST', query, headers: { Authorization: basicAuth } })
 
-/** A user with an access token, and the calls the app makes with it. */
+/** Signs a user in. Resolves to functions that send requests as this user. */
 export async function enter(url: string, username: string, password = 'quillory') {
   const { data: tokens } = await askForTokens(url, { grant_type: 'password', username, password })
   return caller(url, tokens.access_token)
@@ -113,7 +113,7 @@ export function caller(url: string, tokenId: string) {
     get: call('GET'),
     post: call('POST'),
     remove: call('DELETE'),
-    /** A call whose token travels in the header only. */
+    /** Sends the access token in the Authorization header only, not in the query. */
     bare: (path: string, query: Fields = {}) => send(url, path, { query, headers }),
   }
 }

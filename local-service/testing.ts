@@ -6,13 +6,15 @@ import type { Sizes } from './sample'
 
 export type { RecordedRequest }
 
-/** The calls that steer the service. A call with a body is a POST; without one the lists are read. */
+/** Sends a request to one of the service's `/dev` endpoints, with which tests control it. */
 interface Dev {
   (path: '/dev/requests'): Promise<RecordedRequest[]>
+  /** Lists the open live connections. */
   (path: '/dev/live'): Promise<{ clients: string; authenticated: boolean }[]>
+  /** Pushes a frame to all signed-in live connections. */
   (path: '/dev/live', frame: object): Promise<object>
   (path: '/dev/reset', size?: Sizes): Promise<object>
-  /** The message's id is 0 when the number is blocked. */
+  /** Lets a customer text the business. `messageId` is 0 if the number is blocked. */
   (
     path: '/dev/incoming',
     message: { from: string; text: string; name?: string; clientId?: string },
@@ -29,22 +31,22 @@ interface Dev {
       times?: number
     },
   ): Promise<object>
-  /** Between the two, only these calls get through. */
+  /** While offline, the service cuts all API requests and live connections. */
   (path: '/dev/offline' | '/dev/online'): Promise<object>
   (path: '/dev/expire', tokens?: { refresh: boolean }): Promise<object>
 }
 
 export type Service = Awaited<ReturnType<typeof startService>>
 
-/** Its days begin when those of the browser tests do. */
+/** The time zone of the service and of the browser tests, so that both agree on when a day begins. */
 export const timeZone = 'America/New_York'
 
-/** Starts a service of its own on a free port. Its customers never text unasked, and its business is open every day. */
+/** Starts a service on a free port. Its customers never text on their own, and its business is open every day. */
 export async function startService({ env = {} }: { env?: Record<string, string> } = {}) {
   const service = spawn(process.execPath, ['--import', 'tsx', join(__dirname, 'main.ts')], {
     cwd: join(__dirname, '..'),
     env: { ...process.env, PORT: '0', QUILLORY_QUIET: '1', QUILLORY_OPEN_DAILY: '1', TZ: timeZone, ...env },
-    // The service tells its address through the last channel, and ends when that closes with this process.
+    // The service sends its URL through the IPC channel, and exits when this process ends and closes the channel.
     stdio: ['ignore', 'ignore', 'inherit', 'ipc'],
   })
   const ended = once(service, 'exit')

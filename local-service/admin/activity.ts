@@ -3,8 +3,11 @@ import { endpoint } from '../core/http'
 import { Refusal, WrongRequest } from '../core/refusals'
 import { isPending, type Customer, type Message } from '../core/state'
 
-/** A message, and whether it opens the day's talk with its customer. */
-type Text = Message & { customer: Customer; opensDay: boolean }
+type Text = Message & {
+  customer: Customer
+  /** Whether this is the first message that the customer and the business exchanged on its day */
+  opensDay: boolean
+}
 
 const reminderCampaign = 2
 const longestRangeDays = 731
@@ -12,7 +15,7 @@ const longestRangeDays = 731
 const isSent = ({ direction }: Text) => direction !== 'INCM'
 const isReceived = (text: Text) => !isSent(text)
 
-/** The sample has no telephone: every third customer is taken to ring on the days on which they write first. */
+/** The sample data has no phone calls. Some messages are counted as calls, so that the dashboard has some to show. */
 const isCall = (text: Text) => isReceived(text) && text.opensDay && Number(text.customer.phone.slice(-4)) % 3 === 0
 
 const metrics = [
@@ -26,7 +29,7 @@ const metrics = [
   { metricCode: 'it', metricDisplayName: 'Incoming Texts', counts: isReceived },
 ]
 
-/** As a user's terminology names them */
+/** The metrics' names, which the app gets in the user's `terminology` when signing in */
 export const metricNames = metrics.map(({ metricCode, metricDisplayName }) => ({ metricCode, metricDisplayName }))
 
 const dayOf = (time: number | Date) => {

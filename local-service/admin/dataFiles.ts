@@ -13,7 +13,7 @@ type Caller = { user: User; clients: Client[] }
 
 const allFilesOf = perClient(sampleFiles)
 
-/** Widens the client's first file to 30 columns, and fills it up to so many rows. */
+/** Extends the client's first data file to 30 columns and `count` rows. */
 export function addDataRows(client: Client, count: number) {
   const [file] = allFilesOf(client)
   if (!file) return
@@ -44,7 +44,7 @@ function rowOf({ rows }: DataFile, recordId: unknown) {
 
 const fieldNameOf = (column: string) => column.toUpperCase().replaceAll(' ', '_')
 
-/** One cell of `updateCells`, checked against what the file holds. */
+/** Reads one changed cell, and refuses it if the file has a different old value by now. */
 function changeOf(file: DataFile, sent: unknown) {
   if (!isRecord(sent) || typeof sent.newValue !== 'string' || !('oldValue' in sent))
     throw new WrongRequest('Each of dataCells needs dataRecordId, fieldName, newValue and oldValue.')
@@ -56,7 +56,7 @@ function changeOf(file: DataFile, sent: unknown) {
   return { row, place, value: sent.newValue }
 }
 
-// A build without settings of its own looks for this path: src/app/settings.ts.
+// This path must match the default in src/app/settings.ts.
 const logoPath = '/service/images/help/verdalo/logo.png'
 
 const helpOf = ({ title, columns }: DataFile) => `<!DOCTYPE html>
@@ -97,7 +97,7 @@ export const dataFileEndpoints = [
     answer: (call) => ({ helpHTML: helpOf(fileOf(call, call.query.ty_year)) }),
   }),
 
-  // The app puts the path behind an address that ends in a slash, so it begins with two.
+  // The app appends the path to a server address that ends in a slash, so requests come with two slashes.
   openEndpoint(`GET ${logoPath}`, {
     answer: async ({ context }) =>
       context.body(await readFile(join(__dirname, '../files/help-logo.png')), 200, { 'Content-Type': 'image/png' }),

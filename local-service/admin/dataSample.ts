@@ -4,10 +4,10 @@ import { harborLaneId, soloId } from '../session/sample'
 
 export type Cell = string | number | null
 
-/** The first column is the id, and the last one says where a row came from. */
 export interface DataFile {
   id: number
   title: string
+  /** The first column is the row's id, the last one names the row's source. */
   columns: string[]
   rows: Cell[][]
   changedAt?: number
@@ -32,7 +32,7 @@ const filingStatuses = [
   'Single',
 ]
 
-/** What the office software has on somebody's return. It agrees with the tags that the conversations show. */
+/** A row about a customer's tax return. Its values fit the customer's tags. */
 function returnOf(client: Client, { tags, messages }: Customer, turn: number): Cell[] {
   const isTagged = (name: string) => tags.some((tag) => tag.name === name)
   const waits = isTagged('Missing documents')

@@ -12,7 +12,7 @@ const options = [
   { code: 'FWDAFT', description: 'Forward after business hours' },
 ]
 
-/** Each office's record as it was last sent, by the office's id. */
+/** The saved forwarding settings, by office id. An office that isn't here has the default settings. */
 const savedOf = perClient(() => new Map<number, Setting>())
 
 const settingOf = (client: Client, { id, name, forwardsTexts }: Office): Setting => ({

@@ -5,7 +5,7 @@ import { Refusal } from '../core/refusals'
 import { accountOf, type Client, type Office } from '../core/state'
 import { assertMay, tagIdsIn } from './checks'
 
-/** Each office's street is called like the office. */
+/** A made-up address, in a street named after the office */
 export const addressOf = ({ id, name }: Office) => ({
   address: `${id * 4} ${name}`,
   city: 'Port Alder',
@@ -25,7 +25,7 @@ const sampleDetails = ({ owner, tags }: Client, office: Office, place: number) =
   tagIds: place === 0 ? tags.slice(-2).map((tag) => tag.id) : [],
 })
 
-/** What only the offices' own screens show, in the order of the offices. */
+/** Office details that only the screens for managing offices show, in the order of the list of offices */
 const detailsOf = perClient((client) =>
   client.offices.map((office, place) => ({ office, details: sampleDetails(client, office, place) })),
 )

@@ -19,7 +19,7 @@ const sam = (change: Fields = {}) => ({
   ...change,
 })
 
-it('clears the tags that a save leaves out, and keeps a renamed user signed in until the password changes', async () => {
+it('clears the tags that a request leaves out, and keeps a renamed user signed in until the password changes', async () => {
   const [owner, staff] = [await enter(service.url, 'owner'), await enter(service.url, 'staff')]
   await owner.post('updateUser', sam({ username: 'Sam' }))
   const { userList } = (await owner.get<Users>('getUsers')).data

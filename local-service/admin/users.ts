@@ -9,7 +9,7 @@ import { isStrong } from '../session/passwords'
 import { roles, userOf } from '../session/sample'
 import { assertMay, tagIdsIn } from './checks'
 
-/** What an account can give. Partners and support users have their roles from elsewhere. */
+/** The roles that an account can give to its users. Partner and support roles can't be given in the app. */
 const accountRoles = [roles.owner, roles.manager, roles.staff]
 
 const PROVIDER = '2'
@@ -20,18 +20,18 @@ const appointmentRoles = [
   { roleId: 3, roleName: 'Secretary' },
 ]
 
-/** What only the users' own screens know of somebody. */
+/** User details that only the screens for managing users show */
 interface Duties {
   appointmentRoleId: string
   tagIds: number[]
-  /** Their calendar on the appointment server */
+  /** The id of the user's calendar on the appointment server */
   providerId?: string
 }
 
 const sampleDuties: Record<string, Partial<Duties>> = {
   owner: { tagIds: [3, 8] },
   staff: { tagIds: [2, 5, 7] },
-  // A role that is no longer offered
+  // 9 is a role that no longer exists, so that the app is tried with one.
   mfa: { appointmentRoleId: '9' },
 }
 
@@ -51,7 +51,7 @@ function dutiesOf(user: User, client: Client): Duties {
   return known
 }
 
-/** The twins that ask for a code are sign-ins for trying that out, not people. */
+/** The account's users. Leaves out the "mfa-…" twins, which exist only for trying out one-time codes. */
 const peopleOf = ({ id }: Client) =>
   [...state.users.values()].filter(
     (user) => !user.isSupport && user.clientIds.includes(id) && !(user.asksForCode && user.username.startsWith('mfa-')),
@@ -75,7 +75,7 @@ function userRecord(user: User, client: Client) {
     roleId: Number(user.role.roleId),
     appointmentRoleId,
     customerTags: client.tags.filter(({ id }) => tagIds.includes(id)).map((tag) => tagRecord(client, tag)),
-    customSignatureStatus: user.signs,
+    customSignatureStatus: user.hasSignatureOn,
     customSignature: user.signature,
   }
 }
@@ -102,7 +102,7 @@ const common = {
 
 const update = { ...common, id: whole, userId: whole, customSignatureStatus: flag, customSignature: text }
 
-/** Changes nothing unless all of it is right. A role that somebody has already needn't be on offer. */
+/** Checks all fields before it changes any. Users may keep a role that can no longer be given. */
 function save(person: User, client: Client, sent: Values<typeof common>) {
   const own = dutiesOf(person, client)
   const { password, appointmentRoleId } = sent
@@ -136,7 +136,7 @@ function saveChanges(person: User, client: Client, sent: Values<typeof update>) 
     throw new WrongRequest('id and userId must both name the user who is saved.')
   if (sent.customSignature.length > 250) throw new Refusal('This signature is too long.')
   save(person, client, sent)
-  Object.assign(person, { signature: sent.customSignature, signs: sent.customSignatureStatus })
+  Object.assign(person, { signature: sent.customSignature, hasSignatureOn: sent.customSignatureStatus })
   return {}
 }
 
@@ -171,7 +171,7 @@ export const userEndpoints = [
       assertMay(user, 'Users')
       const client = accountOf(clients)
       const person = userOf('', { name: ['', ''], role: 'staff', clientIds: [client.id] }, nextId())
-      return save({ ...person, signature: '', signs: false }, client, query)
+      return save({ ...person, signature: '', hasSignatureOn: false }, client, query)
     },
   }),
 

@@ -49,7 +49,7 @@ async function booking() {
   return { server, body, booked, provider, colleague }
 }
 
-it('makes a customer for a save without ids, and changes the one whose ids are sent', async () => {
+it('creates a customer if the request has no customer id, and otherwise changes that customer', async () => {
   const { server, body, booked } = await booking()
   expect((await server.get('customer', { search: 'Wanda' })).code).toBe(404)
 
@@ -61,7 +61,7 @@ it('makes a customer for a save without ids, and changes the one whose ids are s
   expect(await server.list('customer', { search: 'wanda' })).toMatchObject([{ customer_id, last_name: 'Berg' }])
 })
 
-it('gives the schedule of the asked days and provider', async () => {
+it('returns the schedule of the requested days and provider', async () => {
   const { server, body, booked, provider, colleague } = await booking()
   await server.write('POST', 'appointment', body({}, { last_name: 'Quist' }))
   expect(await booked(provider?.id)).toMatchObject([
@@ -71,7 +71,7 @@ it('gives the schedule of the asked days and provider', async () => {
   expect(await booked('all', '2040-03-08')).toEqual([])
 })
 
-it('says no with the boolean false to an unknown id, and looks into inner records', async () => {
+it('refuses an unknown id with the status false, and a wrong field inside a nested object with a 400', async () => {
   const { server, body } = await booking()
   const unknown = await server.write('PUT', 'appointment', body({ id: 1 }, { last_name: 'Quist' }))
   expect(unknown.data).toEqual({ status: false, message: 'This appointment no longer exists.' })
@@ -83,7 +83,7 @@ it('says no with the boolean false to an unknown id, and looks into inner record
   expect(wrong.code).toBe(400)
 })
 
-it('gives support the diary of the first client of the last welcome', async () => {
+it('shows support users the diary of the first client that they have chosen', async () => {
   const server = await peer('support', '48590,48213')
   expect(await server.list('provider', { page: 2, limit: 1 })).toMatchObject([{ first_name: 'June' }])
 })
@@ -99,7 +99,7 @@ describe('the booking site’s settings', () => {
     return { read, save, before: await read() }
   }
 
-  it('are merged by name, and give the overrides back as a list', async () => {
+  it('are merged by name, and return the overrides as a list', async () => {
     const { read, save, before } = await site()
     const name = 'appointment_confirmation_text_overrides'
     const value = [{ provider_id: 7, service_id: '8', confirmation_text: 'Ring twice.' }]
@@ -109,7 +109,7 @@ describe('the booking site’s settings', () => {
     )
   })
 
-  it('stay as they are when the client isn’t named', async () => {
+  it('stay unchanged if the request names no client', async () => {
     const { read, save, before } = await site()
     expect(await save('company_name', 'Nobody', '')).toMatchObject({ status: false })
     expect(await read()).toEqual(before)

@@ -3,10 +3,10 @@ import { fillUp, perClient } from '../core/perClient'
 import type { Client } from '../core/state'
 import { sampleDiary } from './sample/diary'
 
-/** All that the appointment server keeps for an account. */
+/** An account's data on the appointment server */
 export const diaryOf = perClient(sampleDiary)
 
-/** Fills a client's diary up to so many appointments, from a month ago until five months ahead. */
+/** Extends a client's diary to `count` appointments, spread from a month ago until five months ahead. */
 export function addAppointments(client: Client, count: number) {
   const moved = (time: string, turn: number) =>
     dayjs()

@@ -14,8 +14,8 @@ type Call<Query extends Fields, Body extends Fields> = Pick<
 > & { client: Client; diary: Diary }
 
 /**
- * A call to the appointment server, which says yes and no with a boolean. No call names a client: it is the first of
- * those that the session works on.
+ * An endpoint of the appointment server. Unlike in the main server's replies, `status` is a boolean. Requests name no
+ * account, so they concern the first one that the session works on.
  */
 export const diaryEndpoint = <Query extends Fields = NoFields, Body extends Fields = NoFields>(
   route: Parameters<typeof endpoint>[0],
@@ -36,7 +36,7 @@ export const diaryEndpoint = <Query extends Fields = NoFields, Body extends Fiel
     },
   })
 
-/** An id, as a text or a number. */
+/** An id, sent as a string or a number */
 export const id: Field<string> = { is: 'an id', read: (value) => whole.read(value)?.toString() }
 
 export const boolean: Field<boolean> = {
@@ -52,8 +52,8 @@ export const dateTime: Field<string> = {
 export const listQuery = { tokenId, search: optional(text), page: optional(whole), limit: optional(whole) }
 
 /**
- * The rows that fit the search: all of them, or the page that was asked for. A page past the end is empty; some lists
- * refuse it instead.
+ * The rows that match the search, or one page of them if `limit` is given. A page past the end is empty, or an error if
+ * `refusesPastEnd` is set: the real server's lists differ in this.
  */
 export function pageOf<Row>(
   rows: Row[],

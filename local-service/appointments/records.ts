@@ -1,4 +1,4 @@
-/** What the appointment server keeps, under its names on the wire. Its ids and numbers are texts. */
+/** The appointment server's records, with the field names of its API. It sends ids and numbers as strings. */
 
 export type Bit = '1' | '0'
 
@@ -12,8 +12,9 @@ export interface Provider {
   display_sequence: string
   client_hash: string
   settings: { username: string; notifications: Bit; timezone: string; color: string; working_plan: string }
-  /** The ids of the services that they offer, and of the providers whose calendars they may see */
+  /** The ids of the services that the provider offers */
   services: string[]
+  /** The ids of the other providers whose calendars the provider may see */
   providers: string[]
 }
 
@@ -23,7 +24,7 @@ export interface Secretary {
   last_name: string
   email: string
   settings: { notifications: Bit }
-  /** The ids of the providers whose calendars they manage */
+  /** The ids of the providers whose calendars the secretary manages */
   providers: string[]
 }
 
@@ -33,7 +34,7 @@ export interface Link {
   id: string
   identifier: string
   language: (typeof languages)[number]
-  /** "0" for a link without a service */
+  /** "0" if the link is for no particular service */
   id_services: string
   id_users_provider: string
   service_name: string
@@ -84,7 +85,7 @@ export type Customer = { customer_id: string; client_id: string } & Partial<
   Record<(typeof customerDetails)[number], string | null>
 >
 
-/** It holds its service itself, and so outlives that service's place in the catalogue. */
+/** An appointment contains a copy of its service, which it keeps when the service is deleted from the catalogue. */
 export interface Appointment {
   id: string
   service: Service

@@ -51,7 +51,7 @@ const besideAppointment = { customer_data: record(customerFields), send_notifica
 
 type Save = { appointment_data: Values<typeof appointmentFields>; customer_data: Values<typeof customerFields> }
 
-/** Without ids a customer is made, with them that customer is changed. */
+/** Creates a customer, or updates the one that `customer_id` names. */
 function savedCustomer(diary: Diary, client: Client, { appointment_data, customer_data }: Save): Customer {
   const details = Object.fromEntries(customerDetails.map((name) => [name, customer_data[name] || null]))
   const { customer_id, client_id } = customer_data
@@ -110,7 +110,7 @@ export const scheduleEndpoints = [
           appointments: diary.appointments
             .filter((one) => isInDays(one) && (isAll || one[filter_type].id === record_id))
             .map(appointmentRecord),
-          // A period belongs to a provider, and to no service.
+          // A period belongs to a provider, so a filter by service leaves out all of them.
           unavailables: diary.periods.filter(
             (one) => isInDays(one) && (isAll || (filter_type === 'provider' && one.id_users_provider === record_id)),
           ),

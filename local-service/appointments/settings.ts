@@ -8,7 +8,7 @@ const name = oneOf('calendar_view')
 
 const STATUSES = 'appointment_statuses'
 
-/** Its DMARC policy lets nobody else send in its name. */
+/** An email domain whose DMARC policy doesn't allow others to send its emails */
 const STRICT_DOMAIN = 'strict.example'
 
 const statuses = listOf(record({ name: text, published: boolean }))
@@ -25,7 +25,7 @@ const overrides: Field<unknown> = {
   },
 }
 
-/** What isn't named here is any text. */
+/** The settings that have a fixed form. All others can be any string. */
 const forms = new Map<string, Field<unknown>>([
   [STATUSES, statuses],
   ['appointment_confirmation_text_overrides', overrides],

@@ -11,11 +11,11 @@ export interface Audience {
   suppressTagIds: string
   listShortName?: string
   suppressLists?: string
-  /** The numbers that earlier blasts have reached, where those are suppressed */
+  /** The recipients of earlier blasts that the user has excluded from this one */
   suppressedNumbers?: string[]
 }
 
-/** Who gets a blast. `total` counts a customer once for each tag and list that names them. */
+/** The customers who get a blast. `total` counts those who are in several of its tags and lists more than once. */
 export function recipientsOf(client: Client, audience: Audience) {
   const named = (tagIds: string, lists = '') => [
     ...idsIn(tagIds).flatMap((id) =>
@@ -34,7 +34,7 @@ export function recipientsOf(client: Client, audience: Audience) {
 }
 
 export interface Sender {
-  /** Whether the office that a customer knows comes before `officeId` */
+  /** Send from the office that last texted with the customer, and from `officeId` only if there is none. */
   prefersOwnOffice: boolean
   officeId?: number
 }
@@ -44,7 +44,7 @@ export function checkSender({ offices }: Client, { prefersOwnOffice, officeId }:
     throw new Refusal('Please choose one of your offices to send from.')
 }
 
-/** Each customer's own text, and the office that it comes from. */
+/** The message for each customer, with its placeholders filled in, and the office that sends it */
 export const textsFor = (client: Client, customers: Customer[], template: string, sender: Sender) =>
   customers.map((customer, place) => {
     const wanted = (sender.prefersOwnOffice && customer.messages.at(-1)?.officeId) || sender.officeId
@@ -55,7 +55,7 @@ export const textsFor = (client: Client, customers: Customer[], template: string
 export const creditsForMms = 3
 const dollarsForCredit = 0.03
 
-/** A credit for each segment of each text; a text with files has a price of its own. */
+/** Each segment of a text message costs a credit. A message with files has a fixed price. */
 export function priceOf(texts: { text: string }[], mediaFileIds: string) {
   const creditsFor = ({ length }: string) => (mediaFileIds ? creditsForMms : length > 160 ? Math.ceil(length / 153) : 1)
   const credits = texts.reduce((sum, { text }) => sum + creditsFor(text), 0)
@@ -67,8 +67,8 @@ export const tagDetails = (client: Client, tagIds: string) =>
     client.tags.filter(({ id }) => String(id) === wanted).map((tag) => tagRecord(client, tag)),
   )
 
-/** A preview shows the first recipients only. */
-export const previewed = 10
+/** The number of recipients that a preview shows */
+export const previewSize = 10
 
 type Mailing = Sender & {
   template: string
@@ -76,13 +76,13 @@ type Mailing = Sender & {
   schedule: { now: boolean; startDate: string; startTime: string; endDate?: string; endTime: string; timeZone: string }
 }
 
-/** A one-time or recurring blast as its recipients would get it, with what one sending costs. */
+/** The preview of a one-time or recurring blast: the first recipients' messages, and the cost of sending it once */
 export function previewOf(client: Client, audience: Audience, mailing: Mailing) {
   const { total, customers } = recipientsOf(client, audience)
   const texts = textsFor(client, customers, mailing.template, mailing)
   const { credits, funds } = priceOf(texts, mailing.mediaFileIds)
   return {
-    textBlastPreviewList: texts.slice(0, previewed).map(({ customer, office, text }) => ({
+    textBlastPreviewList: texts.slice(0, previewSize).map(({ customer, office, text }) => ({
       customerName: customer.name,
       office: { name: office?.name },
       message: text,

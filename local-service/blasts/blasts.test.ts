@@ -35,7 +35,7 @@ function twice<T>(name: string, change: Fields = {}) {
 
 const funds = async () => (await owner.get<{ amount: number }>('getAvailableFunds')).data.amount
 
-it('leaves out whom a tag, a list or an earlier blast suppresses', async () => {
+it('leaves out customers who are excluded by a tag, a list or an earlier blast', async () => {
   const count = async (change: Fields) => (await twice<Preview>('previewTextBlast', change)).data.uniqueContactsCount
   const [all, withoutVips] = [await count({}), await count({ suppressTagIds: '3' })]
   expect(withoutVips).toBeGreaterThan(0)
@@ -43,7 +43,7 @@ it('leaves out whom a tag, a list or an earlier blast suppresses', async () => {
   expect([await count({ suppressLists: 'ALL' }), await count({ suppressBlastIds: '6104' })]).toEqual([0, 0])
 })
 
-it('charges what the preview said when a blast goes out, and not while it is scheduled', async () => {
+it('charges the previewed price when a blast goes out, and not while it is scheduled', async () => {
   const before = await funds()
   const { amount } = (await twice<Preview>('previewTextBlast')).data.textBlast.payment
   await twice('createTextBlast', { now: 'false', tenDlcVerification: true })

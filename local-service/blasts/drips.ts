@@ -3,10 +3,10 @@ import { ofClients, oneOf, optional, record, tokenId, whole, type Values } from 
 import { endpoint } from '../core/http'
 import { Refusal } from '../core/refusals'
 import { nextId, type Client, type User } from '../core/state'
-import { checkSender, previewed, priceOf, recipientsOf, tagDetails, textsFor } from './audience'
+import { checkSender, previewSize, priceOf, recipientsOf, tagDetails, textsFor } from './audience'
 import { dripDetailFields, dripFields, in24Hours, nothing } from './fields'
 import { toCents } from './ledger'
-import { clientFor, find, shelvesOf, type Drip } from './shelves'
+import { clientFor, find, blastsOf, type Drip } from './records'
 
 const phrases = { allowCreatingDripCampaignWithBlackListedPhrases: nothing }
 
@@ -19,7 +19,7 @@ const requestFields = {
   id: optional(whole),
 }
 
-/** Automated campaigns are saved and switched under the same two paths. */
+/** Distinguishes drip campaigns from automated campaigns, which are saved and switched at the same two paths. */
 export const isDrip = ({ campaignId }: Record<string, unknown>) => campaignId === '15'
 
 export const saveDrip = endpoint('POST mossgate/saveCampaign.json', {
@@ -27,7 +27,7 @@ export const saveDrip = endpoint('POST mossgate/saveCampaign.json', {
   answer({ body, user, clients }) {
     const { client, record } = checked({ user, clients }, body)
     if (record) Object.assign(record, body)
-    else shelvesOf(client).drips.unshift({ ...body, id: nextId(), isActive: true, reached: [] })
+    else blastsOf(client).drips.unshift({ ...body, id: nextId(), isActive: true, reached: [] })
     return {}
   },
 })
@@ -44,7 +44,7 @@ export const dripEndpoints = [
   endpoint('GET mossgate/dripCampaign/getAllDripCampaigns.json', {
     query: ofClients,
     answer: ({ clients }) => ({
-      dripCampaignList: clients.flatMap((client) => shelvesOf(client).drips.map((drip) => dripRecord(client, drip))),
+      dripCampaignList: clients.flatMap((client) => blastsOf(client).drips.map((drip) => dripRecord(client, drip))),
     }),
   }),
 
@@ -59,11 +59,11 @@ export const dripEndpoints = [
         const mediaFileUrl = libraryFiles(mediaFileIds).map(({ path }) => ({ mediaFileUrl: origin + path }))
         return { texts, mediaFileUrl, ...priceOf(texts, mediaFileIds) }
       })
-      const sum = (purse: 'credits' | 'funds') => toCents(steps.reduce((all, step) => all + step[purse], 0))
+      const sum = (currency: 'credits' | 'funds') => toCents(steps.reduce((all, step) => all + step[currency], 0))
       const dollars = client.paysWithCredits ? 0 : -sum('funds')
       const [managerFirstName, managerLastName] = client.owner.split(' ').slice(-2)
       return {
-        campaignPreviews: customers.slice(0, previewed).map(({ name }, place) => ({
+        campaignPreviews: customers.slice(0, previewSize).map(({ name }, place) => ({
           customerName: name,
           managerFirstName,
           managerLastName,
@@ -96,7 +96,7 @@ const senderOf = ({ campaignDetails }: Request) => ({
   officeId: campaignDetails.sendFromOffice,
 })
 
-/** The account of a sound request, and the campaign that it changes, if any. */
+/** Checks a request. Returns its account, and the campaign that it changes unless it creates one. */
 function checked(caller: { user: User; clients: Client[] }, request: Request): { client: Client; record?: Drip } {
   const { id, clientId, messagesDetails } = request
   const found = id ? find(caller, 'drips', id, clientId) : { client: clientFor(caller, clientId) }

@@ -1,16 +1,16 @@
 import { day, filled, listOf, matching, oneOf, optional, record, text, weekDays, whole } from '../core/fields'
 
-/** The fields that requests of several families have. */
+/** Fields that one-time blasts, recurring blasts, drip campaigns or their templates have in common */
 
 export const idsOrNone = matching('ids with commas between them, or empty', /^([\w-]+(,[\w-]+)*)?$/)
 const clock = matching('a time like 09:05 PM', /^(0[1-9]|1[0-2]):[0-5]\d [AP]M$/)
 export const looseDay = matching('a date like 2026-3-7', /^\d{4}-[1-9]\d?-[1-9]\d?$/)
 export const nothing = matching('an empty text', /^$/)
 
-/** A yes or no that travels as a text, also in JSON. */
-export const said = oneOf('true', 'false')
+/** A boolean that the app sends as a string, even in JSON */
+export const trueOrFalse = oneOf('true', 'false')
 
-/** What one-time blasts, recurring blasts and the templates of both are sent with */
+/** The fields that one-time blasts, recurring blasts and the templates of both have in common */
 export const mailingFields = {
   listShortName: idsOrNone,
   tagIds: idsOrNone,
@@ -24,8 +24,8 @@ export const mailingFields = {
   resumeEndTime: clock,
   timeZone: text,
   sendOn: weekDays,
-  proceedWithCadence: said,
-  sendFromOneOffice: said,
+  proceedWithCadence: trueOrFalse,
+  sendFromOneOffice: trueOrFalse,
   fromOfficeId: optional(whole),
 }
 
@@ -46,9 +46,9 @@ export const dripDetailFields = {
   description: filled,
   eventDate: matching('a date like 03/07/2026, or empty', /^(\d\d\/\d\d\/\d{4})?$/),
   name: filled,
-  sendFromAssociatedOffice: said,
+  sendFromAssociatedOffice: trueOrFalse,
   sendFromOffice: optional(whole),
-  stopOnResponse: said,
+  stopOnResponse: trueOrFalse,
   suppressTagId: idsOrNone,
 }
 

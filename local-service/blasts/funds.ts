@@ -3,8 +3,8 @@ import { endpoint } from '../core/http'
 import { Refusal } from '../core/refusals'
 import { creditsForMms } from './audience'
 import { balanceOf, book, dayIn, toCents } from './ledger'
+import { clientFor } from './records'
 import { resumeWaiting } from './sending'
-import { clientFor } from './shelves'
 
 export const dollars: Field<number> = {
   is: 'dollars with at most two decimals',
@@ -44,7 +44,7 @@ export const fundEndpoints = [
     answer({ query: { amount }, user, clients }) {
       const client = clientFor({ user, clients })
       checkPayment(amount)
-      book(client, { purse: 'funds', amount, paid: amount, username: `${user.firstName} ${user.lastName}` })
+      book(client, { currency: 'funds', amount, paid: amount, username: `${user.firstName} ${user.lastName}` })
       resumeWaiting(client)
       return { message: 'The funds have been added.' }
     },
@@ -72,7 +72,7 @@ export const fundEndpoints = [
       const rate = creditRates.findLast((tier) => tier.credits <= credits)?.amount ?? 0
       if (amount !== toCents(rate * credits)) throw new Refusal('The price of these credits has changed.')
       book(client, {
-        purse: 'credits',
+        currency: 'credits',
         amount: credits,
         paid: amount,
         expiryDate,

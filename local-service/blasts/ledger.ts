@@ -2,23 +2,25 @@ import { perClient } from '../core/perClient'
 import type { Client } from '../core/state'
 import { dayMs } from '../core/time'
 
-/** An account pays for its blasts in dollars, or in credits that it has bought before. */
-export type Purse = 'funds' | 'credits'
+/** An account pays for its blasts either in dollars ("funds") or in credits, and has bought both in advance. */
+export type Currency = 'funds' | 'credits'
 
-/** One purchase or one charge. */
+/** A purchase of funds or credits, or a charge for a blast */
 export interface LedgerEntry {
   at: number
-  purse: Purse
-  /** Dollars or credits: more than 0 for a purchase, less for a charge. */
+  currency: Currency
+  /** Positive for a purchase, negative for a charge */
   amount: number
-  /** What the purse held afterwards */
+  /** The account's balance after this entry */
   balance: number
   username: string
-  /** Of a purchase: the dollars that the card paid, and for credits their last day ("3/31/2026") */
+  /** Purchases only: the dollars charged to the card */
   paid?: number
+  /** Purchases of credits only: their last day, such as "3/31/2026" */
   expiryDate?: string
-  /** Of a charge: what it was for, such as "Text Blast" and the blast's name */
+  /** Charges only, such as "Text Blast" */
   campaignType?: string
+  /** Charges only */
   campaignName?: string
 }
 
@@ -26,16 +28,16 @@ type Booking = Omit<LedgerEntry, 'at' | 'balance'> & { at?: number }
 
 export const toCents = (dollars: number) => Math.round(dollars * 100) / 100
 
-/** The day so many days from now, as the price list writes it: "3/31/2026". */
+/** The date `days` from now in the format of the price list: "3/31/2026" */
 export const dayIn = (days: number) => new Date(Date.now() + days * dayMs).toLocaleDateString('en-US')
 
-/** All that an account has bought and spent, oldest first. */
+/** An account's purchases and charges, oldest first */
 export const ledgerOf = perClient((): LedgerEntry[] => [])
 
-export const balanceOf = (client: Client, purse: Purse) =>
-  ledgerOf(client).findLast((entry) => entry.purse === purse)?.balance ?? 0
+export const balanceOf = (client: Client, currency: Currency) =>
+  ledgerOf(client).findLast((entry) => entry.currency === currency)?.balance ?? 0
 
 export function book(client: Client, { at = Date.now(), ...booking }: Booking) {
-  const balance = toCents(balanceOf(client, booking.purse) + booking.amount)
+  const balance = toCents(balanceOf(client, booking.currency) + booking.amount)
   ledgerOf(client).push({ ...booking, at, balance })
 }

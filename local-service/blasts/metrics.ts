@@ -1,6 +1,6 @@
 import { oneOf, optional, tokenId, whole } from '../core/fields'
 import { endpoint } from '../core/http'
-import { find } from './shelves'
+import { find } from './records'
 
 export const metricEndpoints = [
   endpoint('GET mossgate/getCampaignPerformanceMetrics.json', {
@@ -12,8 +12,8 @@ export const metricEndpoints = [
       clientId: optional(whole),
     },
     answer({ query, user, clients }) {
-      const shelf = query.campaignId === '6' ? 'oneTime' : 'drips'
-      const { client, record } = find({ user, clients }, shelf, query.myCampaignId, query.clientId)
+      const kind = query.campaignId === '6' ? 'oneTime' : 'drips'
+      const { client, record } = find({ user, clients }, kind, query.myCampaignId, query.clientId)
       const { reached, sentAt = Infinity } = record
       const customers = reached.flatMap((phone) => client.customers.get(phone) ?? [])
       const answered = customers.filter(({ messages }) =>

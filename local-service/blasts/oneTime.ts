@@ -5,12 +5,12 @@ import { endpoint } from '../core/http'
 import { Refusal, WrongRequest } from '../core/refusals'
 import { nextId, type Client, type User } from '../core/state'
 import { checkSender, previewOf, recipientsOf, tagDetails } from './audience'
-import { idsOrNone, in24Hours, looseDay, mailingFields, nothing, said } from './fields'
-import { audienceOf, catchUp, oneTimeCampaignId, senderOf } from './sending'
-import { clientFor, find, shelvesOf, type OneTimeBlast } from './shelves'
+import { idsOrNone, in24Hours, looseDay, mailingFields, nothing, trueOrFalse } from './fields'
+import { clientFor, find, blastsOf, type OneTimeBlast } from './records'
+import { audienceOf, updateStatuses, oneTimeCampaignId, senderOf } from './sending'
 import { ownZone, timeZones, wallClock } from './timeZones'
 
-/** So many texts an account may blast in a day. */
+/** The number of messages that an account's blasts may send in a day */
 const dailyLimit = 100
 
 const blastFields = {
@@ -19,19 +19,23 @@ const blastFields = {
   textBlastName: filled,
   textTemplate: filled,
   suppressTagIds: idsOrNone,
-  now: said,
-  sendFromAssociatedOfficeFirst: said,
+  now: trueOrFalse,
+  sendFromAssociatedOfficeFirst: trueOrFalse,
   allowCreatingTextBlastWithBlackListedPhrases: nothing,
   clientId: optional(whole),
 }
 const requestFields = { ...blastFields, status: nothing }
-const draftFields = { ...blastFields, startDate: looseDay, shortenUrl: said }
+const draftFields = { ...blastFields, startDate: looseDay, shortenUrl: trueOrFalse }
 
 type Request = Values<typeof blastFields>
 type Caller = { user: User; clients: Client[] }
 
-/** A call that carries one record twice, in the query and as the body. */
-const twice = <F extends Fields>(name: string, fields: F, answer: (request: Values<F>, caller: Caller) => object) =>
+/** An endpoint to which the app sends the same fields twice, in the query and in the body. */
+const doubledEndpoint = <F extends Fields>(
+  name: string,
+  fields: F,
+  answer: (request: Values<F>, caller: Caller) => object,
+) =>
   endpoint(`POST mossgate/${name}.json`, {
     query: fields,
     body: fields,
@@ -48,11 +52,9 @@ export const oneTimeEndpoints = [
     query: { clientIds: optional(ids) },
     body: { tokenId },
     answer({ clients }) {
-      clients.forEach(catchUp)
+      clients.forEach(updateStatuses)
       return {
-        textBlastList: clients.flatMap((client) =>
-          shelvesOf(client).oneTime.map((blast) => blastRecord(client, blast)),
-        ),
+        textBlastList: clients.flatMap((client) => blastsOf(client).oneTime.map((blast) => blastRecord(client, blast))),
       }
     },
   }),
@@ -78,7 +80,7 @@ export const oneTimeEndpoints = [
     },
   }),
 
-  twice('previewTextBlast', { ...requestFields, textBlastId: optional(whole) }, (request, caller) => {
+  doubledEndpoint('previewTextBlast', { ...requestFields, textBlastId: optional(whole) }, (request, caller) => {
     const { textBlastId, clientId } = request
     const client = textBlastId ? find(caller, 'oneTime', textBlastId, clientId).client : clientFor(caller, clientId)
     const blast = checked(client, request)
@@ -91,27 +93,27 @@ export const oneTimeEndpoints = [
     })
   }),
 
-  twice('createTextBlast', { ...requestFields, tenDlcVerification: flag }, (request, caller) => {
+  doubledEndpoint('createTextBlast', { ...requestFields, tenDlcVerification: flag }, (request, caller) => {
     const client = clientFor(caller, request.clientId)
     const blast = sendable(client, request)
     if (!client.isBrandFiled && request.tenDlcVerification) throw new Refusal(brandWarning, 'warning')
     add(client, caller.user, { ...blast, status: 'SCHEDULED' })
-    catchUp(client)
+    updateStatuses(client)
     return { message: 'The text blast has been created.' }
   }),
 
-  twice('updateTextBlast', { ...requestFields, textBlastId: whole }, (request, caller) => {
+  doubledEndpoint('updateTextBlast', { ...requestFields, textBlastId: whole }, (request, caller) => {
     const { client, record } = unsent(caller, request)
     Object.assign(record, sendable(client, request), { status: 'SCHEDULED' })
-    catchUp(client)
+    updateStatuses(client)
     return { message: 'The text blast has been updated.' }
   }),
 
-  twice('createDraftTextBlast', draftFields, (request, caller) =>
+  doubledEndpoint('createDraftTextBlast', draftFields, (request, caller) =>
     draftOutcome(() => add(clientFor(caller, request.clientId), caller.user, draftOf(request))),
   ),
 
-  twice('updateDraftTextBlast', { ...draftFields, textBlastId: whole }, (request, caller) =>
+  doubledEndpoint('updateDraftTextBlast', { ...draftFields, textBlastId: whole }, (request, caller) =>
     draftOutcome(() => Object.assign(unsent(caller, request).record, draftOf(request))),
   ),
 
@@ -137,12 +139,12 @@ export const oneTimeEndpoints = [
 ]
 
 const sentToday = (client: Client) =>
-  shelvesOf(client)
+  blastsOf(client)
     .oneTime.filter(({ sentAt }) => sentAt && localDay(sentAt) === localDay(Date.now()))
     .reduce((sum, { reached }) => sum + reached.length, 0)
 
 const add = (client: Client, user: User, blast: Request & Pick<OneTimeBlast, 'status'>) =>
-  shelvesOf(client).oneTime.unshift({
+  blastsOf(client).oneTime.unshift({
     ...blast,
     id: nextId(),
     reached: [],
@@ -155,7 +157,7 @@ function unsent(caller: Caller, { textBlastId, clientId }: { textBlastId: number
   return found
 }
 
-/** The blast as the server understands it. What goes out now does so by the account's own clock. */
+/** Checks a blast's sender and schedule. A blast that is sent now gets the account's time zone. */
 function checked(client: Client, request: Request) {
   checkSender(client, senderOf(request))
   if (request.now === 'true') return { ...request, timeZone: ownZone }
@@ -175,7 +177,7 @@ const draftOf = (request: Request) => ({
   status: 'DRAFT' as const,
 })
 
-/** The reply to a draft is a success in any case; how it really went stands inside. */
+/** Saving a draft always replies with status "success". Whether it worked is in `textBlastResponse`. */
 function draftOutcome(save: () => void) {
   try {
     save()

@@ -4,14 +4,14 @@ import { endpoint } from '../core/http'
 import { Refusal } from '../core/refusals'
 import { nextId, type Client } from '../core/state'
 import { checkSender, previewOf, recipientsOf, tagDetails, type Audience } from './audience'
-import { in24Hours, recurringFields, said } from './fields'
-import { clientFor, find, shelvesOf, type RecurringBlast } from './shelves'
+import { in24Hours, recurringFields, trueOrFalse } from './fields'
+import { clientFor, find, blastsOf, type RecurringBlast } from './records'
 import { timeZones, wallClock } from './timeZones'
 
 const requestFields = {
   ...recurringFields,
   tokenId,
-  sendFromAssociatedOffice: said,
+  sendFromAssociatedOffice: trueOrFalse,
   officeId: optional(whole),
   clientId: optional(whole),
 }
@@ -23,7 +23,7 @@ export const recurringEndpoints = [
   endpoint('GET mossgate/recurringTextBlast/getAll.json', {
     query: ofClients,
     answer: ({ clients }) => ({
-      data: clients.flatMap((client) => shelvesOf(client).recurring.map((blast) => recurringRecord(client, blast))),
+      data: clients.flatMap((client) => blastsOf(client).recurring.map((blast) => recurringRecord(client, blast))),
     }),
   }),
 
@@ -51,7 +51,7 @@ export const recurringEndpoints = [
     answer({ query, body, user, clients }) {
       const client = clientFor({ user, clients }, query.clientId)
       check(client, body)
-      shelvesOf(client).recurring.unshift({ ...body, id: nextId() })
+      blastsOf(client).recurring.unshift({ ...body, id: nextId() })
       return {}
     },
   }),
@@ -88,12 +88,12 @@ const ownAudience = (blast: Values<typeof recurringFields>): Audience => ({
 
 const audienceOf = (client: Client, request: Request): Audience => ({
   ...ownAudience(request),
-  suppressedNumbers: shelvesOf(client)
+  suppressedNumbers: blastsOf(client)
     .recurring.filter(({ id }) => idsIn(request.suppressBlastIds).includes(String(id)))
     .flatMap((other) => recipientsOf(client, ownAudience(other)).customers.map(({ phone }) => phone)),
 })
 
-/** The app leaves it to the server to judge the repeat rule. */
+/** Checks the repeat rule, which the app sends unchecked. */
 function check(client: Client, request: Request) {
   checkSender(client, senderOf(request))
   if (!/^[1-9]\d*$/.test(request.recurringNumber)) throw new Refusal('Please enter how often the text blast repeats.')

@@ -2,7 +2,7 @@ import { localDay } from '../conversations/records'
 import type { Client } from '../core/state'
 import { dayMs, minuteMs, onWorkday } from '../core/time'
 import { harborLaneId, soloId } from '../session/sample'
-import type { Drip, OneTimeBlast, RecurringBlast, Shelves, Template } from './shelves'
+import type { Drip, OneTimeBlast, RecurringBlast, Blasts, Template } from './records'
 
 const inDays = (days: number) => Date.now() + days * dayMs
 
@@ -28,20 +28,20 @@ const mailing = ({ offices }: Client, days: number) => ({
 
 const ownOfficeFirst = { sendFromOneOffice: 'false', sendFromAssociatedOfficeFirst: 'true' } as const
 
-type Told = Pick<OneTimeBlast, 'id' | 'textBlastName' | 'status' | 'tagIds' | 'textTemplate'> & Partial<OneTimeBlast>
+type Details = Pick<OneTimeBlast, 'id' | 'textBlastName' | 'status' | 'tagIds' | 'textTemplate'> & Partial<OneTimeBlast>
 
-/** A one-time blast so many days from today. Those that are completed are sent when the service starts. */
-const oneTime = (client: Client, days: number, told: Told): OneTimeBlast => ({
+/** A one-time blast that starts `days` from today. Completed ones get their messages in `sendSampleBlasts`. */
+const oneTime = (client: Client, days: number, details: Details): OneTimeBlast => ({
   ...mailing(client, days),
   suppressTagIds: '',
   now: 'false',
   sendFromAssociatedOfficeFirst: 'false',
   username: client.owner,
   reached: [],
-  ...told,
+  ...details,
 })
 
-/** The time of day so many hours from now: "04:30 PM". */
+/** The time of day `hours` from now: "04:30 PM" */
 const clockIn = (hours: number) =>
   new Date(Date.now() + hours * 60 * minuteMs).toLocaleTimeString('en-US', { hour: '2-digit', minute: '2-digit' })
 
@@ -53,7 +53,7 @@ const step = (reminderNumber: string, reminderType: string, words: string, media
   mediaFileIds,
 })
 
-function harborLane(client: Client): Shelves {
+function harborLane(client: Client): Blasts {
   const blasts = [
     oneTime(client, 4, {
       id: 6101,
@@ -69,7 +69,7 @@ function harborLane(client: Client): Shelves {
       ...ownOfficeFirst,
       fromOfficeId: 12,
     }),
-    // It has only just begun: nobody has got it yet.
+    // This blast has only just started, so it has no recipients yet.
     oneTime(client, 0, {
       id: 6102,
       textBlastName: 'Saturday hours',
@@ -173,7 +173,7 @@ function harborLane(client: Client): Shelves {
       step('1', 'Weeks', 'have you found your way round the portal?'),
       step('1', 'Months', 'how was your first month with us?'),
     ],
-    // It runs for clients who get the tag from now on.
+    // A drip campaign is for customers who get its tag from now on, so nobody has received this one yet.
     reached: [],
   }
   const deadline: Drip = {
@@ -229,7 +229,7 @@ function harborLane(client: Client): Shelves {
   return { oneTime: blasts, recurring: [monthly, weekly], drips: [welcome, deadline], templates }
 }
 
-export function sampleShelves(client: Client): Shelves {
+export function sampleBlasts(client: Client): Blasts {
   if (client.id === harborLaneId) return harborLane(client)
   const holidays = oneTime(client, -9, {
     id: Number(client.id),

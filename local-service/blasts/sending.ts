@@ -7,12 +7,12 @@ import { soloId } from '../session/sample'
 import { priceOf, recipientsOf, textsFor, type Audience, type Sender } from './audience'
 import { in24Hours } from './fields'
 import { balanceOf, book, dayIn } from './ledger'
-import { shelvesOf, type OneTimeBlast } from './shelves'
+import { blastsOf, type OneTimeBlast } from './records'
 import { wallClock } from './timeZones'
 
 export const oneTimeCampaignId = 6
 
-/** So long a blast reads "SENDING". */
+/** How long a blast has the status "SENDING" */
 const sendingMs = 20_000
 
 type Addressed = Pick<
@@ -22,7 +22,7 @@ type Addressed = Pick<
 
 export const audienceOf = (client: Client, blast: Addressed): Audience => ({
   ...blast,
-  suppressedNumbers: shelvesOf(client)
+  suppressedNumbers: blastsOf(client)
     .oneTime.filter(({ id }) => idsIn(blast.suppressBlastIds).includes(String(id)))
     .flatMap(({ reached }) => reached),
 })
@@ -32,9 +32,9 @@ export const senderOf = (blast: Pick<OneTimeBlast, 'sendFromAssociatedOfficeFirs
   officeId: blast.fromOfficeId,
 })
 
-/** Moves every blast on to where the clock and the balance allow it to be, the oldest first. */
-export function catchUp(client: Client) {
-  for (const blast of shelvesOf(client).oneTime.toReversed()) {
+/** Sends the blasts that are due, and completes those that were sent. The oldest blast pays first. */
+export function updateStatuses(client: Client) {
+  for (const blast of blastsOf(client).oneTime.toReversed()) {
     const startsAt = `${blast.startDate} ${in24Hours(blast.startTime).slice(0, 5)}`
     const isDue = blast.now === 'true' || startsAt <= wallClock(blast.timeZone)
     if (blast.status === 'SCHEDULED' && isDue) send(client, blast)
@@ -42,9 +42,9 @@ export function catchUp(client: Client) {
   }
 }
 
-/** After a payment the blasts that waited for it try again. */
+/** Sends the blasts that were waiting for funds. Called after a payment. */
 export function resumeWaiting(client: Client) {
-  for (const blast of shelvesOf(client).oneTime.toReversed())
+  for (const blast of blastsOf(client).oneTime.toReversed())
     if (blast.status === 'WAITING_ON_FUNDS') send(client, blast)
 }
 
@@ -55,16 +55,16 @@ function send(client: Client, blast: OneTimeBlast) {
   Object.assign(blast, sent ? { status: 'SENDING', doneAt: at + sendingMs } : { status: 'WAITING_ON_FUNDS' })
 }
 
-/** Charges the account and puts the texts into the conversations. Does neither if the account can't pay. */
+/** Charges the account and adds the messages to the conversations. If the balance is too low, returns undefined. */
 export function deliver(client: Client, blast: OneTimeBlast, at: number) {
   const { customers } = recipientsOf(client, audienceOf(client, blast))
   const texts = textsFor(client, customers, blast.textTemplate, senderOf(blast))
-  const purse = client.paysWithCredits ? 'credits' : 'funds'
-  const price = priceOf(texts, blast.mediaFileIds)[purse]
-  if (price > balanceOf(client, purse)) return undefined
+  const currency = client.paysWithCredits ? 'credits' : 'funds'
+  const price = priceOf(texts, blast.mediaFileIds)[currency]
+  if (price > balanceOf(client, currency)) return undefined
 
   const { username, textBlastName } = blast
-  book(client, { at, purse, amount: -price, username, campaignType: 'Text Blast', campaignName: textBlastName })
+  book(client, { at, currency, amount: -price, username, campaignType: 'Text Blast', campaignName: textBlastName })
   Object.assign(blast, { sentAt: at, reached: customers.map(({ phone }) => phone) })
   const files = libraryFiles(blast.mediaFileIds).map(({ path }) => path)
   return texts.map(({ customer, office, text }) => {
@@ -84,14 +84,14 @@ export function deliver(client: Client, blast: OneTimeBlast, at: number) {
   })
 }
 
-/** The sample begins with a purchase, and with the blasts that have gone out since then. */
+/** Adds the sample's purchase of funds or credits, and sends the completed blasts at their past dates. */
 export function sendSampleBlasts(client: Client) {
   if (client.id === soloId) return
   const bought = client.paysWithCredits
-    ? ({ purse: 'credits', amount: 12_500, paid: 375, expiryDate: dayIn(321) } as const)
-    : ({ purse: 'funds', amount: 100, paid: 100 } as const)
+    ? ({ currency: 'credits', amount: 12_500, paid: 375, expiryDate: dayIn(321) } as const)
+    : ({ currency: 'funds', amount: 100, paid: 100 } as const)
   book(client, { ...bought, at: Date.now() - 44 * dayMs, username: client.owner })
-  const sent = shelvesOf(client).oneTime.filter(({ status }) => status === 'COMPLETED')
+  const sent = blastsOf(client).oneTime.filter(({ status }) => status === 'COMPLETED')
   const startOf = ({ startDate, startTime }: OneTimeBlast) => new Date(`${startDate} ${in24Hours(startTime)}`).getTime()
   for (const blast of sent.toSorted((one, other) => startOf(one) - startOf(other)))
     deliver(client, blast, startOf(blast))

@@ -4,8 +4,8 @@ import { either, endpoint } from '../core/http'
 import { Refusal } from '../core/refusals'
 import { nextId, type Client } from '../core/state'
 import { tagDetails } from './audience'
-import { dripDetailFields, dripFields, idsOrNone, mailingFields, nothing, recurringFields, said } from './fields'
-import { clientFor, find, shelvesOf, type Template } from './shelves'
+import { dripDetailFields, dripFields, idsOrNone, mailingFields, nothing, recurringFields, trueOrFalse } from './fields'
+import { clientFor, find, blastsOf, type Template } from './records'
 
 const access = oneOf('private', 'public')
 
@@ -15,15 +15,15 @@ const oneTime = {
   textBlastName: filled,
   messageTemplate: filled,
   suppressTags: idsOrNone,
-  now: said,
-  sendFromAssociatedOfficeFirst: said,
+  now: trueOrFalse,
+  sendFromAssociatedOfficeFirst: trueOrFalse,
   allowCreatingTextBlastWithBlackListedPhrases: nothing,
 }
 const recurring = {
   ...recurringFields,
   access,
-  sendFromAssociatedOfficeFirst: said,
-  allowCreatingRecurringTextBlastWithBlackListedPhrases: said,
+  sendFromAssociatedOfficeFirst: trueOrFalse,
+  allowCreatingRecurringTextBlastWithBlackListedPhrases: trueOrFalse,
 }
 const drip = { ...dripFields, access, tokenId, campaignDetails: record(dripDetailFields) }
 
@@ -35,7 +35,7 @@ const create = (fields: Fields) =>
     body: fields,
     answer({ query, body, user, clients }) {
       const template = { id: nextId(), campaignId: query.campaignId, ...contentOf(body) }
-      shelvesOf(clientFor({ user, clients }, query.clientId)).templates.unshift(template)
+      blastsOf(clientFor({ user, clients }, query.clientId)).templates.unshift(template)
       return { message: 'The template has been created.' }
     },
   })
@@ -53,7 +53,7 @@ const update = (fields: Fields) =>
     },
   })
 
-/** Each family has a body of its own. */
+/** One endpoint for the templates of one-time blasts, recurring blasts and drip campaigns. Their bodies differ. */
 const byFamily = (call: typeof create, dripBody: Fields) =>
   either(
     ({ campaignId }) => campaignId === '6',
@@ -66,7 +66,7 @@ export const templateEndpoints = [
     query: { tokenId, campaignId: family.campaignId, clientIds: optional(ids) },
     answer: ({ query, clients }) => ({
       data: clients.flatMap((client) =>
-        shelvesOf(client)
+        blastsOf(client)
           .templates.filter(({ campaignId }) => campaignId === query.campaignId)
           .map((template) => templateRecord(client, template)),
       ),
@@ -93,8 +93,8 @@ const contentOf = (body: Record<string, unknown>) => ({
   details: body,
 })
 
-/** What a template tells of itself: neither its dates nor the contact lists that it goes to. */
-const told = `textBlastName recurringTextBlastName messageTemplate mediaFileIds sendOn timeZone startTime endTime
+/** The saved fields that the server sends back for a template. It leaves out the dates and the contact lists. */
+const sentBack = `textBlastName recurringTextBlastName messageTemplate mediaFileIds sendOn timeZone startTime endTime
   resumeStartTime resumeEndTime suppressTags suppressLists suppressBlastIds sendFromOneOffice
   sendFromAssociatedOfficeFirst fromOfficeId recurringNumber recurringInterval recurringWeekOfMonth recurringDayOfWeek
   messagesDetails`.split(/\s+/)
@@ -107,7 +107,7 @@ const templateRecord = (client: Client, { id, access, publishedAt, tagIds, detai
   publishedOn: publishedAt ? localTime(publishedAt) : null,
   tagDetails: tagDetails(client, tagIds),
   campaignTemplateDetails: {
-    ...Object.fromEntries(told.map((name) => [name.replace(/[A-Z]/g, '_$&').toUpperCase(), details[name]])),
+    ...Object.fromEntries(sentBack.map((name) => [name.replace(/[A-Z]/g, '_$&').toUpperCase(), details[name]])),
     NOW: details.now && details.now === 'true',
     DRIP_CAMPAIGN_DETAILS: details.campaignDetails,
   },

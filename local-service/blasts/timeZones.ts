@@ -11,10 +11,10 @@ export const timeZones = [
   { code: 'AST', description: 'Atlantic Time', place: 'America/Puerto_Rico' },
 ]
 
-/** Where the sample businesses are */
+/** The time zone of the sample businesses */
 export const ownZone = 'EST'
 
-/** What calendars and clocks show in a zone: "2026-03-07 09:38". */
+/** A time as local date and time in the zone: "2026-03-07 09:38" */
 export const wallClock = (code: string, at = Date.now()) =>
   new Date(at).toLocaleString('sv-SE', { timeZone: timeZones.find((zone) => zone.code === code)?.place }).slice(0, 16)
 

@@ -30,7 +30,7 @@ it('lets a responder’s save switch it off, for its client alone', async () => 
   expect(await read('paused')).toMatchObject({ status: true, messageDetails: [row] })
 })
 
-it('takes a default from partners alone, and only in its campaign’s form', async () => {
+it('lets only partners publish a default, and only in the form of its campaign', async () => {
   const [owner, partner] = await Promise.all([enter(service.url, 'owner'), enter(service.url, 'partner')])
   const { campaignId, ...campaignDetails } = acceptance
   expect((await owner.post('publishCampaignAsDefault', {}, { campaignId, campaignDetails })).data.status).toBe('error')

@@ -11,7 +11,7 @@ const named = { campaignId: whole, clientId: optional(whole) }
 const aboutCampaign = { tokenId, ...named }
 const turn = oneOf('activate', 'deactivate')
 
-/** The client that a call names, else the first of the sign-in. */
+/** The client with this id, or by default the first one that the session works on. */
 export function clientFor(clients: Client[], clientId?: unknown) {
   const client = clientId ? clients.find(({ id }) => id === String(clientId)) : clients[0]
   if (!client) throw new WrongRequest('This user works on no such client.')
@@ -21,7 +21,7 @@ export function clientFor(clients: Client[], clientId?: unknown) {
 const isTyped = ({ family }: Campaign) => family === 'typed'
 const isGeneric = ({ family }: Campaign) => family === 'generic'
 
-/** The Appointment Reminder is read like a typed campaign, and switched like a generic one. */
+/** The Appointment Reminder is an exception: it is read like a typed campaign, but switched like a generic one. */
 const hasTypedSwitch = (campaign: Campaign) => isTyped(campaign) && campaign.code !== 'AR'
 
 const hasGenericReset = ({ code }: Campaign) => ['AHR', 'RA', 'EC', 'AAR'].includes(code)
@@ -51,7 +51,7 @@ const saveWithQuery = ({ savedBy, takes }: Campaign) =>
     },
   })
 
-/** The content of a published default, wherever its campaign puts it. */
+/** Reads the content of a default that a partner publishes. `defaultIs` says where the request has it. */
 function defaultIn({ defaultIs, takes, publishes }: Campaign, { campaignDetails, ...beside }: Content) {
   const isUnwrapped = defaultIs === 'unwrapped'
   if (isUnwrapped ? campaignDetails : Object.keys(beside).length > 0 || !campaignDetails)
@@ -76,7 +76,7 @@ function reset(client: Client, campaign: Campaign) {
   return { data: recordOf(client, campaign) }
 }
 
-/** Drip campaigns are saved and switched under the same two paths. */
+/** Typed campaigns share these two paths with drip campaigns: index.ts combines the endpoints. */
 export const saveTypedCampaign = saveWithBody('saveCampaign')
 
 export const switchTypedCampaign = endpoint('POST mossgate/activateDeactivateCampaign.json', {
@@ -156,7 +156,7 @@ export const campaignEndpoints = [
     },
   }),
 
-  // A default belongs to no account and runs nowhere.
+  // A default belongs to no account and never runs, so the reply has no ids and is switched off.
   endpoint('GET mossgate/loadDefaultPartnerCampaign.json', {
     query: aboutCampaign,
     answer({ query, clients }) {

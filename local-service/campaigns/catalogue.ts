@@ -16,7 +16,7 @@ import {
 } from '../core/fields'
 import { WrongRequest } from '../core/refusals'
 
-/** A campaign's settings and messages, or one of its rows. */
+/** A campaign's settings and messages, or one row of them */
 export type Content = Record<string, unknown>
 
 export const three = [1, 2, 3]
@@ -27,7 +27,7 @@ const clock12 = like('a time like 09:30 AM', /^(0\d|1[0-2]):[0-5]\d [AP]M$/)
 const clock24 = like('a time like 17:30:00', /^([01]\d|2[0-3]):[0-5]\d:[0-5]\d$/)
 const shortClock = like('a time like 9:30 AM', /^[01]?\d:[0-5]\d [AP]M$/)
 const date = like('a date like 3/7/2026', /^[1-9]\d?\/[1-9]\d?\/\d{4}$/)
-/** A flag that was never set is stored as null, and comes back as it was read. */
+/** A field that may be null: the server has null for flags that were never set, and the app sends it back. */
 const orNull = <T>(field: Field<T>): Field<T | null> => ({
   is: `${field.is}, or null`,
   read: (value) => (value === null ? null : field.read(value)),
@@ -116,17 +116,20 @@ export interface Campaign {
   code: Code
   id: number
   name: string
-  /** A typed campaign has a record of its own shape; a generic one keeps its rows in `messageDetails`. */
+  /** Each typed campaign has its own fields. Generic ones all have their messages as rows in `messageDetails`. */
   family: 'typed' | 'generic'
-  /** The call that saves it */
+  /** The path of the endpoint that saves the campaign */
   savedBy: string
-  /** What a save and a published default hold */
+  /** The fields of a request that saves the campaign, or publishes it as a default */
   takes: Fields
-  /** What only a save may hold besides */
+  /** Further fields of a request that saves the campaign */
   alsoSaves?: Fields
-  /** Where a default holds something else */
+  /** Fields that differ in a request that publishes a default */
   publishes?: Fields
-  /** A default stands in `campaignDetails`, as a record unless told. */
+  /**
+   * Where a request that publishes a default has its fields: as rows in `campaignDetails`, or directly in the body. If
+   * not set, `campaignDetails` is an object with the fields.
+   */
   defaultIs?: 'rows' | 'unwrapped'
 }
 
@@ -284,7 +287,7 @@ export type Code = keyof typeof byCode
 
 export const catalogue = Object.entries(byCode).map(([code, row]): Campaign => ({ ...row, code: code as Code }))
 
-/** The campaign with this id, where it is one that the call serves. */
+/** Finds a campaign by its id, and refuses those that the endpoint isn't for. */
 export function campaignWith(id: unknown, isServed: (campaign: Campaign) => boolean = () => true) {
   const campaign = catalogue.find((known) => String(known.id) === String(id))
   if (!campaign || !isServed(campaign)) throw new WrongRequest('This call serves no campaign with that campaignId.')
@@ -298,7 +301,7 @@ const namesOfRead: Record<string, string | undefined> = {
   campaignSpecificDetails: 'messageDetails',
 }
 
-/** What was sent, as the next read gives it. */
+/** Converts saved content to the form in which it is read: some field names and types differ. */
 export const asRead = (sent: Content): Content =>
   Object.fromEntries(
     Object.entries(sent).map(([name, value]) => [

@@ -7,52 +7,55 @@ import { clientFor } from './campaigns'
 import { campaignWith, catalogue, three, type Code, type Content } from './catalogue'
 import { recordOf, rowsIn } from './records'
 
-/** Somebody who would get the campaign, and the office that would send it. */
-type Reader = { client: Client; customer: Customer; office: Office; origin: string }
+/** A customer in a preview, and the office that would send them the campaign */
+type Recipient = { client: Client; customer: Customer; office: Office; origin: string }
 
-function readerAt(place: number, client: Client, origin: string): Reader | undefined {
+function recipientAt(place: number, client: Client, origin: string): Recipient | undefined {
   const customers = [...client.customers.values()].filter(({ name, members }) => name && !members)
   const [customer, office] = [customers[place % customers.length], client.offices[place % client.offices.length]]
   return customer && office && { client, customer, office, origin }
 }
 
-function filled(text: unknown, { client, customer, office }: Reader, row: Content = {}) {
+function filled(text: unknown, { client, customer, office }: Recipient, row: Content = {}) {
   const [type] = [row.ENGAGEMENT_DETAILS].flat().filter(isRecord)
   return fillPlaceholders(String(text ?? ''), { client, customer, officeId: office.id })
     .replaceAll('<ENGAGEMENT_NAME>', String(type?.engagementName ?? '').toLowerCase())
     .replaceAll('<ENGAGEMENT_DUE_DATE>', 'April 15')
 }
 
-const files = (ids: unknown, { origin }: Reader) =>
+const files = (ids: unknown, { origin }: Recipient) =>
   libraryFiles(String(ids ?? '')).map(({ id, path }) => ({ mediaFileId: id, mediaFileUrl: `${origin}${path}` }))
 
-/** A row as it is stored, with its texts filled in. A preview calls a template TEXT. */
-const filledRow = (row: Content, reader: Reader): Content => ({
+/** Fills in the placeholders of a row's messages. Previews call a message TEXT, saved rows MESSAGE_TEMPLATE. */
+const filledRow = (row: Content, recipient: Recipient): Content => ({
   ...Object.fromEntries(
     Object.entries(row).map(([name, value]) =>
       /(text|template)$/i.test(name)
-        ? [name.replace('MESSAGE_TEMPLATE', 'TEXT'), filled(value, reader, row)]
+        ? [name.replace('MESSAGE_TEMPLATE', 'TEXT'), filled(value, recipient, row)]
         : [name, value],
     ),
   ),
   ...(row.TAG_ID !== undefined && {
-    TAG_DETAILS: reader.client.tags
+    TAG_DETAILS: recipient.client.tags
       .filter(({ id }) => String(row.TAG_ID).split(',').includes(String(id)))
       .map(({ name, color }) => ({ tag: name, colorCode: color })),
   }),
 })
 
-const officeOf = ({ office }: Reader) => ({ officeId: office.id, office: { officeId: office.id, name: office.name } })
+const officeOf = ({ office }: Recipient) => ({
+  officeId: office.id,
+  office: { officeId: office.id, name: office.name },
+})
 
 const numbered = (fields: (n: number) => Content): Content => Object.assign({}, ...three.map(fields))
 
 type Pages = {
   codes: Code[]
-  /** The name of the reply's list */
+  /** The name of the list in the reply */
   list: string
-  /** What each page is made of; the whole record for three customers, unless told. */
+  /** Splits a campaign into the parts that get a page each. By default, three pages show the whole campaign. */
   sources?: (record: Content) => Content[]
-  page: (source: Content, reader: Reader) => Content
+  page: (source: Content, recipient: Recipient) => Content
 }
 
 const preview = (path: string, { codes, list, sources = (record) => three.map(() => record), page }: Pages) =>
@@ -66,8 +69,8 @@ const preview = (path: string, { codes, list, sources = (record) => three.map(()
       )
       return {
         [list]: sources(record).flatMap((source, place) => {
-          const reader = readerAt(place, client, origin)
-          return reader ? { customerName: reader.customer.name, ...page(source, reader) } : []
+          const recipient = recipientAt(place, client, origin)
+          return recipient ? { customerName: recipient.customer.name, ...page(source, recipient) } : []
         }),
       }
     },
@@ -77,13 +80,13 @@ const taxSeason = (path: string, code: Code, list: string) =>
   preview(path, {
     codes: [code],
     list,
-    page: (record, reader) => ({
-      ...officeOf(reader),
+    page: (record, recipient) => ({
+      ...officeOf(recipient),
       ...numbered((n) => ({
-        [`reminder${n}ZemText`]: filled(record[`reminder${n}ZemText`], reader),
-        [`reminder${n}NonZemText`]: filled(record[`reminder${n}NonZemText`], reader),
-        [`preview${n}ZemMediaFiles`]: files(record[`zemReminder${n}MediaFileId`], reader),
-        [`preview${n}NonZemMediaFiles`]: files(record[`nonZemReminder${n}MediaFileId`], reader),
+        [`reminder${n}ZemText`]: filled(record[`reminder${n}ZemText`], recipient),
+        [`reminder${n}NonZemText`]: filled(record[`reminder${n}NonZemText`], recipient),
+        [`preview${n}ZemMediaFiles`]: files(record[`zemReminder${n}MediaFileId`], recipient),
+        [`preview${n}NonZemMediaFiles`]: files(record[`nonZemReminder${n}MediaFileId`], recipient),
       })),
     }),
   })
@@ -92,19 +95,19 @@ export const previewEndpoints = [
   preview('getBirthdayListPreviews', {
     codes: ['BG'],
     list: 'greetingPreview',
-    page: (record, reader) => ({
-      officeID: reader.office.id,
-      textBody: filled(record.greeting_temp, reader),
-      previewMediaFiles: files(record.mediaFileIds, reader),
+    page: (record, recipient) => ({
+      officeID: recipient.office.id,
+      textBody: filled(record.greeting_temp, recipient),
+      previewMediaFiles: files(record.mediaFileIds, recipient),
     }),
   }),
 
   preview('generic/previewCampaign', {
     codes: catalogue.filter(({ family }) => family === 'generic').map(({ code }) => code),
     list: 'data',
-    page: (record, reader) => ({
-      ...officeOf(reader),
-      messageDetails: rowsIn(record.messageDetails).map((row) => filledRow(row, reader)),
+    page: (record, recipient) => ({
+      ...officeOf(recipient),
+      messageDetails: rowsIn(record.messageDetails).map((row) => filledRow(row, recipient)),
     }),
   }),
 
@@ -115,17 +118,17 @@ export const previewEndpoints = [
       rowsIn(
         record.appointmentReminderServices ?? record.missedAppointmentService ?? record.appointmentServicesFollowUp,
       ),
-    page: (row, reader) => ({
-      ...officeOf(reader),
+    page: (row, recipient) => ({
+      ...officeOf(recipient),
       ...numbered((n) =>
         'followUp1Text' in row
           ? {
-              [`followUp${n}Text`]: filled(row[`followUp${n}Text`], reader),
-              [`previewFollowUp${n}MediaFileIds`]: files(row[`followUp${n}MediaFileIds`], reader),
+              [`followUp${n}Text`]: filled(row[`followUp${n}Text`], recipient),
+              [`previewFollowUp${n}MediaFileIds`]: files(row[`followUp${n}MediaFileIds`], recipient),
             }
           : {
-              [`reminder${n}Text`]: filled(row[`reminder${n}Text`], reader),
-              [`preview${n}MediaFiles`]: files(row[`reminder${n}MediaFileIds`], reader),
+              [`reminder${n}Text`]: filled(row[`reminder${n}Text`], recipient),
+              [`preview${n}MediaFiles`]: files(row[`reminder${n}MediaFileIds`], recipient),
             },
       ),
     }),

@@ -22,7 +22,7 @@ export const keptFor = (client: Client, { code }: Campaign) => campaignsOf(clien
 
 const published = new WeakMap<object, Map<Code, Content>>()
 
-/** What partners have published, for all accounts. A reset makes a new list of accounts, and so forgets it. */
+/** The defaults that partners have published for all accounts. `/dev/reset` drops them by replacing `state.clients`. */
 export function partnerDefaults() {
   const defaults = published.get(state.clients) ?? new Map<Code, Content>()
   published.set(state.clients, defaults)
@@ -31,13 +31,13 @@ export function partnerDefaults() {
 
 export const rowsIn = (list: unknown) => (Array.isArray(list) ? list.filter(isRecord) : [])
 
-/** A row names its engagement type once more in full: as a record, or as a list of one. */
+/** Adds a row's engagement type. As from the real server, it is sometimes an object and sometimes a list of one. */
 function withEngagement(client: Client, row: Content, index: number) {
   const type = engagementTypes(client).find(({ id }) => String(id) === String(row.ENGAGEMENT_ID))
   return type ? { ...row, ENGAGEMENT_DETAILS: index % 2 ? [type] : type } : row
 }
 
-/** A campaign as a read gives it. */
+/** A campaign as the app reads it */
 export function recordOf(client: Client, campaign: Campaign, { isOn, content } = keptFor(client, campaign)): Content {
   const record = { ...content, campaignId: campaign.id, status: isOn }
   if (campaign.family === 'typed') return record

@@ -20,7 +20,7 @@ export const engagementTypes = (client: Client) =>
     },
   }))
 
-/** The ids of a client's things by their places, with commas between them. */
+/** Functions that return the comma-separated ids of a client's services, tags and so on, chosen by their indexes. */
 function idsOf(client: Client) {
   const among =
     (all: { id: string | number }[]) =>
@@ -122,7 +122,7 @@ const disbursement = (mode: string, delay: string | number, unit: string, text: 
   MEDIA_FILE_IDS: media,
 })
 
-/** What an account starts with, and what a reset brings back. */
+/** The content of an account's campaigns before anyone changes them, to which the app can reset them */
 export function factoryDefaults(client: Client): Record<Code, Content> {
   const { services, tags, type } = idsOf(client)
   const forFirstService = (row: Content) => (services(0) ? [{ ...row, serviceId: services(0) }] : [])
@@ -212,7 +212,7 @@ export function factoryDefaults(client: Client): Record<Code, Content> {
 export const runningAtFirst = (client: Client): Code[] =>
   client.id === harborLaneId ? ['BG', 'AHR', 'AC', 'AR', 'MA', 'PY', 'RA', 'EC'] : ['AR']
 
-/** What Harbor Lane has made of them over the years, as untidy as years make it. Other accounts have changed nothing. */
+/** Harbor Lane's changed campaigns, with old and untidy data as real accounts have it. Others have changed none. */
 export function ownCampaigns(client: Client): Partial<Record<Code, Content>> {
   if (client.id !== harborLaneId) return {}
   const { services, tags, files, type } = idsOf(client)

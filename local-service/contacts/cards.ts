@@ -6,12 +6,12 @@ import { Refusal } from '../core/refusals'
 import { customerOf, phoneText, type Client, type Customer, type User } from '../core/state'
 import { harborLaneId } from '../session/sample'
 
-/** What the account knows of a customer beside the number, the name and the tags that their conversation shows. */
+/** Contact details that aren't part of `Customer`, because only the contacts' own screens show them */
 export interface Card {
   id: number
-  /** Where the customer's name is parted; after its first word unless told. */
+  /** Set if the first name isn't just the first word of the customer's name */
   firstName?: string
-  /** The customer is filed under one of the other numbers. */
+  /** The customer has no mobile phone. Their `phone` is one of the other numbers below. */
   lacksMobile?: boolean
   homePhone?: string
   workPhone?: string
@@ -52,7 +52,7 @@ const cardsOf = perClient((client) => {
   return cards
 })
 
-/** Whoever has a name is a contact, and gets a card when one is first needed. */
+/** Returns a customer's card. Creates it on first use, because every customer with a name is a contact. */
 export function cardOf(client: Client, customer: Customer): Card {
   const cards = cardsOf(client)
   const card = cards.get(customer) ?? { id: ++lastId }
@@ -77,7 +77,7 @@ export const contactsOf = (clients: Client[]): Contact[] =>
       .map((customer) => ({ client, customer, card: cards.get(customer) ?? cardOf(client, customer) }))
   })
 
-/** The contacts with these ids, which are joined by commas. */
+/** The contacts with these comma-separated ids */
 export function contactsNamed(clients: Client[], ids: string) {
   const wanted = new Set(ids.split(','))
   const found = contactsOf(clients).filter(({ card }) => wanted.has(String(card.id)))
@@ -118,7 +118,7 @@ export function contactRecord(contact: Contact, user: User) {
   }
 }
 
-/** The conversation moves with the customer. What stands on the lists of special numbers stays with each number. */
+/** Changes a contact's number. The conversation moves along. Entries such as "Do Not Text" stay with the old number. */
 export function renumber({ client, customer, card }: Contact, number: string) {
   const [before, phone] = [customer.phone, phoneText(number)]
   if (phone !== before) {
@@ -135,7 +135,7 @@ export function renumber({ client, customer, card }: Contact, number: string) {
   card.lacksMobile = false
 }
 
-/** Their conversation stays, under the bare number. */
+/** Deletes a contact. The conversation remains, without a name. */
 export function forget({ client, customer }: Contact) {
   cardsOf(client).delete(customer)
   Object.assign(customer, { name: '', tags: [] })
@@ -153,7 +153,7 @@ export function checkOffice(client: Client, officeId?: number) {
     throw new Refusal('This office no longer exists.')
 }
 
-/** Fills a client up to so many contacts, with names made of those that it has. */
+/** Adds contacts until the client has `count`, with names combined from its present ones. */
 export function addContacts(client: Client, count: number) {
   const samples = contactsOf([client]).map(({ customer }) => customer)
   const people = samples.map(({ name }) => name.split(' ')).filter(({ length }) => length === 2)

@@ -3,7 +3,7 @@ import { endpoint } from '../core/http'
 import type { Client, Customer } from '../core/state'
 import { dayMs } from '../core/time'
 
-/** Every account has the same lists. Some have only one of the two names. */
+/** The contact lists of every account. `name` may be missing: the app then shows `displayName`. */
 export const contactLists = [
   { id: 1, shortName: 'ALL', name: 'All Contacts', displayName: 'All Contacts' },
   { id: 2, shortName: 'CURRENT', name: 'Current Clients', displayName: 'Current Clients' },
@@ -11,7 +11,10 @@ export const contactLists = [
   { id: 4, shortName: 'PROSPECTS', name: 'Prospects', displayName: 'Prospects' },
 ]
 
-/** Whoever has a tag is a client, a current one after a text in the last 30 days; the others are prospects. */
+/**
+ * The customers on a contact list. Those with a tag are clients: "current" if their last message is less than 30 days
+ * old, or else "prior". All others are prospects.
+ */
 export function membersOf({ customers }: Client, shortName: string) {
   const listOf = ({ tags, messages }: Customer) => {
     const isRecent = (messages.at(-1)?.at ?? 0) > Date.now() - 30 * dayMs

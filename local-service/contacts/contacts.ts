@@ -154,7 +154,7 @@ function add(client: Client, body: SaveBody) {
   return {}
 }
 
-/** A save replaces all that it names: an empty list takes the tags away, an empty id the office. */
+/** Replaces all fields of a contact. An empty list removes its tags, an empty `officeId` its office. */
 function fill(contact: Contact, body: SaveBody) {
   rename(contact, body.contactFirstName, body.contactLastName)
   contact.customer.tags = tagsNamed(contact.client, body.tags)

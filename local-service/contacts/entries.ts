@@ -7,7 +7,7 @@ import { customerOf, nextId, phoneText, type Client, type Customer, type NumberL
 import { dayMs } from '../core/time'
 import { harborLaneId } from '../session/sample'
 
-/** What is on file about an entry of a list of special numbers. The customer holds only its id. */
+/** The details of an entry in a list of special numbers. `customer.lists` has only the entry's id. */
 interface Entry {
   at: number
   by: string
@@ -19,14 +19,14 @@ interface Entry {
 
 const entriesOf = perClient(() => new Map<number, Entry>())
 
-/** Files a new entry and gives its id. */
-export function enter(client: Client, user: User, more: Pick<Entry, 'reason' | 'name' | 'days'> = {}) {
+/** Stores the details of a new entry and returns its id. */
+export function addEntry(client: Client, user: User, more: Pick<Entry, 'reason' | 'name' | 'days'> = {}) {
   const id = nextId()
   entriesOf(client).set(id, { at: Date.now(), by: `${user.firstName} ${user.lastName}`, source: 'Mobile App', ...more })
   return id
 }
 
-/** The sample's entries date from their customer's last text. */
+/** The details of an entry. Those of the sample data are made up here, dated like the customer's last message. */
 function entryOf(client: Client, customer: Customer, id: number) {
   const at = customer.messages.at(-1)?.at ?? Date.now()
   const days = id === customer.lists.systemPause ? 30 : undefined
@@ -35,7 +35,7 @@ function entryOf(client: Client, customer: Customer, id: number) {
   return entry
 }
 
-/** Everybody who stands on these lists, the newest entry first. */
+/** All entries of these lists, the newest first */
 export const listed = (clients: Client[], ...lists: (keyof NumberLists)[]) =>
   clients
     .flatMap((client) =>
@@ -54,14 +54,14 @@ export function listedAs(clients: Client[], list: keyof NumberLists, id: number)
   return found
 }
 
-/** The calls about wrong numbers refuse with words for the user beside those for a log. */
+/** Endpoints for wrong numbers put the message for the user into `userMessage`, and one for logs into `message`. */
 export const alreadyWrong = ({ phone }: Customer) => ({
   status: 'error',
   message: 'Duplicate entry',
   userMessage: `${phone} is already marked as a wrong number.`,
 })
 
-/** Restricted numbers show on no conversation. */
+/** Restricted numbers are stored apart from the customers, because conversations don't show them. */
 const restrictedOf = perClient(({ id }) =>
   id === harborLaneId
     ? [
@@ -143,7 +143,7 @@ export const entryEndpoints = [
       if (now !== customer && now.lists.systemDNR) throw new Refusal(`${now.phone} is already blocked.`)
       customer.lists.systemDNR = null
       now.lists.systemDNR = id
-      now.lists.systemDNT ??= enter(client, user)
+      now.lists.systemDNT ??= addEntry(client, user)
       entry.reason = query.reason
       return { message: 'The blocked number was updated.' }
     },

@@ -8,7 +8,7 @@ import { cardOf, checkOffice, isContact, namesOf, rename, tagsNamed } from './ca
 
 const columns = ['phone', 'first_name', 'last_name', 'phone_home', 'phone_work', 'phone_alternate']
 
-/** The import runs in the background; so long it takes here. */
+/** How long an import takes. The server runs it in the background and pushes the result. */
 const queuedMs = 1000
 
 interface Job {

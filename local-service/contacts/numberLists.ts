@@ -2,11 +2,11 @@ import { filled, ids, optional, text, tokenId, whole } from '../core/fields'
 import { endpoint } from '../core/http'
 import { Refusal } from '../core/refusals'
 import { clientTextingWith, customerOf, phoneText, type Client, type Customer, type NumberLists } from '../core/state'
-import { alreadyWrong, enter, listed, listedAs } from './entries'
+import { alreadyWrong, addEntry, listed, listedAs } from './entries'
 
 const clientId = optional(ids)
 
-/** Moves of a number onto the lists of numbers that get or send no texts, and off them again. */
+/** Endpoints that add a number to a list such as "Do Not Text", or remove it */
 export const numberListEndpoints = [
   endpoint('POST mossgate/addNumberToDNTList.json', {
     query: { tokenId, adddntnumber: filled, numberOfDays: optional(whole), clientId },
@@ -14,7 +14,7 @@ export const numberListEndpoints = [
       const { adddntnumber, numberOfDays: days } = call.query
       const client = clientFor(call, adddntnumber)
       const customer = customerOf(client, adddntnumber)
-      put(customer, { [days ? 'systemPause' : 'systemDNT']: enter(client, call.user, { days }) })
+      put(customer, { [days ? 'systemPause' : 'systemDNT']: addEntry(client, call.user, { days }) })
       const userMessage = days
         ? `${customer.phone} gets no texts for ${days} ${days === 1 ? 'day' : 'days'}.`
         : `${customer.phone} was added to the Do Not Text list.`
@@ -36,7 +36,7 @@ export const numberListEndpoints = [
     query: { tokenId, phone: filled, pauseId: whole, clientId },
     answer({ query, client, user }) {
       const customer = entryOf(customerOf(client, query.phone), query.pauseId, 'systemPause')
-      put(customer, { systemPause: null, systemDNT: enter(client, user) })
+      put(customer, { systemPause: null, systemDNT: addEntry(client, user) })
       return {
         userMessage: `${customer.phone} was added to the Do Not Text list.`,
         ...doNotTextIds(customer),
@@ -52,7 +52,7 @@ export const numberListEndpoints = [
       const customer = customerOf(client, customerNumber)
       if (customer.lists.systemWrongNumber) return alreadyWrong(customer)
       const message = `${customer.phone} was marked as a wrong number.`
-      return { message, userMessage: message, ...markWrong(customer, enter(client, call.user, { name })) }
+      return { message, userMessage: message, ...markWrong(customer, addEntry(client, call.user, { name })) }
     },
   }),
 
@@ -70,7 +70,7 @@ export const numberListEndpoints = [
     query: { tokenId, phone: filled, name: text, wrongNumberId: whole, clientId },
     answer({ query, client, user }) {
       const customer = entryOf(customerOf(client, query.phone), query.wrongNumberId, 'systemWrongNumber')
-      put(customer, { systemWrongNumber: null, systemDNT: enter(client, user) })
+      put(customer, { systemWrongNumber: null, systemDNT: addEntry(client, user) })
       return { userMessage: `${customer.phone} moved to the Do Not Text list.`, ...doNotTextIds(customer) }
     },
   }),
@@ -80,7 +80,10 @@ export const numberListEndpoints = [
     answer({ query, client, user }) {
       const customer = entryOf(customerOf(client, query.phone), query.dntId, 'systemDNT', 'systemPause')
       put(customer, { systemDNT: null, systemPause: null })
-      return { message: `${customer.phone} was marked as a wrong number.`, ...markWrong(customer, enter(client, user)) }
+      return {
+        message: `${customer.phone} was marked as a wrong number.`,
+        ...markWrong(customer, addEntry(client, user)),
+      }
     },
   }),
 
@@ -89,8 +92,8 @@ export const numberListEndpoints = [
     answer({ query, client, user }) {
       const customer = customerOf(client, query.phone)
       put(customer, {
-        systemDNR: enter(client, user, { reason: query.reason }),
-        systemDNT: customer.lists.systemDNT ?? enter(client, user),
+        systemDNR: addEntry(client, user, { reason: query.reason }),
+        systemDNT: customer.lists.systemDNT ?? addEntry(client, user),
       })
       const { systemDNR: id, systemDNT: dntId } = customer.lists
       return { message: `${customer.phone} was blocked.`, phoneNumber: customer.phone, data: { id, dntId } }
@@ -116,7 +119,7 @@ function markWrong(customer: Customer, wrongNumberId: number) {
 
 type Call = { query: { clientId?: string }; client: Client; clients: Client[] }
 
-/** The account that is named; else the one on whose lists the number stands, or that texts with it. */
+/** The account with `clientId`. By default the one that has the number on these lists, or last texted with it. */
 function clientFor(call: Call, number: string, ...lists: (keyof NumberLists)[]) {
   if (call.query.clientId) return call.client
   const entry = listed(call.clients, ...lists).find(({ customer }) => customer.phone === phoneText(number))
@@ -125,7 +128,7 @@ function clientFor(call: Call, number: string, ...lists: (keyof NumberLists)[]) 
 
 const doNotTextIds = ({ lists }: Customer) => ({ dntId: lists.systemDNT, pauseId: lists.systemPause })
 
-/** The customer, if the entry named by the app is still on one of these lists. */
+/** Returns the customer, or throws a `Refusal` if the entry is no longer on one of these lists. */
 function entryOf(customer: Customer, id: number, ...lists: (keyof NumberLists)[]) {
   if (!lists.some((list) => customer.lists[list] === id))
     throw new Refusal(`${customer.phone} is no longer on this list.`)

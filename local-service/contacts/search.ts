@@ -73,7 +73,7 @@ export const numbersOf = (contact: Contact) => {
 
 type Texts = (string | null | undefined)[]
 
-/** A key that looks like a number is found in numbers however they are written. */
+/** Returns a function that searches texts and phone numbers for the key. The format of phone numbers doesn't matter. */
 function holding(searchKey: string) {
   const key = searchKey.trim().toLowerCase()
   const digits = /^[\d\s()+.-]+$/.test(key) ? digitsOf(key) : ''
@@ -91,7 +91,7 @@ const operators: Record<string, (text: string, value: string) => boolean> = {
 
 const eitherForm = (number?: string) => [number, digitsOf(number)]
 
-/** A key that isn't here names a custom field. */
+/** The contact fields that a search can filter by. Any other key is the name of a custom field. */
 const filterFields: Record<string, (contact: Contact) => Texts> = {
   firstName: (contact) => [namesOf(contact).firstName],
   lastName: (contact) => [namesOf(contact).lastName],

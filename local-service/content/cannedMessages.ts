@@ -12,7 +12,7 @@ export interface CannedMessage {
   name: string
   text: string
   permission: 'Private' | 'Public'
-  /** Ids of library files, joined by commas */
+  /** Comma-separated ids of files in the media library */
   fileIds: string
   uses: number
   isPublished: boolean
@@ -31,7 +31,7 @@ const cannedMessagesOf = perClient((client): CannedMessage[] =>
 export const addCannedMessages = (client: Client, count: number) =>
   fillUp(cannedMessagesOf(client), count, (canned, id) => ({ ...canned, id, name: `${canned.name} ${id}` }))
 
-/** A text that began as this canned message has been sent. */
+/** Counts a sent message that was written from this canned message. */
 export function countUse(cannedMsgId: string | number | null | undefined) {
   const used = [...state.clients.values()].flatMap(cannedMessagesOf).find(({ id }) => id === Number(cannedMsgId))
   if (used) used.uses += 1

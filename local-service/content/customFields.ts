@@ -5,11 +5,11 @@ import { Refusal, WrongRequest } from '../core/refusals'
 import { accountOf, type Client, type Customer } from '../core/state'
 import { harborLaneId } from '../session/sample'
 
-/** A field holds its contacts' values itself, so that they follow a rename and go with a delete. */
 export interface CustomField {
   name: string
   type: string
   published: string | null
+  /** The contacts' values are kept here, so that renaming or deleting the field needs no change to the contacts. */
   values: Map<Customer, string>
 }
 
@@ -27,7 +27,7 @@ export const customFieldsOf = perClient(({ id }) => [
     : []),
 ])
 
-/** A contact's `customFields`. */
+/** A contact's values by the names of the custom fields, null where the contact has none */
 export const customValuesOf = (client: Client, customer: Customer) =>
   Object.fromEntries(customFieldsOf(client).map(({ name, values }) => [name, values.get(customer) ?? null]))
 
@@ -45,7 +45,7 @@ function fieldNamed(fields: CustomField[], name: unknown) {
   return known
 }
 
-/** A field that is changed may keep its own name, and a type of former times. */
+/** Checks a new or changed field. A changed one (`own`) may keep its name, and a type that is no longer offered. */
 function checked(fields: CustomField[], name: unknown, type: unknown, own?: CustomField) {
   if (typeof name !== 'string' || !name.trim()) throw new WrongRequest('name must be a text that is not empty.')
   if (typeof type !== 'string' || (!types.includes(type) && type !== own?.type))

@@ -29,7 +29,7 @@ function keywordWith(client: Client, id: number) {
 
 const ties = { tagId: text, listShortName: text }
 
-/** A keyword that is changed may keep its own word. */
+/** Checks a new or changed keyword. A changed one is passed as `own`, so that it may keep its word. */
 function checked(client: Client, keyword: string, sent: Record<keyof typeof ties, string>, own?: Keyword) {
   const { tagId, listShortName } = sent
   if (keywordsOf(client).some((other) => other !== own && other.keyword.toLowerCase() === keyword.toLowerCase()))

@@ -11,7 +11,7 @@ import { sampleLibrary } from './sample'
 
 export interface LibraryFile {
   id: number
-  /** Below the service's address */
+  /** Relative to the service's address */
   path: string
   fileName: string
   displayName: string
@@ -21,7 +21,7 @@ export interface LibraryFile {
   isPublished: boolean
 }
 
-/** An account's files, the newest first. */
+/** The files in an account's media library, the newest first */
 export const libraryOf = perClient((client): LibraryFile[] =>
   (sampleLibrary[client.id] ?? []).map((file) => ({
     description: '',
@@ -32,13 +32,13 @@ export const libraryOf = perClient((client): LibraryFile[] =>
   })),
 )
 
-/** The files that a list of ids names, in its order. Ids are the same for all accounts; a deleted file is left out. */
+/** Finds files of any account by their comma-separated ids, in the order of the ids. Skips deleted files. */
 export function libraryFiles(idList: string | null | undefined): LibraryFile[] {
   const all = [...state.clients.values()].flatMap(libraryOf)
   return (idList ?? '').split(',').flatMap((id) => all.find((file) => String(file.id) === id) ?? [])
 }
 
-/** A name of blanks is a name. */
+/** Unlike the field `filled`, this one accepts a name that consists of spaces. */
 const name: Field<string> = { is: 'a text that is not empty', read: (value) => text.read(value) || undefined }
 
 export const mediaLibraryEndpoints = [
@@ -66,7 +66,7 @@ export const mediaLibraryEndpoints = [
       assertKeepsLibrary(user)
       const { file } = fileWith(clients, query.mediaFileId)
       const next = await stored(files, query)
-      // A file that comes back from its own address is named after that, and keeps the name that it first came with.
+      // To change only the texts, the app uploads the file as downloaded, named after its URL. Keep the original name.
       if (next.fileName === basename(file.path)) next.fileName = file.fileName
       return fileRecord(Object.assign(file, next), origin)
     },
@@ -97,14 +97,14 @@ function publishing(route: `POST ${string}`, isPublished: boolean) {
   })
 }
 
-async function stored([upload, ...more]: File[], told: { fileDisplayName: string; description: string }) {
+async function stored([upload, ...more]: File[], details: { fileDisplayName: string; description: string }) {
   if (!upload || more.length > 0) throw new WrongRequest('The form must have exactly one part, fileUpload.')
   if (upload.size === 0) throw new Refusal('This file is empty.')
   return {
     path: await keepUpload(upload),
     fileName: upload.name,
-    displayName: told.fileDisplayName,
-    description: told.description,
+    displayName: details.fileDisplayName,
+    description: details.description,
     size: upload.size,
   }
 }
@@ -118,7 +118,7 @@ function fileWith(clients: Client[], id: number) {
 }
 
 function fileRecord(file: LibraryFile, origin: string) {
-  // The service doesn't look into files: all pictures have the size of the samples.
+  // The service doesn't read the files, so it says that all pictures are as large as the samples.
   const side = /\.(bmp|gif|jpe?g|png)$/.test(file.path) ? 600 : null
   return {
     mediaFileId: file.id,

@@ -17,7 +17,7 @@ const placeholders: Record<string, (known: Known) => string | undefined> = {
 
 type Recipient = { client: Client; customer?: Pick<Customer, 'name' | 'phone'>; officeId?: number | string | null }
 
-/** A text as one customer gets it. What isn't known of them is left empty, and a token that is none stays. */
+/** Replaces the placeholders in a message for one customer. Missing values become empty, unknown placeholders stay. */
 export function fillPlaceholders(text: string, { client, customer, officeId }: Recipient) {
   const known = {
     client,

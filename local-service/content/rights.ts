@@ -1,7 +1,7 @@
 import { Refusal } from '../core/refusals'
 import type { User } from '../core/state'
 
-/** Who may do what with the things that partners publish to their clients. */
+/** Checks of the user's rights to files, tags and messages that partners publish to their clients */
 
 type Item = { isPublished?: boolean }
 

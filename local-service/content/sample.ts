@@ -2,7 +2,7 @@ import { harborLaneId } from '../session/sample'
 
 type SampleFile = { id: number; fileName: string; displayName: string; description?: string; isPublished?: boolean }
 
-/** By account. The files themselves are in the folder `files`. */
+/** The media libraries by account. The files themselves are in local-service/files. */
 export const sampleLibrary: Record<string, SampleFile[]> = {
   [harborLaneId]: [
     { id: 301, fileName: 'office-hours.png', displayName: 'Office hours' },
@@ -63,7 +63,7 @@ export const sampleCannedMessages: Record<string, SampleCanned[]> = {
   48590: [{ id: 431, name: 'Ready for pickup', text: 'All done, <FIRST_NAME>! Come by any time.', fileIds: '331' }],
 }
 
-/** What a tag has beside its name and its colour */
+/** The fields of a tag that only the screens for managing tags show */
 export type TagDetails = {
   createdBy?: string
   isPublished?: boolean
@@ -71,7 +71,7 @@ export type TagDetails = {
   confirmation?: { officeId?: number; text: string; fileIds?: string }
 }
 
-/** By the ids of the tags */
+/** The details of the sample tags by tag id */
 export const sampleTagDetails: Record<number, TagDetails> = {
   1: { createdBy: 'Kit Alder', isPublished: true },
   2: { createdBy: 'Sam Idris' },

@@ -2,7 +2,7 @@ import { enter, withService } from '../testClient'
 
 const service = withService()
 
-it('takes a deleted tag off its contacts and its keyword', async () => {
+it('removes a deleted tag from its contacts and its keyword', async () => {
   const owner = await enter(service.url, 'owner')
   const mentions = () =>
     Promise.all(

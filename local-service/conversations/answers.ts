@@ -4,7 +4,7 @@ import { nextId, type Client, type Customer } from '../core/state'
 const secondsToAnswer = [3, 9] as const
 const chanceOfAnswer = 0.7
 
-/** What a customer may say to a text of this kind; the first kind that fits counts. */
+/** Customers' answers (`say`) by the message that they answer (`to`). The first match counts. */
 const answers = [
   { to: /thank|you're welcome|glad/i, say: ['🙂', 'Have a great day!', 'You too!'] },
   {
@@ -25,12 +25,12 @@ const answers = [
 
 let isQuiet = process.env.QUILLORY_QUIET === '1'
 
-/** From now on customers text only when they are told to. */
+/** Stops all automatic answers. From then on, customers text only through `/dev/incoming`. */
 export const stopAnswering = () => {
   isQuiet = true
 }
 
-/** Now and then a customer answers a text, after some seconds. */
+/** Lets the customer answer a message after some seconds, in most cases. */
 export function answerLater(client: Client, customer: Customer, text: string) {
   if (isQuiet || Math.random() > chanceOfAnswer) return
   const [least, most] = secondsToAnswer
@@ -41,7 +41,7 @@ export function answerLater(client: Client, customer: Customer, text: string) {
 
 const oneOf = (texts: string[]) => texts[Math.floor(Math.random() * texts.length)] ?? '👍'
 
-/** A customer texts the business, which gets nothing from numbers it has blocked. */
+/** Adds a message from a customer, and pushes it to the app. Returns undefined if the number is blocked. */
 export function receive(client: Client, customer: Customer, text: string) {
   if (customer.lists.systemDNR) return undefined
   const officeId = customer.messages.at(-1)?.officeId ?? client.offices[0]?.id ?? 0

@@ -27,7 +27,7 @@ it('lists all conversations page by page, newest first', async () => {
   expect(ascending(rows.map((row) => row.messageId).reverse())).toBe(true)
 })
 
-it('gives a history oldest first, and older pages on request', async () => {
+it('returns a history with the oldest message first, and older pages on request', async () => {
   const chat = { customerNumber: '(555) 010-7781' }
   const { data } = await owner.get('getConversationHistory', { officeID: 11, ...chat, ...allTime })
   expect(data.countOfRecords).toBe(100)
@@ -69,7 +69,7 @@ describe('search', () => {
     expect(namesOf(await search(fields))).toEqual(names)
   })
 
-  it('keeps the filter for the next first page', async () => {
+  it('applies the last filter when the list is loaded again', async () => {
     const { dialogFilterSettings } = await search({
       offices: '12',
       messageDirection: 'INCM',
@@ -87,7 +87,7 @@ describe('search', () => {
   })
 })
 
-it('shows support the clients it asks for, and keeps a number that texts two of them apart', async () => {
+it('shows support users the requested clients, with separate conversations for a number that texts two of them', async () => {
   const support = await enter(service.url, 'support')
   const { data } = await support.get('getCustomerConversations', { clientIds: '48377,48590' })
   expect(new Set(data.customerConversations.map((row) => row.clientId))).toEqual(new Set(['48377', '48590']))
@@ -139,7 +139,7 @@ it('moves a number between the lists, and sends it no texts while it is there', 
   expect(await row()).toMatchObject({ ...free, systemDNT: blocked.data.dntId })
 })
 
-it('gives a customer the chosen tags and the whole name', async () => {
+it('sets a customer’s tags and full name', async () => {
   type Tags = { data: { id: number; tagName: string }[] }
   const { data: tags } = await owner.get<Tags>('getUserDefinedTagsForClient')
   const tagList = tags.data.slice(4, 6)
@@ -160,7 +160,7 @@ it('gives a customer the chosen tags and the whole name', async () => {
   })
 })
 
-it('answers at once with everything when the account is made large', async () => {
+it('returns whole lists instead of pages for a large account', async () => {
   await service.dev('/dev/reset', { conversations: 10_000, messages: 5000 })
   const { data } = await owner.get('getCustomerConversations')
   expect(data.customerConversations).toHaveLength(10_000)

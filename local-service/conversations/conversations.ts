@@ -10,7 +10,7 @@ import {
   type Message,
   type SavedFilter,
 } from '../core/state'
-import { filterRecords, fits, startOf, toSave } from './filters'
+import { filterRecords, matchesFilter, startOf, toSave } from './filters'
 import { groupWith } from './groups'
 import { conversationRecord, messageRecord } from './records'
 
@@ -105,7 +105,7 @@ export const conversationEndpoints = [
     answer({ query, client, origin }) {
       const customer = partnerOf(client, query.customerNumber)
       const from = startOf(query.fromDate)
-      // One day more than asked for: where the phone is, today may not have begun yet.
+      // Include the next day: a phone further west may still have yesterday's date, but needs today's messages.
       const until = startOf(query.toDate, 2)
       const messages = customer.messages.filter((each) => isPending(each) || (each.at >= from && each.at < until))
       markRead(client, customer)
@@ -150,7 +150,7 @@ export const conversationEndpoints = [
   }),
 ]
 
-/** Several numbers name the group that they make. */
+/** The customer with this number, or the group if there are several comma-separated numbers */
 const partnerOf = (client: Client, numbers: string) =>
   numbers.includes(',') ? groupWith(client, numbers.split(',')) : customerOf(client, numbers)
 
@@ -161,11 +161,11 @@ interface Row {
 }
 
 function rowsOf(clients: Client[], filter?: SavedFilter): Row[] {
-  const isShown = fits(filter)
+  const isShown = matchesFilter(filter)
   return clients
     .flatMap((client) =>
       [...client.customers.values()].flatMap((customer) => {
-        // A text that is still to go out hides neither the conversation nor itself behind later ones.
+        // Look at the newest sent and the newest scheduled message: if the filter hides one, the other may still match.
         const candidates = [
           customer.messages.findLast((each) => !isPending(each)),
           customer.messages.findLast(isPending),
@@ -194,5 +194,5 @@ const history = (client: Client, customer: Customer, messages: Message[], origin
   message: messages.length ? '' : 'There are no more messages.',
 })
 
-/** "All" and nothing both leave a field open. */
+/** The chosen values of a filter. "All" and a missing field both allow every value. */
 const chosen = (value?: string) => (value === 'All' ? undefined : value?.split(','))

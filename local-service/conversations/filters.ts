@@ -11,7 +11,7 @@ import { localDay } from './records'
 
 const daysShown = 30
 
-/** The choices of the conversation filter. */
+/** The values that the conversation filter offers */
 const fieldValues = (clients: Client[]) => ({
   offices: clients.flatMap(({ offices }) => offices.map(({ id, name }) => ({ officeId: id, officeName: name }))),
   campaigns,
@@ -26,7 +26,7 @@ const fieldValues = (clients: Client[]) => ({
   })),
 })
 
-/** The user's saved filter and its choices, as every list reply carries them. */
+/** The user's saved filter and the values that it offers. Every reply with conversations contains both. */
 export function filterRecords({ userId, filter }: User, clients: Client[]) {
   const values = fieldValues(clients)
   const { fromDate, toDate } = datesOf(filter)
@@ -45,16 +45,16 @@ export function filterRecords({ userId, filter }: User, clients: Client[]) {
   }
 }
 
-/** Dates that were not chosen move on with the calendar: the last 30 days up to today. */
+/** The filter's dates. By default the last 30 days, which move on with each day. */
 const datesOf = (filter?: SavedFilter) => ({
   fromDate: filter?.fromDate ?? localDay(startOf(localDay(Date.now()), -daysShown)),
   toDate: filter?.toDate ?? localDay(Date.now()),
 })
 
-/** What stays of a filter for the next start. The dates of the usual window do not count as chosen. */
+/** The part of a filter that is saved for the user. Default dates aren't, so that they move on with each day. */
 export function toSave(filter: SavedFilter): SavedFilter {
   const usual = datesOf()
-  const { fromDate, toDate } = isAhead(filter) ? {} : filter
+  const { fromDate, toDate } = isForScheduled(filter) ? {} : filter
   return {
     ...filter,
     directions: filter.rememberDirection ? filter.directions : undefined,
@@ -63,16 +63,16 @@ export function toSave(filter: SavedFilter): SavedFilter {
   }
 }
 
-/** From today into the future: such a search is for texts that are still to go out. */
-function isAhead({ fromDate, toDate = '' }: SavedFilter) {
+/** Whether the dates go from today into the future. Such a filter is for scheduled messages. */
+function isForScheduled({ fromDate, toDate = '' }: SavedFilter) {
   const today = localDay(Date.now())
   return fromDate === today && toDate > today
 }
 
-/** Tells whether a conversation with this newest message is shown. */
-export function fits(filter?: SavedFilter) {
+/** Returns a function that checks whether the filter shows a conversation with this newest message. */
+export function matchesFilter(filter?: SavedFilter) {
   const { fromDate, toDate } = datesOf(filter)
-  const from = filter && isAhead(filter) ? Date.now() : startOf(fromDate)
+  const from = filter && isForScheduled(filter) ? Date.now() : startOf(fromDate)
   const until = startOf(toDate, 1)
   const allows = (chosen: string[] | undefined, value: string | number) => !chosen || chosen.includes(String(value))
   return (newest: Message) =>
@@ -84,7 +84,7 @@ export function fits(filter?: SavedFilter) {
     allows(filter?.statuses, statusOf(newest))
 }
 
-/** When a day begins on this machine, or one some days later. */
+/** When the day that is `daysLater` after `day` begins in this machine's time zone */
 export function startOf(day: string, daysLater = 0) {
   const start = new Date(`${day}T00:00`)
   return start.setDate(start.getDate() + daysLater)

@@ -47,7 +47,7 @@ export function personOf({ name, phone }: Customer) {
   return { firstName, lastName: lastNames.join(' '), mobile: phone }
 }
 
-/** The same numbers always make the same group, in whatever order and form they are named. */
+/** Finds or creates the group with these members. The order and format of the numbers don't matter. */
 export function groupWith(client: Client, numbers: string[]): Customer {
   const members = [...new Set(numbers.map(phoneText))]
   const known = [...client.customers.values()].find(

@@ -14,7 +14,7 @@ const historyOf = async (customerNumber: string) =>
 
 type Frame = Row & { unreadMessageCount: number; readMessageIds: string; message: string }
 
-/** A live connection. `next` waits for the next frame that has the named field; `seen` has them all. */
+/** Opens a live connection. `next` resolves to the next frame with the given field, `seen` has all frames so far. */
 async function listen(token: string, clients = 'null') {
   const socket = new WebSocket(`${service.url.replace('http', 'ws')}/mossgate/websocket/null/${clients}`)
   const seen: Frame[] = []
@@ -37,7 +37,7 @@ const isReady = async (connections: number) => {
   while ((await service.dev('/dev/live')).filter(({ authenticated }) => authenticated).length !== connections);
 }
 
-it('takes a text as it was typed, queued at first and then delivered', async () => {
+it('sends a text exactly as typed, queued at first and then delivered', async () => {
   const { data } = await owner.post('sendMessage', {
     customerNumber: ines,
     messageBody: awkward,
@@ -61,7 +61,7 @@ it('takes a text as it was typed, queued at first and then delivered', async () 
   expect((await historyOf(ines)).at(-1)?.messageId).not.toBe(messageId)
 })
 
-it('takes files with a text and hands them out with their extension', async () => {
+it('stores the files of a text, and serves them with their extension', async () => {
   const form = new FormData()
   form.append('file1', new File(['first'], 'notes.TXT', { type: 'text/plain' }))
   form.append('file2', new File(['%PDF'], 'my tax return.pdf', { type: 'application/pdf' }))
@@ -74,7 +74,7 @@ it('takes files with a text and hands them out with their extension', async () =
   expect(parts?.map((part) => part.fileName)).toEqual(['notes.TXT', 'my tax return.pdf'])
 })
 
-it('hands out the pictures of the sample conversations', async () => {
+it('serves the pictures of the sample conversations', async () => {
   const urls = (await historyOf(ines)).flatMap((message) => message.attachmentUrls ?? [])
   expect(urls.length).toBeGreaterThan(1)
   for (const url of urls) expect((await fetch(url)).headers.get('Content-Type')).toBe('image/jpeg')
@@ -89,8 +89,8 @@ it.each([
   expect((await owner.post('sendMessage', query)).data).toMatchObject({ status: 'error', message: /./ })
 })
 
-describe('live', () => {
-  it('tells what customers write, and what was read', async () => {
+describe('a live connection', () => {
+  it('receives customers’ messages, and which ones were read', async () => {
     const live = await listen(owner.tokenId)
     await isReady(1)
     const { message: before } = (await owner.bare('mossgate/unReadMessageCount.json')).data
@@ -117,7 +117,7 @@ describe('live', () => {
     live.socket.close()
   })
 
-  it('tells colleagues of a text, but not its author', async () => {
+  it('receives the texts of colleagues, but not the user’s own', async () => {
     const author = await listen(owner.tokenId)
     const colleague = await listen((await enter(service.url, 'staff')).tokenId)
     const stranger = await listen((await enter(service.url, 'limited')).tokenId)
@@ -135,7 +135,7 @@ describe('live', () => {
     for (const { socket } of [author, colleague, stranger]) socket.close()
   })
 
-  it('tells support about the chosen clients only', async () => {
+  it('receives only the chosen clients’ messages for support users', async () => {
     const support = await enter(service.url, 'support')
     const live = await listen(support.tokenId, '48590')
     await isReady(1)
@@ -145,7 +145,7 @@ describe('live', () => {
     live.socket.close()
   })
 
-  it('closes on a token that is not valid, and when tokens expire', async () => {
+  it('closes if its token is invalid or expires', async () => {
     expect(await (await listen('made-up')).closed).toBe(1008)
     const live = await listen(owner.tokenId)
     await isReady(1)
@@ -176,7 +176,7 @@ describe('a scheduled text', () => {
     expect((await owner.post('deletePendingMessage', about)).data).toMatchObject({ status: 'error' })
   })
 
-  it('takes to its new recipient only the files that are named', async () => {
+  it('moves to another customer with only the files that the request names', async () => {
     await owner.post('updatePendingMessageContact', {
       ...(await schedule()),
       customerPhoneNumber: '5550109999',
@@ -189,7 +189,7 @@ describe('a scheduled text', () => {
   })
 })
 
-it('makes one group of the same numbers, and lists its members', async () => {
+it('uses one group for the same numbers in any order, and lists its members', async () => {
   const sendTo = async (request: object) => {
     const form = new FormData()
     form.append(

@@ -16,7 +16,7 @@ export const messageEndpoints = [
       textId: blank,
       cannedMsgId: optional(whole),
       mediaFileIds: optional(ids),
-      // The test sends of previews say what they are a test of.
+      // Set when a user sends a campaign's or blast's preview as a test message.
       campaignId: optional(whole),
       textBlast: optional(text),
       scheduledDateTime: optional(scheduleTime),

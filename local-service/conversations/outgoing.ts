@@ -10,19 +10,19 @@ import { messageRecord } from './records'
 
 const longestText = 1600
 
-/** "03/07/2026 09:30 AM" on this machine's clock */
+/** A time in this machine's time zone */
 export const scheduleTime: Field<number> = {
   is: 'a time like 03/07/2026 09:30 AM',
   read: (value) =>
     (/^\d\d\/\d\d\/\d{4} \d\d:\d\d [AP]M$/.test(String(value)) && Date.parse(String(value))) || undefined,
 }
 
-/** How a call names the message that it is about */
+/** The fields with which a request names a message */
 export const aboutMessage = { tokenId, textId: whole, messageDirection: oneOf('INCM', 'OUTG'), clientId: optional(ids) }
 
 type Parties = { client: Client; customer: Customer; user: User }
 
-/** The account that a text goes out for: the one that is named, else that of its office, else the first. */
+/** The account that sends a message: `clientId`, by default the office's, or else the session's first. */
 export function sendingClient(
   clients: Client[],
   { clientId, officeId }: { clientId?: number | string; officeId?: number },
@@ -56,7 +56,7 @@ type Content = {
   scheduledDateTime?: number
 }
 
-/** A text of the business that can go out, now or at its time. */
+/** Creates a message to a customer, to be sent now or at its scheduled time. Throws a `Refusal` if it can't be sent. */
 export async function newMessage({ client, customer, user }: Parties, content: Content, files: File[]) {
   const at = Math.max(content.scheduledDateTime ?? 0, Date.now())
   const message: Message = {
@@ -76,7 +76,7 @@ export async function newMessage({ client, customer, user }: Parties, content: C
   return message
 }
 
-/** Adds the text to its conversation, and gives the record that its author is answered with. */
+/** Adds a message to its conversation and pushes it to other users. Returns the reply for its author. */
 export function post({ client, customer, user }: Parties, message: Message, origin: string) {
   markRead(client, customer)
   customer.messages.push(message)
@@ -84,7 +84,7 @@ export function post({ client, customer, user }: Parties, message: Message, orig
   pushMessage(client, customer, message, user.username)
   if (isPending(message)) return messageRecord(client, customer, message, origin)
   if (!customer.members) answerLater(client, customer, message.text)
-  // It is delivered at once, but says so only to who asks for its status.
+  // The message is delivered at once, but the reply says "queued". The app gets the new status when it requests it.
   return messageRecord(client, customer, { ...message, status: 'QUED' }, origin)
 }
 

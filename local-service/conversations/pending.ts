@@ -7,7 +7,7 @@ import { keepUpload } from '../core/uploads'
 import { aboutMessage, assertReachable, assertSendable, messageWith, scheduleTime, senderName } from './outgoing'
 import { attachmentIdsOf, messageRecord } from './records'
 
-/** A text keeps those of its files that a change names again. */
+/** The files that a changed message keeps, by their ids, and its office. Other files are removed. */
 const carried = { attachmentIds: optional(ids), mediaFileIds: optional(ids), officeId: optional(whole) }
 
 export const pendingEndpoints = [

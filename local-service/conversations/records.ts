@@ -2,7 +2,7 @@ import { deliveryStatuses, statusOf, type Client, type Customer, type Message, t
 
 export const attachmentIdsOf = ({ id, files }: Message) => files.map((_, index) => `${id}${index + 1}`).join(',')
 
-/** One message as the app reads it. */
+/** A message as the app reads it */
 export const messageRecord = (client: Client, customer: Customer, message: Message, origin: string) => ({
   messageId: message.id,
   messageDirection: message.direction,
@@ -22,7 +22,7 @@ export const messageRecord = (client: Client, customer: Customer, message: Messa
   customerFullName: customer.name,
 })
 
-/** A row of the conversation list: the newest message, and what is known of the customer. */
+/** A row of the conversation list: the newest message with details of the customer */
 export const conversationRecord = (client: Client, customer: Customer, newest: Message, origin: string) => ({
   ...messageRecord(client, customer, newest, origin),
   unreadMessage: customer.unread > 0,
@@ -40,5 +40,5 @@ export function localTime(time: number) {
   return new Date(time + offset * 60_000).toISOString().replace('Z', `${offset < 0 ? '-' : '+'}${zone}`)
 }
 
-/** The day of a time on this machine: "2026-03-07". */
+/** The date of a time in this machine's time zone: "2026-03-07" */
 export const localDay = (time: number) => localTime(time).slice(0, 10)

@@ -28,7 +28,7 @@ export interface RecordedRequest {
   path: string
   query: Record<string, unknown>
   body?: unknown
-  /** The parts of a multipart form, in order. */
+  /** The parts of a multipart form, in the order in which they were sent */
   parts?: { name: string; value?: string; fileName?: string; type?: string; size?: number }[]
   auth: 'none' | 'basic' | 'bearer'
   contentType: string
@@ -49,7 +49,7 @@ const requestsKept = 10_000
 let requests: RecordedRequest[] = []
 let faults: Fault[] = []
 
-/** Steers the service, for tests and by hand. */
+/** Endpoints that control the service, for tests and for trying things out by hand. */
 export const devCalls = new Hono<Env>()
   .use(async (_, next) => {
     stopAnswering()
@@ -105,10 +105,10 @@ export const devCalls = new Hono<Env>()
     return context.json({})
   })
 
-/** Remembers what arrives, and answers with a fault where one was ordered. */
-export const observed: MiddlewareHandler<Env> = async (context, next) => {
+/** Records each request, and applies the fault that `/dev/fault` has set up for its path, if any. */
+export const recordRequest: MiddlewareHandler<Env> = async (context, next) => {
   const { path, method } = context.req
-  // Requests overlap: the list must not be copied before the body has been read.
+  // Read the body before copying `requests`. Otherwise requests that arrive meanwhile would be lost from the list.
   const record = await recordOf(context)
   requests = [...requests.slice(1 - requestsKept), record]
   const fault = faults.find((ordered) => ordered.path === path && (!ordered.method || ordered.method === method))
@@ -166,7 +166,7 @@ async function contentOf(req: HonoRequest, contentType: string): Promise<Pick<Re
   return { body: isRecord(body) ? withoutSecrets(body) : body }
 }
 
-/** The fields of a call's JSON record; no body is the same as an empty one. */
+/** Reads the fields of a JSON body. A missing body counts as an empty object. */
 async function fieldsOf<F extends Fields>({ req }: Context, fields: F) {
   const sent: unknown = JSON.parse((await req.text()) || '{}')
   assertShape(sent, fields, 'body')

@@ -1,6 +1,6 @@
 import { WrongRequest } from './refusals'
 
-/** One field of a query or of a JSON body. `is` ends the sentence "messageId must be …". */
+/** One field of a query or a JSON body. `is` completes the error message "messageId must be …". */
 export interface Field<T> {
   is: string
   read: (value: unknown) => T | undefined
@@ -43,26 +43,26 @@ export const oneOf = <T extends string>(...choices: T[]): Field<T> => ({
   read: (value) => choices.find((choice) => choice === value),
 })
 
-/** The access token, which travels as a field and in the header. */
+/** The access token. The app sends it both as this field and in the Authorization header. */
 export const tokenId = matching('the access token of the Authorization header', /^\S+$/)
 
-/** May be missing or empty. */
+/** Makes a field optional: it may be missing or empty. */
 export const optional = <T>(field: Field<T>): Field<T | undefined> => ({ ...field, isOptional: true })
 
-/** The query of a list that support may ask for several accounts. */
+/** The query of a list that support users may request for several accounts at once. */
 export const ofClients = { tokenId, clientIds: optional(ids) }
 
-/** Sent by the app, but always empty so far. */
+/** A field that the app sends, but has always left empty so far. */
 export const blank = optional<never>({ is: 'empty', read: () => undefined })
 
 export const isRecord = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
-/** What is wrong with the sent fields, in words that don't repeat them. */
+/** Error messages for the sent fields. They are logged, so they never contain a sent value. */
 export function problemsIn(sent: Record<string, unknown>, fields: Fields, place: string, elsewhere: Fields = {}) {
-  const strange = Object.keys(sent).filter((name) => !Object.hasOwn(fields, name))
+  const unknownNames = Object.keys(sent).filter((name) => !Object.hasOwn(fields, name))
   return [
-    ...strange.map(
+    ...unknownNames.map(
       (name) => `${name} ${Object.hasOwn(elsewhere, name) ? 'does not belong' : 'is unknown'} in the ${place}`,
     ),
     ...Object.entries(fields).flatMap(([name, field]) => {
@@ -85,7 +85,7 @@ export function assertShape(sent: unknown, fields: Fields, place: string): asser
   if (problems.length) throw new WrongRequest(`${problems.join('; ')}.`)
 }
 
-/** A record inside a body, as strict as the body itself. */
+/** An object inside a body. As in the body itself, unknown fields are an error. */
 export const record = <F extends Fields>(fields: F): Field<Values<F>> => ({
   is: 'a record',
   read(value) {

@@ -5,22 +5,22 @@ import { Refusal, WrongRequest } from './refusals'
 import { sessionOf, type Session } from './sessions'
 import { state, type Client, type User } from './state'
 
-/** What a call may know besides its fields. */
+/** What an endpoint knows about the signed-in user who sent the request. */
 interface Caller {
   session: Session
   user: User
-  /** The accounts a list is asked for: `clientIds`, else those the session works on. */
+  /** The accounts whose data a list should contain: `clientIds`, or by default all that the session works on. */
   clients: Client[]
-  /** The account a change belongs to: `clientId`, else the only one that the session works on. */
+  /** The account to change: `clientId`, which may be left out if the session works on a single account. */
   client: Client
 }
 
 interface Call<Query extends Fields, Body extends Fields> {
   query: Values<Query>
   body: Values<Body>
-  /** The files of a multipart form, in their order. */
+  /** The files of a multipart form, in the order in which they were sent */
   files: File[]
-  /** The address under which the caller reached the service. */
+  /** The service's own address as the caller knows it, for links to files: "http://localhost:4600" */
   origin: string
   context: Context
 }
@@ -31,9 +31,9 @@ type Route = `${'GET' | 'POST' | 'PUT' | 'DELETE'} ${string}`
 interface Form<Query extends Fields, Body extends Fields> {
   query?: Query
   body?: Body
-  /** Names of the file parts, when the call may come as a multipart form. Its text parts are `body`. */
+  /** Allows a multipart form, whose file names must match. The form's text parts are the fields of `body`. */
   files?: RegExp
-  /** The JSON body has no fixed members, or is a list: the answer reads and checks it itself. */
+  /** The JSON body is a list or has no fixed fields, so `answer` reads and checks it. */
   readsOwnBody?: boolean
 }
 
@@ -44,13 +44,13 @@ export interface Endpoint {
 }
 
 /**
- * A call of a signed-in user. Its answer becomes `{ status: "success", message: "", ...answer }`, a thrown
- * `Refusal` the server's no.
+ * An endpoint for signed-in users. The response is `{ status: "success", message: "", ...answer }`, or the status
+ * and message of the `Refusal` that `answer` throws.
  */
 export function endpoint<Query extends Fields = NoFields, Body extends Fields = NoFields>(
   route: Route,
   form: Form<Query, Body> & {
-    /** The call is part of signing in: it needs no confirmed code and no fresh password. */
+    /** Part of signing in: also works while the user still has to enter a code or change an expired password. */
     whileSigningIn?: boolean
     answer: (call: Call<Query, Body> & Caller) => Answer | Promise<Answer>
   },
@@ -63,7 +63,7 @@ export function endpoint<Query extends Fields = NoFields, Body extends Fields = 
     const { sent, ...call } = await readCall(context, form)
     if ([context.req.query('tokenId'), sent.tokenId].some((named) => named !== undefined && named !== token))
       throw new WrongRequest('tokenId differs from the token in the Authorization header.')
-    if (!session.isLetIn && !form.whileSigningIn) throw new Refusal('Please finish signing in first.')
+    if (!session.isSignedIn && !form.whileSigningIn) throw new Refusal('Please finish signing in first.')
 
     const { clientId, clientIds } = context.req.query()
     const workedOn = session.clientIds.length > 0 ? session.clientIds : user.clientIds
@@ -81,13 +81,13 @@ export function endpoint<Query extends Fields = NoFields, Body extends Fields = 
   })
 }
 
-/** A call that needs no signed-in user. */
+/** An endpoint that works without signing in. */
 export const openEndpoint = <Query extends Fields = NoFields, Body extends Fields = NoFields>(
   route: Route,
   form: Form<Query, Body> & { answer: (call: Call<Query, Body>) => Answer | Promise<Answer> },
 ) => handled(route, async (context) => form.answer(await readCall(context, form)))
 
-/** Two calls that share a path. `isFirst` tells them apart by what was sent, in the query or in a JSON body. */
+/** Two endpoints with the same path. `isFirst` chooses one by the fields of the query and the JSON body. */
 export const either = (
   isFirst: (sent: Record<string, unknown>) => boolean,
   first: Endpoint,
@@ -101,7 +101,7 @@ export const either = (
   },
 })
 
-/** All endpoints as one app. A path that is known is still refused with the wrong method. */
+/** Combines all endpoints. A known path with the wrong method gets a 405 that names the right methods. */
 export function routes(endpoints: Endpoint[]) {
   const app = new Hono()
   for (const { method, path, handle } of endpoints) app.on(method, path, handle)
@@ -157,7 +157,7 @@ async function readCall<Query extends Fields, Body extends Fields>(context: Cont
   return { query: valuesIn(asked, query), body: valuesIn(sent, body), sent, files, origin, context }
 }
 
-/** Every call but a GET carries a JSON record, be it empty, or a multipart form if the call takes files. */
+/** Every request except a GET needs a JSON object, even if empty, or a multipart form if the endpoint takes one. */
 async function readBody(
   { req }: Context,
   { body = {}, files: fileNames, readsOwnBody }: Form<Fields, Fields>,

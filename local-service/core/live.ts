@@ -7,18 +7,18 @@ import { sessionOf, type Session } from './sessions'
 import { state, unreadCount, type Client, type Customer, type Message } from './state'
 
 interface Connection {
-  /** The end of its address: client ids, or "null". */
+  /** The last part of the connection's URL: client ids, or "null" for the accounts that the session works on */
   clients: string
   origin: string
   socket: WSContext
-  /** Set by the frame that names a valid access token. */
+  /** Set once the app has sent a valid access token */
   session?: Session
 }
 
 const connections = new Set<Connection>()
 const refusedByPolicy = 1008
 
-/** A connection hears nothing until it has said "OAuth2:" and a valid access token; a wrong one closes it. */
+/** The WebSocket for live updates. The app must first send "OAuth2:" and its access token. An invalid one closes it. */
 export const liveChannel = upgradeWebSocket((context: Context) => {
   let connection: Connection
   return {
@@ -33,7 +33,7 @@ export const liveChannel = upgradeWebSocket((context: Context) => {
     onMessage({ data }, socket) {
       const token = /^OAuth2:(\S+)$/.exec(String(data))?.[1] ?? ''
       const session = sessionOf(token)
-      if (!session?.isLetIn) return socket.close(refusedByPolicy, 'The access token is not valid.')
+      if (!session?.isSignedIn) return socket.close(refusedByPolicy, 'The access token is not valid.')
       connection.session = session
     },
     onClose() {
@@ -42,7 +42,7 @@ export const liveChannel = upgradeWebSocket((context: Context) => {
   }
 })
 
-/** A new text, for everybody who works on the account but its author: their app has added it already. */
+/** Pushes a new message to all users of the account except its author, whose app has already added it. */
 export function pushMessage(client: Client, customer: Customer, message: Message, author?: string) {
   for (const connection of listeners(client)) {
     if (connection.session?.username !== author)
@@ -81,7 +81,7 @@ export function closeAuthenticated() {
 
 const listeners = (client: Client) => [...connections].filter((connection) => clientsOf(connection).includes(client))
 
-/** The accounts a connection hears about: the user's among those in its address, else the session's. */
+/** The accounts that a connection gets updates for: the user's own among those in its URL, or the session's. */
 function clientsOf({ clients, session }: Connection) {
   if (!session) return []
   const allowed = state.users.get(session.username)?.clientIds ?? []

@@ -9,8 +9,8 @@ let offline = false
 const sockets = new Set<Socket>()
 
 /**
- * Keeps account of a server's connections, so that they can be cut. Each serves one request: when one breaks
- * that was used before, a browser repeats the request by itself, and nobody would notice the cut.
+ * Remembers the server's open connections, so that they can be cut. Each connection serves only one request: when a
+ * reused connection breaks, browsers silently repeat the request, and the app would never see the failure.
  */
 export function watchConnections(server: Server) {
   server.maxRequestsPerSocket = 1
@@ -20,7 +20,7 @@ export function watchConnections(server: Server) {
   })
 }
 
-/** Cuts every connection but one, the live ones too. */
+/** Cuts every connection, live ones too, except the one that carries this request. */
 export function goOffline({ incoming }: HttpBindings) {
   offline = true
   for (const socket of sockets) if (socket !== incoming.socket) socket.destroy()
@@ -28,8 +28,8 @@ export function goOffline({ incoming }: HttpBindings) {
 
 export const goOnline = () => void (offline = false)
 
-/** While the service is offline, whatever comes after this is cut. */
-export const reachable: MiddlewareHandler<{ Bindings: HttpBindings }> = async ({ env }, next) => {
+/** Cuts the request if the service is offline. */
+export const cutWhileOffline: MiddlewareHandler<{ Bindings: HttpBindings }> = async ({ env }, next) => {
   if (!offline) return next()
   cut(env)
   return RESPONSE_ALREADY_SENT
@@ -38,9 +38,9 @@ export const reachable: MiddlewareHandler<{ Bindings: HttpBindings }> = async ({
 const isLoopback = (host: string) => /^(localhost|127\.0\.0\.1|\[::1\])$/.test(host)
 
 /**
- * Refuses requests that other websites' pages make: in a browser they would reach this service too. The app's own pages
- * come from this machine, on whatever port, or from the host that a phone knows it by. Requests of a phone's app name
- * that host or no origin at all.
+ * Refuses requests from the pages of other websites, which could reach this service through the user's browser. The
+ * app's own pages come from this machine, on any port, or from the host name by which a phone reaches it. The phone
+ * apps send that host as their origin, or no origin.
  */
 export const ownPagesOnly: MiddlewareHandler = async ({ req }, next) => {
   const origin = req.header('Origin')
@@ -52,7 +52,7 @@ export const ownPagesOnly: MiddlewareHandler = async ({ req }, next) => {
 
 export const cut = ({ incoming }: HttpBindings) => incoming.socket.destroy()
 
-/** Closes connections that a browser has opened in advance: it takes them for used ones. */
+/** Closes connections that a browser has opened in advance. It would silently repeat a request that is cut on them. */
 export function closeUnused() {
   for (const socket of sockets) if (!socket.bytesRead) socket.destroy()
 }

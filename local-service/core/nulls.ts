@@ -3,8 +3,8 @@ import { isRecord } from './fields'
 const addsNullRecords = Boolean(process.env.QUILLORY_NULL_RECORDS)
 
 /**
- * As a real server may, this one sends null for every member that is an empty text or an empty list. With
- * QUILLORY_NULL_RECORDS set, every list of records begins with a null as well.
+ * Serialises a reply with null for every field that is an empty string or an empty list, as the real server may send
+ * it. With QUILLORY_NULL_RECORDS set, every list of objects also begins with a null.
  */
 export const withNulls = (reply: object) =>
   JSON.stringify(reply, function (this: unknown, _name, value: unknown) {

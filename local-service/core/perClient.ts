@@ -1,8 +1,8 @@
 import type { Client } from './state'
 
 /**
- * An area's own data for each account, made from its sample when it is first asked for. A reset makes new accounts,
- * and so forgets it.
+ * Keeps one area's data for each account. `sample` creates it when it is first read. `/dev/reset` replaces the `Client`
+ * objects, which also drops the data kept for the old ones.
  */
 export function perClient<Data>(sample: (client: Client) => Data) {
   const known = new WeakMap<Client, Data>()
@@ -13,7 +13,7 @@ export function perClient<Data>(sample: (client: Client) => Data) {
   }
 }
 
-/** Lengthens a list to so many entries, each a copy of one of its first ones with an id of its own. */
+/** Extends `list` to `count` entries with copies of its present ones, each with a new id. */
 export function fillUp<T>(list: T[], count: number, copyOf: (entry: T, id: number) => T) {
   const samples = [...list]
   for (let place = samples.length; place < count; place += 1) {

@@ -1,4 +1,4 @@
-/** The server's no, in words for the user. The app shows them as they are. */
+/** The server refuses a request. The message is for the user, and the app shows it unchanged. */
 export class Refusal extends Error {
   constructor(
     message: string,
@@ -8,7 +8,7 @@ export class Refusal extends Error {
   }
 }
 
-/** A request that the app should never send. Its words are for us, and never repeat a value that was sent. */
+/** A request that the app should never send. The message is for developers, and is logged, so it has no sent values. */
 export class WrongRequest extends Error {
   constructor(
     message: string,

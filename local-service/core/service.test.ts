@@ -57,7 +57,7 @@ describe('a wrong request is refused in plain words', () => {
     ['https://evil.example', 403],
     ['null', 403],
     ['http://localhost:8081', 200],
-  ])('a page of %s gets %s', async (Origin, code) => {
+  ])('a request from a page of %s gets a %s', async (Origin, code) => {
     const headers = { ...owner.headers, Origin }
     const reply = await fetch(`${service.url}/mossgate/getOffices.json?tokenId=${owner.tokenId}`, { headers })
     expect(reply.status).toBe(code)
@@ -73,7 +73,7 @@ describe('a wrong request is refused in plain words', () => {
   })
 })
 
-it('reads commas and blanks in every form the app writes', async () => {
+it('accepts spaces in a query as "%20" and as "+"', async () => {
   const { data } = await send(service.url, 'mossgate/getConversationHistory.json', {
     headers: owner.headers,
     query: {
@@ -91,7 +91,7 @@ it('reads commas and blanks in every form the app writes', async () => {
   expect(await plus.json()).toEqual(data)
 })
 
-it('remembers requests without their secrets', async () => {
+it('records requests without their secrets', async () => {
   await service.dev('/dev/reset')
   await enter(service.url, 'owner')
   await owner.post('sendMessage', { customerNumber: '5550102213', messageBody: 'a+b & c' })
@@ -117,7 +117,7 @@ describe('faults', () => {
   const text = { customerNumber: '(555) 010-2213', messageBody: 'Once' }
   const newest = async () => (await owner.get('getCustomerConversations')).data.customerConversations[0]?.messageText
 
-  it('answer in place of the work, as often as ordered', async () => {
+  it('replace the response as many times as requested', async () => {
     await service.dev('/dev/fault', { path, status: 503, body: { message: 'Back soon' }, times: 2 })
     await service.dev('/dev/fault', { path: '/mossgate/getOffices.json', method: 'POST', status: 500 })
     for (const _ of [1, 2])
@@ -127,7 +127,7 @@ describe('faults', () => {
     expect((await owner.get('getOffices')).code).toBe(200)
   })
 
-  it('cut the connection before or after the work', async () => {
+  it('cut the connection before or after the request is handled', async () => {
     await service.dev('/dev/fault', { path, drop: 'before' })
     await expect(owner.post('sendMessage', text)).rejects.toThrow()
     expect(await newest()).not.toBe('Once')

@@ -1,16 +1,16 @@
 import { randomUUID } from 'node:crypto'
 import { state, type User } from './state'
 
-/** One sign-in. Its tokens change, the session stays. */
+/** Begins when a user signs in, and stays the same when the tokens are renewed. */
 export interface Session {
   username: string
-  /** The accounts chosen at the start of the session. */
+  /** The accounts that the user works on. Empty until a support user has chosen some. */
   clientIds: string[]
-  /** False until a wanted code was confirmed or an expired password changed. */
-  isLetIn: boolean
+  /** False while the user still has to enter a one-time code or change an expired password */
+  isSignedIn: boolean
 }
 
-const hour = 3_600_000
+const hourMs = 3_600_000
 const graceMs = 60_000
 
 const accessTokens = new Map<string, { session: Session; endsAt: number }>()
@@ -19,14 +19,14 @@ const refreshTokens = new Map<string, { session: Session; endsAt: number }>()
 export const beginSession = (user: User): Session => ({
   username: user.username,
   clientIds: user.isSupport ? [] : user.clientIds,
-  isLetIn: !user.asksForCode && !user.passwordExpired,
+  isSignedIn: !user.asksForCode && !user.passwordExpired,
 })
 
 export function issueTokens(session: Session) {
   const [access_token, refresh_token] = [randomUUID(), randomUUID()]
-  accessTokens.set(access_token, { session, endsAt: Date.now() + hour })
+  accessTokens.set(access_token, { session, endsAt: Date.now() + hourMs })
   refreshTokens.set(refresh_token, { session, endsAt: Infinity })
-  return { access_token, refresh_token, token_type: 'bearer', expires_in: hour / 1000 }
+  return { access_token, refresh_token, token_type: 'bearer', expires_in: hourMs / 1000 }
 }
 
 export function sessionOf(accessToken: string): Session | undefined {
@@ -35,8 +35,8 @@ export function sessionOf(accessToken: string): Session | undefined {
 }
 
 /**
- * New tokens for a refresh token. The old one works once more within a short time: when the reply was lost on
- * its way, the app has nothing else to ask with.
+ * Exchanges a refresh token for new tokens. The old refresh token works once more within a minute: if the response was
+ * lost, the app has no other.
  */
 export function renewTokens(refreshToken: string) {
   const found = refreshTokens.get(refreshToken)
@@ -53,7 +53,7 @@ export function endSessionsOf(username: string) {
   }
 }
 
-/** A user who gets another name stays signed in. */
+/** Keeps a user signed in whose user name changes. */
 export function renameSessions(from: string, to: string) {
   for (const { session } of [...accessTokens.values(), ...refreshTokens.values()]) {
     if (session.username === from) session.username = to

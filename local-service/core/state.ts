@@ -1,11 +1,11 @@
-/** Everything the service knows. It lives in memory: a new start begins with the sample data again. */
+/** All data of the service. It is kept in memory only, so each start begins with the sample data. */
 export const state = {
   users: new Map<string, User>(),
   clients: new Map<string, Client>(),
   lastId: 700_000,
 }
 
-/** Ids ascend with time, so the newest message has the highest one. */
+/** Ids ascend, so the newest message has the highest one. */
 export const nextId = () => ++state.lastId
 
 export interface User {
@@ -17,15 +17,15 @@ export interface User {
   email: string
   phone: string
   role: Role
-  /** The accounts this person may work on; all but support users have exactly one. */
+  /** The accounts that the user may work on. Only support users have more than one. */
   clientIds: string[]
   isSupport: boolean
   signature: string
-  /** The signature is added to their texts. */
-  signs: boolean
+  /** Whether the signature is added to the user's messages */
+  hasSignatureOn: boolean
   passwordExpired: boolean
   asksForCode: boolean
-  /** Devices that have proved themselves with a code. */
+  /** Devices on which the user has entered a one-time code, and need not do so again */
   trustedDevices: Set<string>
   pushDevices: Set<string>
   notificationSound: string
@@ -35,12 +35,12 @@ export interface User {
 export interface Role {
   roleId: string
   roleName: string
-  /** The main tabs and the entries of the management menu that its people see. */
+  /** The main tabs and the management menu's entries that users with this role see */
   tabs: string[]
   menu: string[]
 }
 
-/** What a user last searched by. A field that is missing allows everything. */
+/** A user's last filter of the conversation list. A missing field allows every value. */
 export interface SavedFilter {
   offices?: string[]
   campaigns?: string[]
@@ -59,16 +59,17 @@ export interface Client {
   status: 'ACTIVE' | 'LIMITED' | 'PAUSED' | 'TRIAL'
   outstandingBalance: number
   isBrandFiled: boolean
-  /** Its own word for an office, and the tabs and menu entries that its plan doesn't include. */
+  /** What the business calls an office, such as "Salon" */
   officeWord?: string
+  /** The tabs and menu entries that the account's plan doesn't include */
   lacks?: string[]
-  /** Its blasts cost credits, not dollars. */
+  /** Text blasts are paid with credits, not dollars. */
   paysWithCredits?: boolean
   hidesContactLists?: boolean
   offices: Office[]
   tags: Tag[]
   customers: Map<string, Customer>
-  /** The large account answers with everything at once. */
+  /** False for an account that `/dev/reset` has made large: its lists are sent whole. */
   answersInPages: boolean
 }
 
@@ -76,7 +77,7 @@ export interface Office {
   id: number
   name: string
   phone: string
-  /** Its customers' texts go on to the manager's own telephone. */
+  /** Customers' messages are forwarded to the manager's own phone. */
   forwardsTexts?: boolean
 }
 
@@ -86,7 +87,7 @@ export interface Tag {
   color: string
 }
 
-/** A customer and what was texted with them. Without messages they have no row in the conversation list. */
+/** A customer and their conversation. The conversation list leaves out customers without messages. */
 export interface Customer {
   phone: string
   name: string
@@ -95,11 +96,14 @@ export interface Customer {
   messages: Message[]
   /** How many of the newest messages nobody has read yet. */
   unread: number
-  /** Only groups have them: the numbers behind their made-up one. */
+  /** The members' phone numbers, if this is a group. Its own `phone` is a made-up id then. */
   members?: string[]
 }
 
-/** The number's entries on the lists of numbers that get or send no texts, by their names on the wire. */
+/**
+ * The ids of a phone number's entries on the lists of special numbers, null where it isn't listed: "Do Not Text" (DNT),
+ * the same for some days only (pause), wrong numbers, and blocked numbers (DNR), whose messages are dropped.
+ */
 export interface NumberLists {
   systemDNT: number | null
   systemPause: number | null
@@ -107,7 +111,7 @@ export interface NumberLists {
   systemDNR: number | null
 }
 
-/** From the customer, to the customer, or to the customer from the manager's own telephone. */
+/** From the customer, to the customer, or to the customer from the manager's own phone */
 export type Direction = 'INCM' | 'OUTG' | 'INCMMGR'
 
 export interface Message {
@@ -119,14 +123,14 @@ export interface Message {
   username: string
   officeId: number
   campaignId: number
-  /** Paths below the service's address, of the files that came with the text. */
+  /** The paths of the attached files, relative to the service's address */
   files: string[]
-  /** Files of the media library, which stand before those. */
+  /** Attached files from the media library. They come before `files`. */
   media?: { id: number; path: string }[]
   cannedMsgId?: number
 }
 
-/** A scheduled text waits until it is due, and is delivered then. */
+/** A scheduled message is pending until its time comes, and delivered from then on. */
 export const statusOf = ({ status, at }: Message): DeliveryStatus =>
   status === 'PEND' && at <= Date.now() ? 'DLVD' : status
 
@@ -150,7 +154,7 @@ export const campaigns = [
   { id: 6, description: 'Text Blast' },
 ]
 
-/** Ten digits become "(555) 010-2213", the one form in which numbers are kept and shown. */
+/** Formats a ten-digit number as "(555) 010-2213", the form in which all numbers are stored and shown. */
 export function phoneText(number: string) {
   const [, area, exchange, line] = /^1?(\d{3})(\d{3})(\d{4})$/.exec(number.replace(/[\s().+-]/g, '')) ?? []
   return line ? `(${area}) ${exchange}-${line}` : number.trim()
@@ -166,7 +170,7 @@ export function customerOf(client: Client, number: string): Customer {
   return customer
 }
 
-/** For calls that name no account: the one that texted with the number last. */
+/** Finds the account for a request that doesn't name one: the account with the newest message to or from the number. */
 export const clientTextingWith = (clients: Client[], number: string) => {
   const newest = (client: Client) => client.customers.get(phoneText(number))?.messages.at(-1)?.id ?? 0
   return clients.reduce((one, other) => (newest(other) > newest(one) ? other : one))
@@ -175,5 +179,5 @@ export const clientTextingWith = (clients: Client[], number: string) => {
 export const unreadCount = (clients: Client[]) =>
   clients.reduce((sum, client) => [...client.customers.values()].reduce((all, { unread }) => all + unread, sum), 0)
 
-/** For calls that can name no account: the first that the session works on. */
+/** The account of requests that have no field to name one: the first that the session works on. */
 export const accountOf = (clients: Client[]) => clients.reduce((first) => first)

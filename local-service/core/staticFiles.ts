@@ -33,7 +33,7 @@ const types: Record<string, string> = {
 }
 const typeOf = (path: string) => types[extname(path).toLowerCase()] ?? 'application/octet-stream'
 
-/** A file whose name carries a hash of its content never changes. */
+/** Whether the file's name contains a hash of its content. Browsers may cache such a file forever. */
 const isHashed = (path: string) => /[.-][\da-f]{20,}\./.test(path)
 
 const compressions = {
@@ -42,7 +42,7 @@ const compressions = {
 }
 const compressed = new Map<string, Promise<Buffer<ArrayBuffer>>>()
 
-/** Attachments of texts, and the browser build of the app for every other address. */
+/** Serves attachments and library files under `/files`, and the app's browser build under every other path. */
 export const staticFiles = new Hono()
   .get('/files/:name', async (context) => {
     const name = basename(context.req.param('name'))
@@ -50,7 +50,7 @@ export const staticFiles = new Hono()
     if (!path) return context.text('There is no such file.', 404)
     return context.body(await readFile(path), 200, {
       'Content-Type': typeOf(path),
-      // Anybody may have uploaded it: a page among the files mustn't run as the app, which shares this address.
+      // Anyone may have uploaded this file. If it is an HTML page, it must not run with the rights of the app's own pages.
       'Content-Security-Policy': 'sandbox',
       'X-Content-Type-Options': 'nosniff',
     })
@@ -71,7 +71,7 @@ export const staticFiles = new Hono()
     const key = `${encoding} ${path}`
     const bytes = compressed.get(key) ?? readFile(path).then(compressions[encoding])
     compressed.set(key, bytes)
-    bytes.catch(() => compressed.delete(key)) // a new build was just taking the old one's place
+    bytes.catch(() => compressed.delete(key)) // the read fails while a new build replaces the old one
     context.header('Content-Encoding', encoding)
     context.header('Vary', 'Accept-Encoding')
     return context.body(await bytes)

@@ -6,7 +6,7 @@ import { extname, join } from 'node:path'
 
 let folder = ''
 
-/** Uploads live in a temporary folder, one for each port, as long as the service runs. */
+/** Creates the folder for uploads, a temporary one for each port. It is deleted when the service stops. */
 export function openUploads(port: number) {
   folder = join(tmpdir(), `quillory-uploads-${port}`)
   emptyUploads()
@@ -17,7 +17,7 @@ export const emptyUploads = () => folder && rmSync(folder, { recursive: true, fo
 
 export const uploadPath = (name: string) => join(folder, name)
 
-/** Keeps a file and gives the path under which the service hands it out, with the extension it came with. */
+/** Saves a file under a random name with its original extension. Resolves to the path under which it is served. */
 export async function keepUpload(file: File) {
   const name =
     randomUUID() +

@@ -7,10 +7,10 @@ type Account = Omit<Client, 'customers' | 'answersInPages'>
 
 export const harborLaneId = '48213'
 
-/** A business that has only just begun: one office, no funds, no blast and no template. */
+/** A new business: one office, no funds, no blasts and no templates */
 export const soloId = '48731'
 
-/** A business whose card ends with this month, and which has a bill to pay. */
+/** A business whose credit card expires this month, and which has an unpaid bill */
 export const expiringId = '48744'
 
 export const accounts: Account[] = [
@@ -154,7 +154,7 @@ interface Person extends Partial<Pick<User, 'isSupport' | 'passwordExpired' | 'a
   clientIds?: string[]
 }
 
-/** The sample sign-ins. Each has the password "quillory" and a twin "mfa-…" who gives a code first. */
+/** The sample users. Each has the password "quillory", and a twin "mfa-…" who must also enter a one-time code. */
 const people: Record<string, Person> = {
   owner: { name: ['Nora', 'Pell'], role: 'owner' },
   staff: { name: ['Sam', 'Idris'], role: 'staff' },
@@ -199,7 +199,7 @@ export function userOf(username: string, person: Person, userId: number): User {
     clientIds,
     isSupport: false,
     signature: role === 'support' ? '' : `${firstName} ${lastName}, ${company}`,
-    signs: role !== 'support',
+    hasSignatureOn: role !== 'support',
     passwordExpired: false,
     asksForCode: false,
     trustedDevices: new Set(),

@@ -18,7 +18,7 @@ it.each([
   expect(data).toMatchObject({ status: 'success', tokenId: user.tokenId, userDetail: {}, ...expected })
 })
 
-it('lets support choose a client before it gives a user record', async () => {
+it('lets support users choose a client before it returns their user record', async () => {
   const support = await enter(service.url, 'support')
   const { data } = await support.bare('mossgate/welcome.json')
   expect(data).toEqual({ tokenId: support.tokenId, userList: expect.any(Array) })
@@ -58,7 +58,7 @@ it('asks every twin called "mfa-…" for a code first', async () => {
   }
 })
 
-it('wants an expired password changed, by the rules', async () => {
+it('requires a new password that follows the rules when the old one has expired', async () => {
   const user = await enter(service.url, 'expired')
   expect((await user.bare('mossgate/deviceAuth.json', device)).data).toEqual({ passwordExpired: true })
 
@@ -84,7 +84,7 @@ it('refuses a wrong password and gives the reason as plain text', async () => {
   expect(reason).toEqual({ code: 200, data: expect.stringMatching(/^The user name or the password/) })
 })
 
-it('renews tokens, and forgives one lost reply', async () => {
+it('renews tokens, and accepts a refresh token once more if the reply was lost', async () => {
   const query = { grant_type: 'password', username: 'owner', password: 'quillory' }
   const { data: first } = await askForTokens(service.url, query)
   const renew = (refresh_token: string) => askForTokens(service.url, { grant_type: 'refresh_token', refresh_token })
@@ -102,13 +102,13 @@ it('renews tokens, and forgives one lost reply', async () => {
   expect((await renew(third.data.refresh_token)).code).toBe(400)
 })
 
-it('keeps sign-ins through a reset', async () => {
+it('keeps users signed in after a reset', async () => {
   const user = await enter(service.url, 'owner')
   await service.dev('/dev/reset')
   expect((await user.bare('mossgate/welcome.json')).data.status).toBe('success')
 })
 
-it('files a brand, and takes texts without a warning from then on', async () => {
+it('registers a brand, after which texts are sent without a warning', async () => {
   const user = await enter(service.url, 'unverified')
   const text = { customerNumber: '(555) 010-5116', messageBody: 'Your cake is ready' }
   expect((await user.post('sendMessage', { ...text, tenDlcVerification: true })).data.status).toBe('warning')

@@ -5,12 +5,12 @@ import { Refusal, WrongRequest } from '../core/refusals'
 import { beginSession, issueTokens, renewTokens } from '../core/sessions'
 import { state, type Client, type User } from '../core/state'
 
-// A build without settings of its own sends these two as well: src/app/settings.ts.
+// These defaults must match those of the app in src/app/settings.ts.
 const clientId = process.env.OAUTH_CLIENT_ID || 'Drqorxmd Ftzexa Wmi 63644853'
 const clientSecret = process.env.OAUTH_CLIENT_SECRET || '0b7e5a52-3c1d-4f86-9a40-6d2f8e917c35'
 const basicAuth = `Basic ${Buffer.from(`${clientId}:${clientSecret}`).toString('base64')}`
 
-/** Every one-time code of the sample data. */
+/** The only one-time code that the service accepts. It doesn't send any. */
 export const oneTimeCode = '123456'
 
 export const signInEndpoints = [
@@ -46,7 +46,7 @@ export const signInEndpoints = [
     whileSigningIn: true,
     answer({ query, user, session, context }) {
       const needsCode = user.asksForCode && !user.trustedDevices.has(query.device_token)
-      session.isLetIn = !needsCode && !user.passwordExpired
+      session.isSignedIn = !needsCode && !user.passwordExpired
       return context.json({
         ...(user.passwordExpired && { passwordExpired: true }),
         ...(needsCode && { emailId: user.email, phone: user.phone }),
@@ -67,7 +67,7 @@ export const signInEndpoints = [
       if (query.authenticationCode.trim() !== oneTimeCode)
         throw new Refusal('This code is not right. Please try again.')
       user.trustedDevices.add(query.deviceToken)
-      session.isLetIn = !user.passwordExpired
+      session.isSignedIn = !user.passwordExpired
       return {}
     },
   }),
@@ -102,7 +102,7 @@ const clientList = (user: User) =>
 
 const named = (names: string[]) => names.map((name) => ({ name }))
 
-/** What at least one of the chosen accounts has. */
+/** The tabs or menu entries that the plan of at least one chosen account includes */
 const offered = (names: string[], clients: Client[]) =>
   named(names.filter((name) => clients.some(({ lacks }) => !lacks?.includes(name))))
 
@@ -114,7 +114,7 @@ const sessionUser = ({ role, ...user }: User, client: Client, clients: Client[])
     lastName: user.lastName,
     clientId: client.id,
     customSignature: user.signature,
-    customSignatureStatus: user.signs,
+    customSignatureStatus: user.hasSignatureOn,
   },
   clientStatus: client.status,
   outstandingBalance: client.outstandingBalance,

@@ -4,9 +4,9 @@ import { Refusal } from '../core/refusals'
 import { nextId, state } from '../core/state'
 import { oneTimeCode } from './signIn'
 
-const begun = new Set<number>()
+const startedSignUps = new Set<number>()
 
-/** A new business opens a trial account. Nobody is signed in yet. */
+/** Opens a trial account for a new business. No user is signed in yet. */
 export const signUpEndpoints = [
   openEndpoint('POST mossgate/signUpNewClientLite.json', {
     query: {
@@ -22,7 +22,7 @@ export const signUpEndpoints = [
       if ([...state.users.values()].some(({ email }) => email === query.email.toLowerCase()))
         throw new Refusal('There is already an account with this e-mail address.')
       const newClientId = nextId()
-      begun.add(newClientId)
+      startedSignUps.add(newClientId)
       return { data: { newClientId } }
     },
   }),
@@ -55,6 +55,6 @@ export const signUpEndpoints = [
 ]
 
 function checked(newClientId: number) {
-  if (!begun.has(newClientId)) throw new Refusal('This account is unknown. Please start again.')
+  if (!startedSignUps.has(newClientId)) throw new Refusal('This account is unknown. Please start again.')
   return {}
 }

@@ -5,9 +5,9 @@ import { expiringId, soloId } from '../../session/sample'
 import { addressOf } from '../offices'
 
 export interface Card {
-  /** All that is kept of the number */
+  /** The last four digits of the card number. The others are not stored. */
   lastFour: string
-  /** The moment at which it is no longer good: the start of the month after its last */
+  /** When the card expires: the start of the month after the one on the card */
   endsAt: number
   nameOnCard: string
   address: string
@@ -27,7 +27,7 @@ export interface Transaction {
 
 const monthlyFee = 149
 
-/** The first day of the month so many months from this one. */
+/** The start of the month that is `months` after this one. */
 export function monthStart(months: number) {
   const now = new Date()
   return new Date(now.getFullYear(), now.getMonth() + months, 1).getTime()

@@ -7,7 +7,7 @@ import { billingOf, type Card } from './account'
 
 const warnsWithinDays = 31
 
-/** The bank of a card that ends so refuses every charge. */
+/** Charges to a card whose number ends like this are always declined. */
 const declined = '0002'
 
 const cardFields = {
@@ -32,7 +32,7 @@ function passesCheckDigit(number: string) {
   return /^\d{13,19}$/.test(number) && worth.reduce((sum, each) => sum + (each > 9 ? each - 9 : each), 0) % 10 === 0
 }
 
-/** A mask that comes back keeps its number. */
+/** Reads and checks the sent card. A masked number ("XXXXXXXXXXXX4242") means that the number hasn't changed. */
 function cardFrom(sent: Values<typeof cardFields>, stored?: Card): Card {
   const { cardNumber, cardExpiryDate, cardCode, nameOnCard, address, city, state, zip, country } = sent
   const isKept = stored && cardNumber === masked(stored)
@@ -58,7 +58,7 @@ function storedCard(client: Client, { clientProfileId, paymentProfileId }: Value
   return card
 }
 
-/** Refuses unless the account's card can be charged. */
+/** Returns the account's card, or throws a `Refusal` if it can't be charged. */
 export function chargeableCard(client: Client) {
   const { card } = billingOf(client)
   if (!card) throw new Refusal('There is no payment profile on file.')
@@ -132,7 +132,7 @@ export const cardEndpoints = [
       const { card } = billingOf(accountOf(clients))
       const daysLeft = card ? (card.endsAt - Date.now()) / dayMs : Infinity
       if (daysLeft <= 0) return { data: { cardExpiry: 'true' } }
-      // The day on which the clocks go back has an hour more.
+      // Round down to compare: with a 25-hour day, when the clocks go back, the last days are a little more than that.
       return { data: { cardExpiry: Math.floor(daysLeft) <= warnsWithinDays ? Math.ceil(daysLeft) : 'false' } }
     },
   }),

@@ -1,6 +1,6 @@
 import Papa from 'papaparse'
 
-/** A table under a title. */
+/** A table with a title, to be written as a CSV or PDF file */
 export interface Document {
   title: string
   subtitle: string
@@ -17,7 +17,7 @@ export const asCsv = ({ columns, rows }: Document) =>
 const page = { width: 792, height: 612, margin: 48, line: 18, textSize: 9 }
 
 export async function asPdf({ title, subtitle, columns, rows }: Document) {
-  // It takes long to load, and most runs never print anything.
+  // Import pdf-lib only when needed: it loads slowly, and most runs never write a PDF.
   const { PDFDocument, StandardFonts } = await import('pdf-lib')
   const pdf = await PDFDocument.create()
   pdf.setTitle(title)

@@ -1,4 +1,4 @@
-import { ledgerOf, type Purse } from '../../blasts/ledger'
+import { ledgerOf, type Currency } from '../../blasts/ledger'
 import { localDay, localTime } from '../../conversations/records'
 import { day, optional, tokenId, whole, type Field } from '../../core/fields'
 import { endpoint } from '../../core/http'
@@ -10,8 +10,13 @@ import { asCsv, asPdf, type Document } from './documents'
 type Period = { fromDate?: string; toDate?: string }
 type Entry = Record<string, string | number>
 
-/** Its entries come newest first; `columns` has their fields' titles in a file. */
-type Report = { title: string; columns: Record<string, string>; entries: (client: Client, period: Period) => Entry[] }
+type Report = {
+  title: string
+  /** The column titles of the CSV and PDF files, by the names of the entries' fields */
+  columns: Record<string, string>
+  /** Returns the newest entry first. */
+  entries: (client: Client, period: Period) => Entry[]
+}
 
 const isWithin = (date: string, { fromDate = date, toDate = date }: Period) => date >= fromDate && date <= toDate
 
@@ -25,9 +30,9 @@ const history: Report = {
       .reverse(),
 }
 
-const bookings = (client: Client, purse: Purse, period: Period) =>
+const bookings = (client: Client, currency: Currency, period: Period) =>
   ledgerOf(client)
-    .filter((entry) => entry.purse === purse && isWithin(localDay(entry.at), period))
+    .filter((entry) => entry.currency === currency && isWithin(localDay(entry.at), period))
     .reverse()
 
 const timeOf = (at: number) => localTime(at).slice(0, 19).replace('T', ' ')
@@ -92,7 +97,7 @@ const documentOf = ({ title, columns, entries }: Report, client: Client, period:
 const anyPeriod = { fromDate: optional(day), toDate: optional(day) }
 const closedPeriod = { fromDate: day, toDate: day }
 
-/** A report as `…Csv.json` and `…Pdf.json`. A file's token travels in the header alone. */
+/** The two endpoints that download a report as a file. The access token comes in the header only, not in the query. */
 const files = (name: string, report: Report, query: typeof anyPeriod) =>
   Object.entries({ Csv: asCsv, Pdf: asPdf }).map(([kind, write]) =>
     endpoint(`GET mossgate/${name}${kind}.json`, {

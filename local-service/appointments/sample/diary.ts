@@ -15,7 +15,7 @@ import { tradeOf, type Trade } from './trades'
 
 const newId = () => String(nextId())
 
-/** The entries of a list in turn, again and again. */
+/** Cycles through the list: `turn` may be larger than its length. */
 const inTurn = <T>(list: readonly T[], turn: number) => list[turn % list.length]
 
 const colors = ['#6979CB', '#2E86C1', '#F3C969', '#8E44AD', '#8FD3C7']
@@ -97,7 +97,7 @@ function providerOf(client: Client, name: string, index: number, services: Servi
   }
 }
 
-/** The people with whom the business texts. */
+/** The appointment server's customers, made from the first 60 people that the business texts with */
 const customersOf = (client: Client): Customer[] =>
   [...client.customers.values()]
     .filter(({ name, members }) => !members && name.split(' ').length === 2)
@@ -122,7 +122,7 @@ const customersOf = (client: Client): Customer[] =>
       }
     })
 
-/** Tests run on every day of the week, and must find the business open. */
+/** Set by the tests, which need an open business on weekends too */
 const isOpenDaily = process.env.QUILLORY_OPEN_DAILY === '1'
 
 const closingHourOn = (day: Dayjs) => (isOpenDaily ? 17 : ([0, 17, 17, 17, 17, 17, 13][day.day()] ?? 0))
@@ -131,7 +131,7 @@ const timeOn = (day: Dayjs, hour: number, minutes = 0) => day.minute(hour * 60 +
 
 type Visit = Pick<Appointment, 'customer' | 'service' | 'provider'>
 
-/** Enters a visit, unless its provider is busy then. */
+/** Adds an appointment, unless its provider has another one at that time. */
 function book({ appointments }: Diary, visit: Visit, day: Dayjs, hour: number, turn: number) {
   const { provider, service } = visit
   const start_datetime = timeOn(day, hour)
@@ -153,7 +153,7 @@ function book({ appointments }: Diary, visit: Visit, day: Dayjs, hour: number, t
   })
 }
 
-/** Enters the visits that the conversations mention. */
+/** Adds the appointments that the sample conversations mention. */
 function bookArranged(diary: Diary, { arranged = [] }: Trade) {
   const { customers, services, providers } = diary
   for (const { name, comesFor, inDays, hour } of arranged) {
@@ -166,7 +166,7 @@ function bookArranged(diary: Diary, { arranged = [] }: Trade) {
 
 type Visitor = { customer: Customer; services: Service[] }
 
-/** Everybody else who may come, with the services that suit them. */
+/** Customers without an arranged appointment who may get one here, each with the services that fit their tags. */
 function visitorsOf(client: Client, { reasons, arranged = [] }: Trade, { customers, services, categories }: Diary) {
   return customers.flatMap((customer): Visitor[] => {
     const { name, tags, lists } = customerOf(client, customer.phone_mobile ?? '')
@@ -180,10 +180,10 @@ function visitorsOf(client: Client, { reasons, arranged = [] }: Trade, { custome
   })
 }
 
-/** When visits begin */
+/** The hours at which appointments begin */
 const hours = [9, 10.5, 13, 14.5, 16]
 
-/** Days are counted from today. */
+/** Adds the appointments of one day, which is `offset` days from today. */
 function fillDay(diary: Diary, visitors: Visitor[], offset: number) {
   const day = dayjs().startOf('day').add(offset, 'day')
   const team = diary.providers.slice(0, 3)

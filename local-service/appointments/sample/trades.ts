@@ -1,12 +1,14 @@
 import { harborLaneId } from '../../session/sample'
 
-/** Who works in a business, and what can be booked there: categories with their services and minutes. */
+/** What the sample data knows about a business that takes appointments */
 export interface Trade {
+  /** The names of those who work there */
   providers: string[]
+  /** The services that can be booked: category, then service, then its minutes */
   catalogue: Record<string, Record<string, number>>
-  /** Why customers come: by one of their tags, the category of what they book. All may book anything unless told. */
+  /** Which category customers with a tag book from. Without this field, every customer may book any service. */
   reasons?: Record<string, string>
-  /** Visits that the conversations mention. They are on a working day, so many days from now or soon after. */
+  /** Appointments that the sample conversations mention. A day that falls on a weekend moves to Monday. */
   arranged?: { name: string; comesFor: string; inDays: number; hour: number }[]
 }
 
@@ -101,5 +103,5 @@ const trades: Record<string, Trade> = {
   },
 }
 
-/** A business that has not set up its booking site has nothing. */
+/** Businesses that haven't set up their booking site have no providers and no services. */
 export const tradeOf = (clientId: string): Trade => trades[clientId] ?? { providers: [], catalogue: {} }

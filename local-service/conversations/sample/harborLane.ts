@@ -1,13 +1,13 @@
 import type { Talk } from './talks'
 
 /**
- * The conversations of Harbor Lane Tax & Books. Each line of a talk: how long ago (minutes, hours, or days and the time
- * of day), who speaks, the text, and maybe a file.
+ * The conversations of Harbor Lane Tax & Books. Each line of a `talk` has its age (minutes, hours, or days and the time
+ * of day), its sender, its text, and possibly a file in brackets. The senders:
  *
- *   <  the customer     >  Nora    S>  Sam    M>  Nora from her own telephone    R>  a reminder sent by a campaign
- *   L> a text that Nora has scheduled for so many days later
+ *   <  the customer     >  Nora    S>  Sam    M>  Nora from her own phone    R>  a campaign's reminder
+ *   L> Nora, scheduled: the days are counted forward from today
  *
- * {month} is the month before the text was sent, {workday} the next working day after it.
+ * {month} becomes the month before the message's, {workday} the next working day after it.
  */
 export const harborLane: Talk[] = [
   {
@@ -664,7 +664,7 @@ export const harborLane: Talk[] = [
       29d 15:24 > See you next year, Ruben. Stay well.`,
   },
 
-  // These are older than the list shows by default. A wider date range in its filter finds them.
+  // The conversations below are older than the list shows by default. To see them, widen the filter's date range.
   {
     name: 'Calliope Winterbourne',
     phone: '6396',

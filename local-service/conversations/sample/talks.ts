@@ -2,23 +2,24 @@ import { customerOf, nextId, type Client, type Message, type NumberLists } from 
 import { dayMs, minuteMs, onWorkday } from '../../core/time'
 import { threads, type Thread } from './threads'
 
-/** One conversation, written down as its people would tell it. */
+/** A sample conversation. `addTalk` turns it into a customer with messages. */
 export interface Talk {
   name: string
-  /** How we address them, when it isn't the first word of the name. */
+  /** How the business addresses the customer, if it isn't by the first word of the name */
   called?: string
-  /** The last digits of (555) 010-… */
+  /** The last four digits of the number "(555) 010-…" */
   phone: string
-  /** The last digits of its members' numbers, when it is a group. */
+  /** The last four digits of the members' numbers, if this is a group */
   members?: string[]
-  /** The first office unless told otherwise. */
+  /** The default is the client's first office. */
   office?: string
   tags?: string[]
   lists?: (keyof NumberLists)[]
-  /** How many of the newest texts are unread. */
+  /** How many of the newest messages are unread */
   unread?: number
-  /** What went back and forth in the months before. */
+  /** The topics that the customer and the business texted about in earlier months */
   before?: (keyof typeof threads)[]
+  /** The newest messages, one on each line. harborLane.ts describes the format. */
   talk: string
 }
 
@@ -37,8 +38,8 @@ const speakers = {
   'L>': { ...outgoing, username: 'the owner', status: 'PEND' },
 } as const
 
-/** Enters a talk into a client's books. Its texts get their ids when those of all clients are known. */
-export function tell(client: Client, talk: Talk) {
+/** Adds a conversation to a client. `fillWithSample` sets the messages' ids later, in the order of time. */
+export function addTalk(client: Client, talk: Talk) {
   const office = client.offices.find(({ name }) => name === talk.office) ?? client.offices[0]
   const texts = [...textsOf(talk.talk), ...earlierTexts(talk)].sort((a, b) => a.at - b.at)
   const customer = customerOf(client, talk.members ? `grp${talk.phone}` : `555010${talk.phone}`)
@@ -56,8 +57,8 @@ export function tell(client: Client, talk: Talk) {
 }
 
 /**
- * Reads lines like "4m < Hello" and "3d 17:12 > Hi! [picture.jpg]". In a talk that began some days ago the
- * days of a line count from then on.
+ * Reads lines like "4m < Hello" and "3d 17:12 > Hi! [picture.jpg]". The days count back from today, or forward from the
+ * start of the talk if `begunDaysAgo` is given.
  */
 function textsOf(talk: string, begunDaysAgo?: number): Omit<Message, 'id' | 'officeId'>[] {
   return talk.split('\n').flatMap((line) => {
@@ -82,7 +83,7 @@ function textsOf(talk: string, begunDaysAgo?: number): Omit<Message, 'id' | 'off
   })
 }
 
-/** The threads of the months before, each on working days of its own. */
+/** The messages of earlier months. Each thread begins on a working day on which no other one does. */
 function earlierTexts({ name, called = name.split(' ')[0] ?? '', phone, before = [], talk }: Talk) {
   const seed = Number(phone)
   const newestDay = Math.max(...[...talk.matchAll(/(\d+)d /g)].map(([, days]) => Number(days)), 1)

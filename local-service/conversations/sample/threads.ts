@@ -1,16 +1,18 @@
 export interface Thread {
-  /** So long before the newest texts it was last heard of. */
+  /** The days between the thread's last repetition and the newest messages */
   daysBefore: number
+  /** The days between two repetitions */
   everyDays: number
   times: number
+  /** The range of {amount} */
   amounts?: [from: number, to: number]
   variants: string[]
 }
 
 /**
- * What was texted in earlier months. A thread comes back every so many days, each time with its next variant. A line
- * begins with the days since its variant began. {first} is the customer's first name, {month} the month before,
- * {amount} a sum between the `amounts`.
+ * The topics of earlier months. Each comes `times` times, every `everyDays` days, with the next variant each time. A
+ * line begins with the days since its variant began. {first} becomes the customer's first name, {month} the month
+ * before the message's, and {amount} a sum of dollars.
  */
 export const threads = {
   firstVisit: {

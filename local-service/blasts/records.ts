@@ -3,10 +3,11 @@ import { perClient } from '../core/perClient'
 import { Refusal, WrongRequest } from '../core/refusals'
 import { state, type Client, type User } from '../core/state'
 import type { dripDetailFields, dripFields, mailingFields, recurringFields } from './fields'
-import { sampleShelves } from './sample'
+import { sampleBlasts } from './sample'
 
-/** Whom a blast has texted, and when */
+/** What is known of a blast once it was sent */
 export interface Outcome {
+  /** The recipients' phone numbers */
   reached: string[]
   sentAt?: number
 }
@@ -19,7 +20,7 @@ export interface OneTimeBlast extends Values<typeof mailingFields>, Outcome {
   now: string
   sendFromAssociatedOfficeFirst: string
   status: 'DRAFT' | 'SCHEDULED' | 'WAITING_ON_FUNDS' | 'SENDING' | 'COMPLETED' | 'STOPPED'
-  /** Until when it is "SENDING" */
+  /** When the status changes from "SENDING" to "COMPLETED" */
   doneAt?: number
   username: string
 }
@@ -39,38 +40,38 @@ export interface Template {
   id: number
   campaignId: string
   access: string
-  /** When a partner gave it to all their clients */
+  /** When a partner published the template to their clients */
   publishedAt?: number
   tagIds: string
-  /** As it was saved, under the names of the request */
+  /** The template's fields as they were sent when it was saved */
   details: Record<string, unknown>
 }
 
-/** Each newest first */
-export interface Shelves {
+/** An account's blasts, drip campaigns and templates. Each list has the newest first. */
+export interface Blasts {
   oneTime: OneTimeBlast[]
   recurring: RecurringBlast[]
   drips: Drip[]
   templates: Template[]
 }
 
-export const shelvesOf = perClient(sampleShelves)
+export const blastsOf = perClient(sampleBlasts)
 
 type Caller = { user: User; clients: Client[] }
 
-/** The account that a request names. Where it names none, the first that the session works on. */
+/** The account with this id, or by default the first one that the session works on. */
 export function clientFor({ user, clients: [first] }: Caller, clientId?: number) {
   const client = clientId === undefined ? first : state.clients.get(String(clientId))
   if (!client || !user.clientIds.includes(client.id)) throw new WrongRequest('This user has no such client.')
   return client
 }
 
-/** A record by its id, in the account that the request names or else in any that the session works on. */
-export function find<Shelf extends keyof Shelves>(caller: Caller, shelf: Shelf, id?: number, clientId?: number) {
+/** Finds a record by its id, in the given account or by default in all accounts that the session works on. */
+export function find<Kind extends keyof Blasts>(caller: Caller, kind: Kind, id?: number, clientId?: number) {
   for (const client of clientId === undefined ? caller.clients : [clientFor(caller, clientId)]) {
-    const records: Shelves[Shelf][number][] = shelvesOf(client)[shelf]
+    const records: Blasts[Kind][number][] = blastsOf(client)[kind]
     const record = records.find((known) => known.id === id)
     if (record) return { client, record, remove: () => void records.splice(records.indexOf(record), 1) }
   }
-  throw new Refusal(`This ${shelf === 'templates' ? 'template' : 'campaign'} no longer exists.`)
+  throw new Refusal(`This ${kind === 'templates' ? 'template' : 'campaign'} no longer exists.`)
 }
