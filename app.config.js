@@ -1,9 +1,9 @@
 const { SENTRY_ORG: organization, SENTRY_PROJECT: project } = process.env
 
-/** Release builds send their source maps to Sentry, without which nobody can read its crash reports. */
+/** Uploads the source maps of release builds to Sentry, whose crash reports are unreadable without them. */
 const sentry = organization && project ? [['@sentry/react-native/expo', { organization, project }]] : []
 
-/** `app.json`, and what a build takes from the environment. */
+/** Adds the settings that come from environment variables to `app.json`. .env.example describes them. */
 module.exports = ({ config }) => ({
   ...config,
   ios: { ...config.ios, infoPlist: { ...config.ios.infoPlist, AppStoreID: process.env.APP_STORE_ID || undefined } },

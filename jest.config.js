@@ -1,4 +1,4 @@
-// Packages that React Native gets as modules, which Jest has to translate as well.
+// Packages published as ES modules or with React Native's syntax, which Jest can't run untransformed.
 const modules = [
   'react-native',
   '@react-',
@@ -19,7 +19,7 @@ const phone = (os) => ({
   testMatch: ['<rootDir>/src/**/*.test.ts?(x)'],
   testEnvironment: '<rootDir>/jest.env.js',
   setupFiles: ['<rootDir>/src/testing/standIns.ts'],
-  // As Metro does it, with the React Compiler.
+  // Transform the sources as Metro does, with the React Compiler.
   transform: {
     '\\.[jt]sx?$': [
       'babel-jest',

@@ -1,4 +1,4 @@
-// Jest knows no `import()`: it becomes a `require` in a promise.
+// Jest doesn't support `import()` without a Node flag. This replaces it with a `require` in a promise.
 module.exports = ({ template }) => ({
   visitor: {
     Import({ parentPath: call }) {

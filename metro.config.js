@@ -1,15 +1,15 @@
 const { getDefaultConfig } = require('expo/metro-config')
 
-// Sentry finds a bundle's source map by an id that its own configuration writes into both.
+// Sentry's own configuration adds an id to the bundle and its source map, by which Sentry matches them.
 const config = process.env.SENTRY_PROJECT
   ? require('@sentry/react-native/metro').getSentryExpoConfig(__dirname)
   : getDefaultConfig(__dirname)
 
-// Metro keeps what it has compiled, with the EXPO_PUBLIC_ settings of that time written into it: other settings,
-// other cache.
+// Compiled modules contain the values of the EXPO_PUBLIC_ settings. When a value changes, Metro must not reuse cached
+// modules with the old one.
 config.cacheVersion = JSON.stringify(Object.entries(process.env).filter(([name]) => name.startsWith('EXPO_PUBLIC_')))
 
-// The app that people install sends passwords: it needs the real server, and never in the clear.
+// Release builds for phones send real passwords, so they need the address of a real server, with encryption.
 const { getTransformOptions } = config.transformer
 config.transformer.getTransformOptions = (entryFiles, options, ...more) => {
   const isRelease = !options.dev && options.platform !== 'web'

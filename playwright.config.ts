@@ -14,7 +14,7 @@ export default defineConfig({
   use: {
     hasTouch: true,
     isMobile: true,
-    // Without it a sheet asks for it.
+    // Otherwise the app asks for this permission in a sheet that covers the screen.
     permissions: ['notifications'],
     locale: 'en-US',
     timezoneId: timeZone,

@@ -1,5 +1,5 @@
-// What `npm run bench` compares the app with: tabs, two lists and a chat that show what the app's show, made of the same
-// libraries and otherwise plain code.
+// The bare app with which `npm run bench` compares the real one. Its tabs, two lists and chat show the same data, with
+// the same libraries and the plainest code.
 import { createBottomTabNavigator } from '@react-navigation/bottom-tabs'
 import { createStaticNavigation, useNavigation, type StaticScreenProps } from '@react-navigation/native'
 import { createNativeStackNavigator } from '@react-navigation/native-stack'
@@ -250,7 +250,7 @@ const Icon = ({ sign, onPress }: { sign: string; onPress?: () => void }) => (
   </Pressable>
 )
 
-// The sizes are those of the app on a phone, so that as many rows pass by in a scroll.
+// Rows are as high as in the app, so that scrolling by the same distance renders the same number of rows.
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', gap: 12, paddingLeft: 16, paddingTop: 12, backgroundColor: 'white' },
   avatar: {
@@ -290,7 +290,7 @@ const styles = StyleSheet.create({
 const Tabs = createBottomTabNavigator({ screens: { Conversations, Contacts } })
 const Screens = createStaticNavigation(
   createNativeStackNavigator({
-    // A list that is hidden by the browser measures its rows as 0 high and renders all of them.
+    // "transparentModal" keeps the screen below visible. If hidden, FlashList would measure 0 px and render all rows.
     screenOptions: { headerShown: false, presentation: 'transparentModal', contentStyle: { backgroundColor: 'white' } },
     screens: { Tabs, Chat },
   }),

@@ -1,10 +1,10 @@
-// The places where a large business has much more to show than a small one: what one visit costs in each.
+// Screens that show much more data for a large business than for a small one. The bench compares the work to open them.
 import type { Page } from '@playwright/test'
 import dayjs from 'dayjs'
 import { choose, chooser, line, openTab, pick, press, pressInSheet } from '../e2e/fixtures'
 import type { Side } from './page'
 
-/** The two accounts differ in nothing else. */
+/** The number of records in the two accounts that are compared. Everything else is the same. */
 export const sizes = {
   small: { tags: 40, templates: 40, dataRows: 1000, appointments: 300 },
   large: { tags: 2000, templates: 1000, dataRows: 1000, appointments: 12_000 },
@@ -12,13 +12,13 @@ export const sizes = {
 
 type Place = {
   what: string
-  /** How many times the small account's work the large one may take */
+  /** The largest ratio allowed between the large account's work and the small one's */
   goal: number
-  /** Goes to where the visits begin. */
+  /** Opens the screen from which the visits start. */
   approach?: (side: Side, isLarge: boolean) => Promise<unknown>
-  /** The request whose reply may be most of the work. The bench then also prints what reading that alone takes. */
+  /** A request with a large reply. If given, the bench also prints the work of parsing that reply alone. */
   request?: RegExp
-  /** One visit. Only what it hands to `measure` counts. */
+  /** Opens the screen once. Only the work within `measure` counts. */
   visit: (page: Page, measure: (act: () => Promise<unknown>) => Promise<unknown>) => Promise<unknown>
 }
 
@@ -63,7 +63,7 @@ export const places: Place[] = [
     what: 'opening the dashboard: a year, a month',
     goal: 2,
     approach: ({ page }, isLarge) =>
-      // Quicker than picking the day in the filter
+      // Changing the request is quicker than choosing the dates in the filter.
       page.route(/getSystemActivityTable/, (route) => {
         const url = new URL(route.request().url())
         const yearBefore = dayjs(url.searchParams.get('toDate')).subtract(1, 'year')

@@ -1,19 +1,19 @@
 import type { CDPSession, Page, Request } from '@playwright/test'
 import type { startService } from '../local-service/testing'
 
-/** The app or the bare one, signed in, with a local service of its own. */
+/** One of the two pages that are compared: the app or the bare app (bare.tsx), signed in to its own local service */
 export type Side = {
   page: Page
   devtools: CDPSession
   service: Awaited<ReturnType<typeof startService>>
-  /** The number of the top conversation */
+  /** The phone number of the topmost conversation */
   customer: string
-  /** Those that are still to be answered */
+  /** The page's pending requests */
   requests: Set<Request>
   close: () => Promise<void>
 }
 
-/** Runs first in every page: each frame of the live channel becomes an event of the window, so that it can be timed. */
+/** Runs in every page before its scripts. Dispatches a window event for each WebSocket frame, to time what follows. */
 export function announceFrames() {
   const Socket = WebSocket
   globalThis.WebSocket = class extends Socket {
@@ -25,8 +25,8 @@ export function announceFrames() {
 }
 
 /**
- * The milliseconds from an event in the page, or from its start, until a text stands on the screen, painted and covered
- * by nothing; without a text, until the next picture.
+ * Measures the milliseconds until `text` is painted and nothing covers it, or until the next frame if no text is given.
+ * Starts at the event `since`, or at the page's start.
  */
 export async function timeToPaint(
   page: Page,
@@ -56,7 +56,7 @@ export async function timeToPaint(
         setTimeout(() => reject(new Error(`"${text}" did not show within a minute.`)), 60_000)
         const watchFrom = (start: number) => {
           const look = () => {
-            // What is queued while a picture is being made runs when it is painted.
+            // A timeout set in an animation frame runs after that frame is painted.
             if (!text || isShown()) setTimeout(() => resolve(performance.now() - start))
             else requestAnimationFrame(look)
           }
@@ -84,7 +84,7 @@ export const scroll = ({ devtools }: Side, distance: number) =>
     gestureSourceType: 'mouse',
   })
 
-/** Scrolls and counts the pictures that came late, and those that showed an empty place in the list. */
+/** Scrolls, and counts the frames that were late and those in which a part of the list was blank. */
 export async function watchScroll(side: Side, distance: number) {
   const counts = side.page.evaluate(
     (duration) =>
@@ -95,7 +95,7 @@ export async function watchScroll(side: Side, distance: number) {
         const look = (now: number) => {
           if (now - last > 25) late++
           last = now
-          // Between rows lies the list itself, with the texts of all of them.
+          // Where no row is rendered, the element is the list itself, which contains the text of all rows.
           const isEmpty = (y: number) => (document.elementFromPoint(200, y)?.textContent ?? '').length > 1000
           if ([200, 350, 500, 650].some(isEmpty)) blank++
           if (now - start < duration) requestAnimationFrame(look)
@@ -109,13 +109,13 @@ export async function watchScroll(side: Side, distance: number) {
   return counts
 }
 
-/** The milliseconds of processor time that the page's main thread has used so far. */
+/** The processor time of the page's main thread so far, in milliseconds */
 export async function workOf({ devtools }: Side) {
   const { metrics } = await devtools.send('Performance.getMetrics')
   return (metrics.find(({ name }) => name === 'TaskDuration')?.value ?? 0) * 1000
 }
 
-/** The same for one act, with all that follows from it: the replies that it waits for, and what is rendered later. */
+/** The main thread's processor time for an action, including the replies that it waits for and later renders */
 export async function workFor(side: Side, act: () => Promise<unknown>) {
   await becomesQuiet(side)
   const before = await workOf(side)

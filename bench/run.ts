@@ -1,4 +1,5 @@
-// Measures the app beside a bare one, and a large account beside a small one. Only the ratios mean something.
+// Compares the app with a bare one, and a large account with a small one. Only the ratios count, because the times depend
+// on the machine.
 import { createHash } from 'node:crypto'
 import { mkdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
@@ -12,7 +13,7 @@ import { giveUp, run } from '../scripts/prepare.mjs'
 import { places, sizes } from './large'
 import { announceFrames, memoryOf, scroll, timeToPaint, watchScroll, workFor, workOf, type Side } from './page'
 
-/** The top conversation ends with these; only the last of them stands in the list. */
+/** The last two messages of the topmost conversation. The conversation list shows only the last one. */
 const [lastButOne, last] = ['Is the office open tomorrow?', 'And is my appointment still at three?']
 
 async function main() {
@@ -25,7 +26,7 @@ async function main() {
   console.log(missed ? `\nGoals missed: ${missed}` : '\nAll goals met')
 }
 
-/** The app beside the bare one, which shows the same. */
+/** Compares the app with the bare one, which shows the same data. */
 async function compareWithBare(browser: Browser, bareFolder: string) {
   const app = await openSide(browser)
   const bare = await openSide(browser, { QUILLORY_WEB_DIR: bareFolder })
@@ -51,7 +52,7 @@ async function compareWithBare(browser: Browser, bareFolder: string) {
     const [ours = [], theirs = []] = await inTurns(sides, 5, (side) => watchScroll(side, 12_000))
     const [late, bareLate] = [sum(ours.map((scroll) => scroll.late)), sum(theirs.map((scroll) => scroll.late))]
     const [blank, bareBlank] = [sum(ours.map((scroll) => scroll.blank)), sum(theirs.map((scroll) => scroll.blank))]
-    // With a slowed processor both are late, and by chance one more than the other.
+    // With a slowed processor, both apps have late frames, and which one has more is chance. So they have no goal.
     print(
       '  late frames, in 5 scrolls',
       [late, bareLate, '', rate === 1 ? 'no more' : ''],
@@ -86,7 +87,7 @@ async function compareWithBare(browser: Browser, bareFolder: string) {
   for (const side of [...sides, form]) await side.close()
 }
 
-/** The app in a large account beside the app in a small one. */
+/** Compares the app in a large account with the app in a small one. */
 async function compareSizes(browser: Browser) {
   const pair = [await openSide(browser), await openSide(browser)]
   const [large] = pair
@@ -106,7 +107,7 @@ async function compareSizes(browser: Browser) {
       await visit(side.page, async (act) => (work += await workFor(side, act)))
       return work
     }
-    // The first visit also loads the script of what it opens.
+    // Don't count the first visit, which also loads the screen's script.
     await inTurns(pair, 1, measure)
     printRatio(what, goal, await inTurns(pair, 7, measure), ms)
     if (!request) continue
@@ -123,7 +124,7 @@ async function compareSizes(browser: Browser) {
   for (const side of pair) await side.close()
 }
 
-/** Sends a request of the page again, and does nothing with its reply but parse it. */
+/** Repeats a request of the page and parses the reply, without using it. */
 async function workOfReading(side: Side, sent: Request) {
   const { authorization = '' } = await sent.allHeaders()
   const read = async ({ url, authorization }: { url: string; authorization: string }) => {
@@ -184,12 +185,12 @@ async function openSide(browser: Browser, env?: Record<string, string>): Promise
     isMobile: true,
     permissions: ['notifications'],
   })
-  // tsx wraps every function in this, also those that are sent into the page.
+  // tsx wraps functions in calls of `__name`, also those that run in the page, where it doesn't exist.
   await context.addInitScript('globalThis.__name = (value) => value')
   await context.addInitScript(announceFrames)
   const page = await context.newPage()
   const devtools = await context.newCDPSession(page)
-  // Processor time, not the time that passes: other programs take turns with the page.
+  // Measure processor time instead of elapsed time, which other programs on the machine would change.
   await devtools.send('Performance.enable', { timeDomain: 'threadTicks' })
   const requests = new Set<Request>()
   page.on('request', (request) => requests.add(request))
@@ -212,7 +213,7 @@ async function fill(side: Side, size?: { conversations: number; messages: number
 
 const start = ({ page }: Side) => timeToPaint(page, () => page.goto('/', { waitUntil: 'commit' }), { text: last })
 
-/** The scripts that a page loads until its first conversation shows, gzipped. */
+/** The gzipped size of the scripts that the page loads before it shows the first conversation */
 async function scriptSize(side: Side) {
   const shownAt = await start(side)
   const addresses = await side.page.evaluate(
@@ -226,7 +227,7 @@ async function scriptSize(side: Side) {
 
 async function startAndOpenChat(side: Side) {
   await start(side)
-  // Nobody taps before the other screens have loaded.
+  // Wait until the scripts of the other screens are loaded, as they would be when a user taps.
   await side.page.waitForLoadState('networkidle')
   const row = side.page.getByText(last).first()
   return timeToPaint(side.page, () => row.click(), { since: 'click', text: lastButOne })
@@ -243,7 +244,7 @@ const pressKey = ({ page }: Side) => timeToPaint(page, () => page.keyboard.press
 
 const ENTRIES = 12
 
-/** A campaign of a dozen open entries with three messages each, ready to type in. */
+/** Opens a campaign with twelve expanded entries of three messages each, and focuses its first message. */
 async function openLargestForm({ page }: Side) {
   const messages = ['WEEK_DAYS', 'SAT', 'SUN'].flatMap((days) => [
     [`SEND_ON_${days}`, 'true'],
@@ -287,7 +288,7 @@ async function workOfScroll(side: Side) {
   return ((await workOf(side)) - before) / 20
 }
 
-/** The memory in use after 20 chats were opened and left, and after 20 more. */
+/** The memory in use after opening and leaving a chat 20 times, and after 20 more times */
 async function memoryOfChats(side: Side) {
   const { page } = side
   const visit = async () => {

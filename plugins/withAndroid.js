@@ -1,8 +1,9 @@
 const { AndroidConfig, CodeGenerator, withAndroidManifest, withMainActivity } = require('expo/config-plugins')
 
 /**
- * Android starts a restored task, or one picked from the recent apps, with the intent that first launched it. The
- * share, notification or quick action in it has been dealt with. A new one comes through `onNewIntent`.
+ * When Android restores the app, or the user picks it from the recent apps, it passes the intent that first launched
+ * the app again. Its share, notification or quick action has been handled by then, so this code drops it. New intents
+ * still arrive through `onNewIntent`.
  */
 const dropUsedIntent = `    val isFromRecents = (intent.flags and android.content.Intent.FLAG_ACTIVITY_LAUNCHED_FROM_HISTORY) != 0
     if (savedInstanceState != null || isFromRecents) intent = android.content.Intent()`
@@ -20,7 +21,7 @@ const withUsedIntentDropped = (config) =>
     return mod
   })
 
-/** Google Play fetches the model that reads payment cards together with the app, not at the first scan. */
+/** Makes Google Play download the ML Kit model that reads payment cards with the app, instead of at the first scan. */
 const withTextModel = (config) =>
   withAndroidManifest(config, (mod) => {
     const application = AndroidConfig.Manifest.getMainApplicationOrThrow(mod.modResults)

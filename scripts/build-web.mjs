@@ -7,7 +7,7 @@ import { giveUp, root, run } from './prepare.mjs'
 const target = join(root, 'dist-web')
 const stamp = join(target, '.built-from')
 
-/** Whatever goes into the browser app, as one short text. */
+/** A hash of all files and settings that the browser build depends on */
 function fingerprint() {
   const hash = createHash('sha256')
   const files = readdirSync(root).filter((name) =>
@@ -25,7 +25,7 @@ function fingerprint() {
   return hash.digest('hex')
 }
 
-/** Builds the browser app into dist-web/, unless the one there is made of the same sources. */
+/** Builds the browser app into dist-web/, unless its sources haven't changed since the last build. */
 export default async function buildWeb() {
   const sources = fingerprint()
   if (existsSync(stamp) && readFileSync(stamp, 'utf8') === sources) return
@@ -36,7 +36,7 @@ export default async function buildWeb() {
     rmSync(fresh, { recursive: true, force: true })
     giveUp(`${output}\nThe browser app could not be built. The lines above say why.`)
   }
-  // The start doesn't need it: src/platform/laterScripts.web.ts fetches it.
+  // Don't load the later screens' shared script at the start: src/platform/laterScripts.web.ts does it when needed.
   const page = join(fresh, 'index.html')
   const shared = /<script src="([^"]*__common[^"]*)" defer>/
   writeFileSync(page, readFileSync(page, 'utf8').replace(shared, '<script data-shared-script="$1">'))

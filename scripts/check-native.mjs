@@ -1,4 +1,5 @@
-// Looks into the generated projects for what only a phone would miss. Run it where `expo prebuild` has run.
+// Checks the generated Xcode and Android projects for settings without which the app would fail only on a phone. Run it
+// where `expo prebuild` has run.
 import { execSync } from 'node:child_process'
 import { existsSync, readdirSync, readFileSync } from 'node:fs'
 
@@ -22,7 +23,7 @@ const manifest = `${android}/AndroidManifest.xml`
 const ios = 'ios/Quillory'
 const plist = `${ios}/Info.plist`
 
-// The start: without the scene life cycle iOS 27 ends the app at launch, and Android must not repeat a share.
+// Launch: iOS 27 terminates apps that don't use the scene life cycle. Android must not handle an old share again.
 expectIn(`${ios}/AppDelegate.swift`, 'ExpoReactNativeFactoryProvider')
 expectIn(plist, 'EXExpoAppSceneDelegate')
 expectThat(
@@ -30,11 +31,11 @@ expectThat(
   'MainActivity.kt keeps the intent of a restored task',
 )
 
-// The light look, and the model that reads payment cards
+// The light theme, and the ML Kit model that reads payment cards
 expectIn(`${android}/res/values/strings.xml`, 'expo_system_ui_user_interface_style" translatable="false">light<')
 expectIn(manifest, '"com.google.mlkit.vision.DEPENDENCIES" android:value="ocr"')
 
-// The upload of source maps, in a build that names a project at Sentry
+// The upload of source maps to Sentry, which needs SENTRY_ORG and SENTRY_PROJECT
 expectIn('android/app/build.gradle', '"sentry.gradle"')
 expectIn(`${ios}.xcodeproj/project.pbxproj`, 'sentry-xcode.sh')
 
@@ -68,7 +69,7 @@ expectIn(
   'SupportsFileWithMaxCount',
 )
 
-// Our own modules. The app does without one that isn't linked, and says nothing.
+// Our own native modules. If one isn't linked, the app runs without its feature and shows no error.
 for (const platform of ['apple', 'android']) {
   const linked = execSync(`npx expo-modules-autolinking resolve --platform ${platform} --json`, { encoding: 'utf8' })
   for (const name of readdirSync('modules')) {
@@ -78,11 +79,11 @@ for (const platform of ['apple', 'android']) {
       expectThat(linked.includes(part), `${part} is not linked`)
   }
   if (platform !== 'android') continue
-  // A package has no place in a module's configuration: it is found by the name of its file.
+  // Packages aren't listed in expo-module.config.json. Autolinking finds them by their file names.
   for (const name of ['OnceOnlyPackage', 'QuickActionPackage'])
     expectThat(linked.includes(name), `${name} is not linked`)
 }
 
-// Our messaging service stands on the library's, and is compiled against the same Firebase.
+// Our messaging service extends the one of expo-notifications, so both must use the same version of Firebase.
 const [firebase] = found('node_modules/expo-notifications/android/build.gradle', /(firebase-messaging:[\d.]+)/g)
 expectIn('modules/tone-channel/android/build.gradle', firebase)

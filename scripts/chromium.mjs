@@ -1,7 +1,7 @@
 import { existsSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 
-// The one without windows starts a page in half the time.
+// In order of preference: the headless shell starts a page in half the time of a full browser.
 const names = [
   'chromium-headless-shell',
   'chromium',
@@ -16,7 +16,7 @@ const usualPlaces = [
   'C:\\Program Files\\Google\\Chrome\\Application\\chrome.exe',
 ]
 
-/** The browser of the tests: the one named in CHROMIUM, else the first found on this machine. */
+/** The browser for the tests: the path in CHROMIUM, or by default the first browser found on this machine */
 export function findChromium() {
   const onPath = names.flatMap((name) => (process.env.PATH ?? '').split(delimiter).map((folder) => join(folder, name)))
   return process.env.CHROMIUM || [...onPath, ...usualPlaces].find((file) => existsSync(file))

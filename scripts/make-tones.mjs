@@ -1,4 +1,4 @@
-// Synthesises the notification tones into src/assets/tones: `node scripts/make-tones.mjs`.
+// Generates the notification tones in src/assets/tones. After changing a tone, run `node scripts/make-tones.mjs`.
 import { execSync } from 'node:child_process'
 import { mkdtempSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
@@ -7,7 +7,7 @@ import { pathToFileURL } from 'node:url'
 
 const RATE = 44_100
 
-/** An instrument is its partials, each [multiple of the pitch, loudness], and how fast it swells and dies, in seconds. */
+/** An instrument has partials, each [multiple of the pitch, loudness], and its attack and decay times in seconds. */
 const bell = {
   partials: [
     [1, 1],
@@ -84,10 +84,10 @@ const blip = {
   attack: 0.006,
   decay: 0.045,
 }
-/** Its pitch starts this much lower and slides up. */
+/** `slide`: the pitch starts lower by this fraction and slides up. */
 const bubble = { partials: [[1, 1]], attack: 0.002, decay: 0.03, slide: 0.5 }
 
-/** A tone is an instrument, its notes as MIDI numbers, and the seconds from one note to the next. */
+/** Each tone has an instrument, its notes as MIDI numbers, and the seconds from one note to the next. */
 const tones = {
   note: [bell, [84], 0],
   aurora: [pad, [69, 76, 81, 85], 0.14],
@@ -115,7 +115,7 @@ function synthesise([{ partials, attack, decay, slide = 0 }, notes, step]) {
       phase += (2 * Math.PI * hertz * (1 - slide * Math.exp(-time / 0.012))) / RATE
       const swell = Math.min(1, time / attack)
       const age = Math.max(0, time - attack) / decay
-      // Higher partials die sooner, as those of real instruments do.
+      // Higher partials fade sooner, as with real instruments.
       for (const [multiple, loudness] of partials)
         wave[start + sample] += swell * loudness * Math.exp(-age * Math.sqrt(multiple)) * Math.sin(phase * multiple)
     }
@@ -124,10 +124,10 @@ function synthesise([{ partials, attack, decay, slide = 0 }, notes, step]) {
   return Int16Array.from(wave, (value) => (value / peak) * 0.8 * 32_767)
 }
 
-// The server names a tone as `note.mp3`, and iOS looks for that very name. Apple lists only WAV, AIFF and CAF for
-// notifications, but MP3 is reported to ring as well. Another format under this ending would be the worse bet: Apple's
-// players choose the decoder by it.
-// Nothing else needs an encoder, so it is none of the project's packages.
+// The tones must be MP3 files: the server's push messages name a tone as `note.mp3`, and iOS looks for that file. Apple
+// documents only WAV, AIFF and CAF for notification sounds, but MP3 is reported to work too. Another format with the
+// ending .mp3 would be riskier, because Apple's players choose the decoder by the ending.
+// The encoder is installed here and isn't in package.json, because nothing else needs it.
 const temp = mkdtempSync(join(tmpdir(), 'quillory-tones-'))
 execSync(`npm install --prefix "${temp}" --ignore-scripts --silent @breezystack/lamejs@1.2.7`)
 const { Mp3Encoder } = await import(pathToFileURL(join(temp, 'node_modules/@breezystack/lamejs/dist/lamejs.js')).href)

@@ -5,13 +5,13 @@ import { findChromium } from './chromium.mjs'
 
 export const root = fileURLToPath(new URL('..', import.meta.url))
 
-/** Ends the script with one line that says what to do. */
+/** Prints what the user can do, and exits with an error. */
 export function giveUp(advice) {
   console.error(advice)
   process.exit(1)
 }
 
-/** Runs a command to its end and collects what it prints. */
+/** Runs a shell command. Resolves to its output and whether it succeeded. */
 export function run(command, { env, cwd = root } = {}) {
   return new Promise((resolve) => {
     const child = spawn(command, {
@@ -39,11 +39,11 @@ const changedAt = (file) => statSync(new URL(`../${file}`, import.meta.url), { t
 
 const isOffline = ({ output }) => /ENOTFOUND|EAI_AGAIN|ECONN|ETIMEDOUT|ENETUNREACH/.test(output)
 
-/** Installs the packages when there are none, or when the list of them has changed since. */
+/** Installs the packages if package-lock.json has changed since the last installation, or if there was none. */
 export async function installPackages() {
   if (changedAt('node_modules/.package-lock.json') >= changedAt('package-lock.json')) return
   console.log('Installing packages, this takes about a minute …')
-  // Without a network an installation goes on trying for minutes, a ping doesn't.
+  // Ping the registry first: without a network, `npm install` would retry for minutes.
   const ping = await run('npm ping --fetch-retries=0')
   const result = isOffline(ping) ? ping : await run('npm install --no-save --no-audit --no-fund')
   if (result.ok) return
@@ -54,13 +54,13 @@ export async function installPackages() {
   )
 }
 
-/** The tests drive the browser of this machine. Where that is easy, a missing one is installed. */
+/** The tests use a browser of this machine. If there is none, installs one on Debian and asks for one elsewhere. */
 export async function installChromium() {
   if (findChromium()) return
   if (process.getuid?.() === 0 && existsSync('/etc/debian_version')) {
     console.log('Installing Chromium …')
     const install = 'apt-get install -y chromium-headless-shell || apt-get install -y chromium'
-    // One source of packages that can't be read fails the update, though the others would do.
+    // Install even if `apt-get update` fails: it does so if any of the package sources can't be read.
     const { ok, output } = await run(`apt-get update; ${install}`, {
       env: { DEBIAN_FRONTEND: 'noninteractive' },
     })

@@ -1,5 +1,5 @@
-// `npm start` serves the built app. With `web`, `ios` or `android` it starts the one that follows every change of its
-// sources; further words go to Expo.
+// `npm start` builds the browser app and serves it. `npm start web`, `ios` or `android` starts a development build that
+// reloads when its sources change. Further arguments are passed to Expo.
 import { spawn } from 'node:child_process'
 import { createRequire } from 'node:module'
 import buildWeb from './build-web.mjs'
@@ -14,9 +14,9 @@ if (!target) await buildWeb()
 
 const service = spawn(process.execPath, ['--import', 'tsx', 'local-service/main.ts'], {
   cwd: root,
-  // A phone reaches this machine over the network.
+  // A phone connects over the network, so the service must not listen on this machine only.
   env: { ...process.env, ...(isPhone && { QUILLORY_HOST: '0.0.0.0' }) },
-  // The service tells its address through the last channel, and ends when that closes with this process.
+  // The service sends its URL through the IPC channel, and exits when this process ends and closes the channel.
   stdio: ['ignore', 'ignore', 'inherit', 'ipc'],
 })
 service.on('exit', (code) => process.exit(code))
@@ -35,7 +35,7 @@ service.on('message', async (url) => {
   expo.on('exit', (code) => code && process.exit(code))
 })
 
-/** The name by which a phone reaches this machine: to the phone, `localhost` is itself. Expo finds its own likewise. */
+/** This machine's address for a phone, where `localhost` would be the phone itself. Expo finds it in the same way. */
 async function hostName() {
   const { lanNetwork } = createRequire(import.meta.url)('lan-network')
   return process.env.REACT_NATIVE_PACKAGER_HOSTNAME || (await lanNetwork()).address

@@ -1,5 +1,5 @@
-// `npm test` runs every step, `npm test -- unit lint` only those named, `npm test -- browser contacts` the
-// browser stories whose files have that word in their name.
+// `npm test` runs all steps, and `npm test -- unit lint` only the given ones. `npm test -- browser contacts` runs the
+// browser tests whose file names contain "contacts".
 import { cpSync, mkdtempSync, rmSync, symlinkSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join, relative } from 'node:path'
@@ -17,7 +17,7 @@ const steps = {
   types: () => run('npx tsc --noEmit'),
   lint: () => run('npx oxlint --deny-warnings'),
   format: () => run('npx oxfmt --check'),
-  // A timer that a library leaves behind must not keep the whole run waiting.
+  // Without --forceExit, timers that libraries leave running would keep Jest from exiting.
   unit: () => run(`npx jest --ci --forceExit --passWithNoTests ${files}`),
   web: () => run('node scripts/build-web.mjs'),
   ios: () => bundles('ios'),
@@ -26,7 +26,7 @@ const steps = {
   browser: () => run(`npx playwright test --reporter=dot ${files}`),
 }
 
-/** Generates the projects for Xcode and Android Studio in a copy, so that nothing is left in the tree. */
+/** Generates the Xcode and Android projects in a copy of the repository, to leave no files in this one. */
 async function generateNativeProjects() {
   const copy = join(temp, 'native')
   const isOurs = (file) => !/^(node_modules|\.git|\.cache|\.expo|dist-web|ios|android)$/.test(relative(root, file))
@@ -40,7 +40,7 @@ async function generateNativeProjects() {
 let passed = 0
 let failed = 0
 
-/** Runs a step, prints how it ended, and counts its tests. A step without tests of its own counts as one. */
+/** Runs a step, prints its result, and counts its tests. A step without tests counts as one. */
 async function check(name) {
   const start = Date.now()
   const { ok, output } = await steps[name]()
@@ -59,7 +59,7 @@ checkNode()
 if (!chosen.length) giveUp(`The steps are ${Object.keys(steps).join(', ')}.`)
 await Promise.all([installPackages(), chosen.includes('browser') && installChromium()])
 await Promise.all(chosen.filter((name) => name !== 'browser').map(check))
-// A busy machine makes a browser slow and its tests unreliable, so these come alone.
+// Run the browser tests after all other steps: on a busy machine they are slow and unreliable.
 if (chosen.includes('browser')) await check('browser')
 
 console.log(`${passed} passed, ${failed} failed`)
