@@ -1,5 +1,5 @@
-// Compares the app with a bare one, and a large account with a small one. Only the ratios count, because the times depend
-// on the machine.
+// Compares the app with a bare one, and a large account with a small one. The times depend on the machine, so only the
+// ratios count.
 import { createHash } from 'node:crypto'
 import { mkdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'

@@ -1,4 +1,4 @@
-// What is begun or changed in one place while another is used.
+// Changes and unsaved edits in one part of the app while the user works in another one.
 import type { Page } from '@playwright/test'
 import {
   button,
@@ -30,7 +30,7 @@ const campaignText = (page: Page) => page.getByPlaceholder('Write your message..
 test.describe('on an upright tablet', () => {
   test.use({ viewport: { width: 820, height: 1180 } })
 
-  test('a list asks before it replaces or closes an editor with edits, and only then', async ({ page }) => {
+  test('opening another row or leaving the list asks first if the editor has unsaved changes', async ({ page }) => {
     await signIn(page, 'owner')
     await manage(page, 'Users')
     await line(page, 'Sam Idris').click()
@@ -50,7 +50,7 @@ test.describe('on an upright tablet', () => {
     await expect(field(page, 'Last Name')).toHaveValue('Idris')
   })
 
-  test('a text waits in its conversation, and a picture isn’t dropped unasked', async ({ page }) => {
+  test('an unsent text stays in its conversation, and leaving an unsent picture asks first', async ({ page }) => {
     await openChat(page, 'Ines Halvard')
     await message(page).fill('Here is the map')
     await row(page, 'Marguerite Okonkwo-Fitzwarren').click()
@@ -64,7 +64,9 @@ test.describe('on an upright tablet', () => {
     await expect(button(page, 'Remove parking-map.png')).toBeVisible()
   })
 
-  test('conversations follow their numbers and contacts, and an open one goes with its row', async ({ page }) => {
+  test('conversations follow changes to their numbers and contacts, and close when they are deleted from the list', async ({
+    page,
+  }) => {
     await openChat(page, 'Ines Halvard')
     const doNotText = button(row(page, 'Owen Tarrick').locator('..'), 'Do Not Text')
     await expect(doNotText).toBeVisible()
@@ -91,7 +93,7 @@ test.describe('on an upright tablet', () => {
   })
 })
 
-test('the way back from a notification leads to the editor that it has covered', async ({ page }) => {
+test('"Back" after opening a notification returns to the editor that was open before', async ({ page }) => {
   await signIn(page, 'owner')
   await openTab(page, 'Contacts')
   await press(page, 'New Contact')
@@ -103,7 +105,7 @@ test('the way back from a notification leads to the editor that it has covered',
   await expect(field(page, 'Notes')).toHaveValue('Calls back on Monday')
 })
 
-test('a campaign’s edits aren’t dropped unasked for another campaign or other clients', async ({ page }) => {
+test('a campaign with unsaved changes asks before another campaign or other clients are opened', async ({ page }) => {
   await signInAsSupport(page)
   await openTab(page, 'Campaigns')
   await campaignText(page).fill('Many happy returns')
@@ -124,7 +126,7 @@ test('a campaign’s edits aren’t dropped unasked for another campaign or othe
   await expect(chooser(page, 'Send On')).toBeVisible()
 })
 
-test('campaigns that are stored without rows make none up', async ({ page, service }) => {
+test('campaigns that are stored without rows are saved without rows', async ({ page, service }) => {
   const withoutRows = () =>
     page.route(
       /generic\/getCampaignInfo/,
@@ -153,7 +155,7 @@ test('campaigns that are stored without rows make none up', async ({ page, servi
     .toContain('"officeHours":{}')
 })
 
-test('a list that stands open follows what is changed elsewhere', async ({ page }) => {
+test('an open list follows changes that are made elsewhere', async ({ page }) => {
   await signIn(page, 'owner')
   await openTab(page, 'Contacts')
   await switchTo(page, 'All Contacts', 'Wrong Numbers')

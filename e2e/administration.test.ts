@@ -28,129 +28,141 @@ async function confirmBy(page: Page, word: string) {
   await press(page, 'Confirm')
 }
 
-const told = (page: Page, text: string) => sees(page, text, { exact: true })
+const seesExact = (page: Page, text: string) => sees(page, text, { exact: true })
 const refusal = { body: { status: 'error', message: 'Not now.' } }
 
 test.describe('users', () => {
-  test('a new user is made through all the checks, and signs in', onTabletToo, async ({ page, service }) => {
-    await signIn(page, 'owner')
-    await manage(page, 'Users')
-    await expect(line(page, 'Sam Idris')).toContainText('Appointments Role: Provider')
-    await press(page, 'New User')
-    await expect(field(page, 'Signature')).toHaveCount(0)
-    const refuses = async (message: string) => {
+  test(
+    'a new user is created after each invalid field is corrected, and can sign in',
+    onTabletToo,
+    async ({ page, service }) => {
+      await signIn(page, 'owner')
+      await manage(page, 'Users')
+      await expect(line(page, 'Sam Idris')).toContainText('Appointments Role: Provider')
+      await press(page, 'New User')
+      await expect(field(page, 'Signature')).toHaveCount(0)
+      const refuses = async (message: string) => {
+        await press(page, 'Save')
+        await seesExact(page, message)
+      }
+      for (const [message, name, text] of [
+        ['Please enter first name', 'First Name', ' Lou '],
+        ['Please enter last name', 'Last Name', 'Garner'],
+        ['Please enter email', 'Email', 'lou@garner'],
+        ['Please enter valid email', 'Email', 'lou@garner.example'],
+        ['Please enter password', 'Password', 'Tide&4 pool'],
+        ['Please enter confirm password', 'Confirm Password', 'Tide&4'],
+        ['Please enter valid password.', 'Confirm Password', 'Tide&4 pool'],
+      ] as const) {
+        await refuses(message)
+        await field(page, name).fill(text)
+      }
+      await refuses('Please select role')
+      await choose(page, 'Role', 'Staff')
+      await refuses('Please select appointment role')
+      await choose(page, 'Appointments Role', 'Secretary')
+      await press(page, /^Notify for Tag/)
+      await page.getByRole('checkbox', { name: 'VIP' }).click()
+      await field(page, 'Username').fill('Staff')
+      await refuses('This username is already taken.')
+      await expectAccessible(page)
+      await field(page, 'Username').fill('lou')
       await press(page, 'Save')
-      await told(page, message)
-    }
-    for (const [message, name, text] of [
-      ['Please enter first name', 'First Name', ' Lou '],
-      ['Please enter last name', 'Last Name', 'Garner'],
-      ['Please enter email', 'Email', 'lou@garner'],
-      ['Please enter valid email', 'Email', 'lou@garner.example'],
-      ['Please enter password', 'Password', 'Tide&4 pool'],
-      ['Please enter confirm password', 'Confirm Password', 'Tide&4'],
-      ['Please enter valid password.', 'Confirm Password', 'Tide&4 pool'],
-    ] as const) {
-      await refuses(message)
-      await field(page, name).fill(text)
-    }
-    await refuses('Please select role')
-    await choose(page, 'Role', 'Staff')
-    await refuses('Please select appointment role')
-    await choose(page, 'Appointments Role', 'Secretary')
-    await press(page, /^Notify for Tag/)
-    await page.getByRole('checkbox', { name: 'VIP' }).click()
-    await field(page, 'Username').fill('Staff')
-    await refuses('This username is already taken.')
-    await expectAccessible(page)
-    await field(page, 'Username').fill('lou')
-    await press(page, 'Save')
-    await told(page, 'User created successfully')
-    await expect(line(page, 'Lou Garner')).toContainText(/Role: Staff.*Secretary.*VIP/)
-    expect(JSON.stringify(await service.dev('/dev/requests'))).not.toContain('Tide')
+      await seesExact(page, 'User created successfully')
+      await expect(line(page, 'Lou Garner')).toContainText(/Role: Staff.*Secretary.*VIP/)
+      expect(JSON.stringify(await service.dev('/dev/requests'))).not.toContain('Tide')
 
-    await expect(field(page, 'Username')).toHaveCount(0)
-    await goBack(page)
-    await signOut(page)
-    await logIn(page, 'lou', 'Tide&4 pool')
-    await expect(row(page, 'Ines Halvard')).toBeVisible()
-  })
+      await expect(field(page, 'Username')).toHaveCount(0)
+      await goBack(page)
+      await signOut(page)
+      await logIn(page, 'lou', 'Tide&4 pool')
+      await expect(row(page, 'Ines Halvard')).toBeVisible()
+    },
+  )
 
-  test('an unknown appointment role goes only by "None" and the typed word', onTabletToo, async ({ page, service }) => {
-    await signIn(page, 'owner')
-    await manage(page, 'Users')
-    await line(page, 'Maya Fenn').click()
-    await expect(field(page, 'Last Name')).not.toBeEditable()
-    await press(page, 'Edit')
-    await field(page, 'Last Name').fill('Fenn-Ode')
-    await choose(page, 'Appointments Role', 'None')
-    await confirmBy(page, 'delete')
-    await press(page, 'Cancel')
-    await press(page, 'Update')
-    await expect(page.getByRole('heading', { name: 'Maya Fenn-Ode' })).toBeVisible()
+  test(
+    'an unknown appointment role is kept until the user chooses "None" and types "DELETE"',
+    onTabletToo,
+    async ({ page, service }) => {
+      await signIn(page, 'owner')
+      await manage(page, 'Users')
+      await line(page, 'Maya Fenn').click()
+      await expect(field(page, 'Last Name')).not.toBeEditable()
+      await press(page, 'Edit')
+      await field(page, 'Last Name').fill('Fenn-Ode')
+      await choose(page, 'Appointments Role', 'None')
+      await confirmBy(page, 'delete')
+      await press(page, 'Cancel')
+      await press(page, 'Update')
+      await expect(page.getByRole('heading', { name: 'Maya Fenn-Ode' })).toBeVisible()
 
-    await press(page, 'Edit')
-    await expect(field(page, 'Last Name')).toHaveValue('Fenn-Ode')
-    await choose(page, 'Appointments Role', 'None')
-    await expect(field(page, 'Type "DELETE"')).toBeEmpty()
-    await confirmBy(page, 'DELETE')
-    await press(page, 'Update')
-    await expect(button(page, 'Appointments Role, None')).toBeDisabled()
+      await press(page, 'Edit')
+      await expect(field(page, 'Last Name')).toHaveValue('Fenn-Ode')
+      await choose(page, 'Appointments Role', 'None')
+      await expect(field(page, 'Type "DELETE"')).toBeEmpty()
+      await confirmBy(page, 'DELETE')
+      await press(page, 'Update')
+      await expect(button(page, 'Appointments Role, None')).toBeDisabled()
 
-    const saves = await requestsTo(service, 'updateUser')
-    expect(saves.map(({ query }) => [query.appointmentRoleId, query.password])).toEqual([
-      ['9', undefined],
-      ['', undefined],
-    ])
-  })
+      const saves = await requestsTo(service, 'updateUser')
+      expect(saves.map(({ query }) => [query.appointmentRoleId, query.password])).toEqual([
+        ['9', undefined],
+        ['', undefined],
+      ])
+    },
+  )
 
-  test('a profile whose lists have failed keeps its roles and tags', async ({ page, service }) => {
+  test('a profile keeps its roles and tags when their lists fail to load', async ({ page, service }) => {
     await signIn(page, 'owner')
     await expect(row(page, 'Ines Halvard')).toBeVisible()
     for (const list of ['getRoles', 'appointment/getAllAppointmentUserRoles', 'getUserDefinedTagsForClient'])
       await service.dev('/dev/fault', { path: `/mossgate/${list}.json`, ...refusal })
     await openMenu(page, 'Profile')
-    await told(page, 'Not now.')
+    await seesExact(page, 'Not now.')
     await press(page, 'Update')
-    await told(page, 'User profile updated successfully')
+    await seesExact(page, 'User profile updated successfully')
     const [save] = await requestsTo(service, 'updateUserProfile')
     expect(save?.query).toMatchObject({ roleId: '101', appointmentRoleId: '2', tagIds: '3,8' })
   })
 
-  test('the own profile ends the session, and the next one signs with the new words', onTabletToo, async ({ page }) => {
-    await signIn(page, 'owner')
-    await openMenu(page, 'Profile')
-    await field(page, 'Signature').fill('x'.repeat(251))
-    await press(page, 'Update')
-    await told(page, 'Please enter no more than 250 characters.')
-    await field(page, 'Signature').fill('Warmly, Nora')
-    await expect(field(page, 'Password')).not.toBeEditable()
-    await page.getByRole('switch', { name: /revise a previous password/ }).click()
-    await field(page, 'Password').fill('Harbor#11')
-    await field(page, 'Confirm Password').fill('Harbor#11')
-    await press(page, 'Update')
-    await press(page, 'No')
-    await press(page, 'Update')
-    await press(page, 'Yes')
-    await told(page, 'User profile updated successfully')
+  test(
+    'changing the password in the own profile ends the session, and the new signature is used after signing in',
+    onTabletToo,
+    async ({ page }) => {
+      await signIn(page, 'owner')
+      await openMenu(page, 'Profile')
+      await field(page, 'Signature').fill('x'.repeat(251))
+      await press(page, 'Update')
+      await seesExact(page, 'Please enter no more than 250 characters.')
+      await field(page, 'Signature').fill('Warmly, Nora')
+      await expect(field(page, 'Password')).not.toBeEditable()
+      await page.getByRole('switch', { name: /revise a previous password/ }).click()
+      await field(page, 'Password').fill('Harbor#11')
+      await field(page, 'Confirm Password').fill('Harbor#11')
+      await press(page, 'Update')
+      await press(page, 'No')
+      await press(page, 'Update')
+      await press(page, 'Yes')
+      await seesExact(page, 'User profile updated successfully')
 
-    await expect(button(page, 'Login')).toBeVisible()
-    await logIn(page, 'owner', 'Harbor#11')
-    await row(page, 'Ines Halvard').click()
-    await expect(page.getByText('Warmly, Nora')).toBeVisible()
-  })
+      await expect(button(page, 'Login')).toBeVisible()
+      await logIn(page, 'owner', 'Harbor#11')
+      await row(page, 'Ines Halvard').click()
+      await expect(page.getByText('Warmly, Nora')).toBeVisible()
+    },
+  )
 
-  test('a user is deleted by the typed word', onTabletToo, async ({ page }) => {
+  test('a user is deleted only after typing "DELETE"', onTabletToo, async ({ page }) => {
     await signIn(page, 'owner')
     await manage(page, 'Users')
-    // Beside the list the view goes with its record.
+    // On a tablet, the open view must close when its user is deleted from the list beside it.
     if (test.info().project.name === 'tablet') await line(page, 'Sam Idris').click()
     await swipe(page, line(page, 'Sam Idris'), -100)
     await press(page, 'Delete')
     await expect(page.getByText('Delete staff? All the appointments')).toBeVisible()
     await confirmBy(page, 'DELET')
     await confirmBy(page, 'DELETE')
-    await told(page, 'User deleted successfully')
+    await seesExact(page, 'User deleted successfully')
     await expect(line(page, 'Sam Idris')).toHaveCount(0)
     await expect(field(page, 'First Name')).toHaveCount(0)
   })
@@ -158,7 +170,7 @@ test.describe('users', () => {
 
 test.describe('offices', () => {
   test(
-    'an office keeps its tags when their list fails, and its view follows',
+    'an office keeps its tags when their list fails to load, and its view shows the saved changes',
     onTabletToo,
     async ({ page, service }) => {
       await signIn(page, 'owner')
@@ -166,25 +178,25 @@ test.describe('offices', () => {
       const tagList = /getUserDefinedTagsForClient/
       await page.route(tagList, (route) => route.fulfill({ json: refusal.body }))
       await line(page, 'Harbor Lane').click()
-      await told(page, 'Not now.')
+      await seesExact(page, 'Not now.')
       const failed = page.waitForResponse(tagList)
       await press(page, 'Edit')
       await failed
       await field(page, 'City').fill('  ')
       await press(page, 'Update')
-      await told(page, 'Please enter city.')
+      await seesExact(page, 'Please enter city.')
       await field(page, 'City').fill('Alder Bay')
       await field(page, 'Manager First Name').fill(' Eleanor ')
       await page.unroute(tagList)
       const arrived = page.waitForResponse(tagList)
       await press(page, 'Update')
-      await told(page, 'The tags haven’t been loaded yet. Please try again.')
+      await seesExact(page, 'The tags haven’t been loaded yet. Please try again.')
       await arrived
       await press(page, /^Assign Tag/)
       await page.getByRole('checkbox', { name: 'VIP' }).click()
       await expectAccessible(page)
       await press(page, 'Update')
-      await told(page, 'Office updated successfully')
+      await seesExact(page, 'Office updated successfully')
       await expect(field(page, 'Manager First Name')).toHaveValue('Eleanor')
       await expect(button(page, /(?=.*New client)(?=.*Balance due)(?=.*VIP)/)).toBeDisabled()
       await goBack(page)
@@ -195,7 +207,7 @@ test.describe('offices', () => {
     },
   )
 
-  test('forwarding is saved only once the offices are there', onTabletToo, async ({ page, service }) => {
+  test('forwarding can’t be saved before the offices have loaded', onTabletToo, async ({ page, service }) => {
     await signIn(page, 'owner')
     await expect(row(page, 'Ines Halvard')).toBeVisible()
     const letArrive = await holdReply(page, /getOfficeSettings/)
@@ -205,7 +217,7 @@ test.describe('offices', () => {
     await letArrive()
     await choose(page, 'Mill Street', 'Forward all messages')
     await press(page, 'Save')
-    await told(page, 'Cellphone setting updated successfully.')
+    await seesExact(page, 'Cellphone setting updated successfully.')
     await goBack(page)
     await openMenu(page, 'Manager Cell Phone Settings')
     await expect(button(page, 'Mill Street, Forward all messages')).toBeVisible()
@@ -228,7 +240,7 @@ test.describe('data files', () => {
     await openTab(page, 'Data Files')
   })
 
-  test('a file is paged and searched, and a cell is changed twice', onTabletToo, async ({ page, service }) => {
+  test('a data file can be paged and searched, and a cell changed twice', onTabletToo, async ({ page, service }) => {
     await expect(line(page, 'Tax Returns')).toContainText('Records: 24')
     await line(page, 'Tax Returns').click()
     await expect(records(page)).toHaveCount(10)
@@ -261,7 +273,7 @@ test.describe('data files', () => {
 
     await records(page).press('Shift+F10')
     await press(page, 'Delete')
-    await told(page, 'Nothing found')
+    await seesExact(page, 'Nothing found')
     await press(page, 'Clear search')
     await choose(page, 'Page Size', '50')
     await expect(records(page)).toHaveCount(23)

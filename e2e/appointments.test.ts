@@ -8,7 +8,7 @@ import {
   expect,
   expectAccessible,
   expectSignedIn,
-  expectUnsaid,
+  expectNotShown,
   field,
   hold,
   holdReply,
@@ -44,7 +44,7 @@ async function add(page: Page, what: string) {
   await page.getByRole('dialog').getByRole('button', { name: what }).click()
 }
 
-/** Opens the month and leafs to the next one, whose 20th has nothing booked. */
+/** Opens the next month in the calendar. Returns its 20th, on which the sample data has no appointments. */
 async function findEmptyDay(page: Page, today: Dayjs) {
   await press(page, today.format('MMMM'))
   await press(page, 'Next month')
@@ -79,14 +79,14 @@ test(
   },
 )
 
-test('the days that were there stay when those that were tapped can’t be loaded', async ({ page, service, today }) => {
+test('the loaded days stay visible when a tapped day can’t be loaded', async ({ page, service, today }) => {
   await openCalendar(page)
   const booked = card(page, 'Ines Halvard - - Tax return').first()
   await expect(booked).toBeInViewport()
   await press(page, today.format('MMMM'))
   await press(page, 'Previous month')
   await press(page, 'Previous month')
-  // Both days are tapped before the first answer, and neither these nor the earlier days can be loaded again.
+  // All four requests fail: those for the two tapped days, and those that try to load the earlier days again.
   await service.dev('/dev/fault', { path: 'api/v1/appointment', status: 500, delayMs: 1000, times: 4 })
   for (const day of [15, 16])
     await button(page, today.subtract(2, 'month').date(day).format('dddd, MMMM D, YYYY')).click()
@@ -97,7 +97,7 @@ test('the days that were there stay when those that were tapped can’t be loade
   await expect(booked).toBeInViewport()
 })
 
-test('the newest filter wins, also when it can’t be saved', async ({ page, service }) => {
+test('the calendar shows the last chosen provider, even if saving the choice fails', async ({ page, service }) => {
   await openCalendar(page)
   await expect(card(page, 'Provider: Nora Pell').first()).toBeVisible()
   const release = await holdReply(page, /v1\/appointment\?/)
@@ -111,7 +111,10 @@ test('the newest filter wins, also when it can’t be saved', async ({ page, ser
   await expect(card(page, 'Provider: Sam Idris')).toHaveCount(0)
 })
 
-test('a manager is held to the saved view, though the providers fail', async ({ page, service }) => {
+test('a manager can see only the saved provider’s calendar, even if the list of providers fails to load', async ({
+  page,
+  service,
+}) => {
   const path = 'api/v1/setting/config'
   await service.dev('/dev/fault', { path: 'api/v1/provider', status: 500, times: 5 })
   await service.dev('/dev/fault', { path, status: 500 })
@@ -130,7 +133,7 @@ test('a manager is held to the saved view, though the providers fail', async ({ 
 })
 
 test(
-  'a long press books a customer, who is viewed, edited twice and deleted',
+  'an appointment is booked by a long press, viewed, edited twice and deleted',
   onTabletToo,
   async ({ page, service, today }) => {
     await openCalendar(page)
@@ -175,57 +178,65 @@ test(
   },
 )
 
-test('what is typed while statuses and customers are late is what is saved', onTabletToo, async ({ page, service }) => {
-  await openCalendar(page)
-  let release = () => {}
-  const released = new Promise<void>((resolve) => (release = resolve))
-  // Of many customers the first twenty come, and she isn't among them.
-  await changeReply(page, /v1\/customer\?/, ({ data, ...reply }) => ({
-    ...reply,
-    data: (data as { first_name: string }[]).filter(({ first_name }) => first_name !== 'Ines'),
-  }))
-  await page.route(/v1\/(setting|customer)\?/, (route) => released.then(() => route.fallback()))
-  await hold(card(page, 'Ines Halvard - - Tax return').first())
-  await press(page, 'Edit')
-  await field(page, 'Last Name').fill('Halvard-Moss')
-  await press(page, /^End Date/)
-  await pickDate(page, { time: '11:45 AM' })
-  release()
-  await press(page, /^Customer Details, Ines Halvard/)
-  await expect(page.getByRole('radio', { name: 'Tobias Renn' })).toBeVisible()
-  await pick(page, 'Ines Halvard')
-  await expect(page.getByRole('radio', { name: 'Tobias Renn' })).toBeHidden()
-  await expect(button(page, 'Status, Confirmed')).toBeVisible()
-  await press(page, 'Update')
+test(
+  'edits made while the statuses and customers are still loading are saved',
+  onTabletToo,
+  async ({ page, service }) => {
+    await openCalendar(page)
+    let release = () => {}
+    const released = new Promise<void>((resolve) => (release = resolve))
+    // The server sends only the first 20 customers. In a business with more, Ines may not be among them.
+    await changeReply(page, /v1\/customer\?/, ({ data, ...reply }) => ({
+      ...reply,
+      data: (data as { first_name: string }[]).filter(({ first_name }) => first_name !== 'Ines'),
+    }))
+    await page.route(/v1\/(setting|customer)\?/, (route) => released.then(() => route.fallback()))
+    await hold(card(page, 'Ines Halvard - - Tax return').first())
+    await press(page, 'Edit')
+    await field(page, 'Last Name').fill('Halvard-Moss')
+    await press(page, /^End Date/)
+    await pickDate(page, { time: '11:45 AM' })
+    release()
+    await press(page, /^Customer Details, Ines Halvard/)
+    await expect(page.getByRole('radio', { name: 'Tobias Renn' })).toBeVisible()
+    await pick(page, 'Ines Halvard')
+    await expect(page.getByRole('radio', { name: 'Tobias Renn' })).toBeHidden()
+    await expect(button(page, 'Status, Confirmed')).toBeVisible()
+    await press(page, 'Update')
 
-  await expect(card(page, 'Ines Halvard-Moss - - Tax return.*11:45 AM')).toBeVisible()
-  expect(await requestsTo(service, 'api/v1/appointment', 'PUT')).toMatchObject([
-    { body: { appointment_data: { status: 'Confirmed' }, customer_data: { customer_id: expect.anything() } } },
-  ])
-})
+    await expect(card(page, 'Ines Halvard-Moss - - Tax return.*11:45 AM')).toBeVisible()
+    expect(await requestsTo(service, 'api/v1/appointment', 'PUT')).toMatchObject([
+      { body: { appointment_data: { status: 'Confirmed' }, customer_data: { customer_id: expect.anything() } } },
+    ])
+  },
+)
 
-test('a free period stays free, and is edited as a period', onTabletToo, async ({ page, service, today }) => {
-  await openCalendar(page)
-  const { day, cell } = await findEmptyDay(page, today)
-  await cell.click()
-  await press(page, day.format('[Nothing on] dddd, MMMM D'))
-  await press(page, 'New Busy Time')
-  await choose(page, 'Provider', 'Maya Fenn')
-  await choose(page, 'Type', 'Free')
-  await press(page, 'Save')
+test(
+  'a free period keeps its type, and opens in the editor for periods',
+  onTabletToo,
+  async ({ page, service, today }) => {
+    await openCalendar(page)
+    const { day, cell } = await findEmptyDay(page, today)
+    await cell.click()
+    await press(page, day.format('[Nothing on] dddd, MMMM D'))
+    await press(page, 'New Busy Time')
+    await choose(page, 'Provider', 'Maya Fenn')
+    await choose(page, 'Type', 'Free')
+    await press(page, 'Save')
 
-  await card(page, 'Type: Free').click()
-  await press(page, 'Edit')
-  await expect(page.getByRole('heading', { name: 'Edit Busy Time' })).toBeVisible()
-  await field(page, 'Notes').fill('Back from leave')
-  await press(page, 'Update')
-  await expect(button(page, 'Type, Free')).toBeDisabled()
-  await press(page, 'Back')
-  await expect(card(page, 'Type: Free')).toContainText('Back from leave')
-  expect(await requestsTo(service, 'api/v1/appointment', 'PUT')).toEqual([])
-})
+    await card(page, 'Type: Free').click()
+    await press(page, 'Edit')
+    await expect(page.getByRole('heading', { name: 'Edit Busy Time' })).toBeVisible()
+    await field(page, 'Notes').fill('Back from leave')
+    await press(page, 'Update')
+    await expect(button(page, 'Type, Free')).toBeDisabled()
+    await press(page, 'Back')
+    await expect(card(page, 'Type: Free')).toContainText('Back from leave')
+    expect(await requestsTo(service, 'api/v1/appointment', 'PUT')).toEqual([])
+  },
+)
 
-test('a save outside the loaded days selects that day', async ({ page, today }) => {
+test('moving an entry to a day that isn’t loaded selects that day', async ({ page, today }) => {
   await openCalendar(page)
   const day = today.add(1, 'year')
   await hold(card(page, 'Team lunch').first())
@@ -237,7 +248,7 @@ test('a save outside the loaded days selects that day', async ({ page, today }) 
   await expect(card(page, 'Team lunch')).toBeInViewport()
 })
 
-test('a service with a weekly override is made and offered in the form', onTabletToo, async ({ page, service }) => {
+test('a new service with a weekly override is offered for appointments', onTabletToo, async ({ page, service }) => {
   await openCalendar(page)
   await switchTo(page, 'Calendar', 'Services')
   await expect(button(page, 'Services')).toBeVisible()
@@ -280,7 +291,7 @@ test('a service with a weekly override is made and offered in the form', onTable
   await expect(button(page, 'Service, Saturday clinic')).toBeVisible()
 })
 
-test('an edited service keeps its category and its override’s further keys, though the categories fail', async ({
+test('an edited service keeps its category and unknown fields of its override when the categories fail to load', async ({
   page,
   service,
 }) => {
@@ -322,7 +333,7 @@ test('an edited service keeps its category and its override’s further keys, th
   ])
 })
 
-test('the catalogue pages to its end with no row missing after a delete', onTabletToo, async ({ page }) => {
+test('the list of services loads all pages, with no row missing after a delete', onTabletToo, async ({ page }) => {
   await openCalendar(page)
   await switchTo(page, 'Calendar', 'Services')
   await expect(button(page, 'Services')).toBeVisible()
@@ -344,7 +355,7 @@ test('the catalogue pages to its end with no row missing after a delete', onTabl
   expect(seen).not.toContain('Joint tax return')
 })
 
-test('a refused page past the end leaves the rows, also when the eleventh has just been deleted', async ({
+test('a refused request for a page past the end keeps the rows, even just after a delete', async ({
   page,
   service,
 }) => {
@@ -359,7 +370,7 @@ test('a refused page past the end leaves the rows, also when the eleventh has ju
   await sees(page, 'Service deleted successfully.')
   await expect(rows).toHaveCount(10)
   await expect(button(page, 'Show More')).toHaveCount(0)
-  await expectUnsaid(page, 'There are no more entries.')
+  await expectNotShown(page, 'There are no more entries.')
 
   await page.getByRole('searchbox').fill('in')
   await expect(rows.filter({ hasText: 'Tax planning' })).toBeVisible()
@@ -367,7 +378,7 @@ test('a refused page past the end leaves the rows, also when the eleventh has ju
   await expect.poll(searches).toContainEqual(expect.objectContaining({ search: 'in', page: '2' }))
   await expect(rows).toHaveCount(10)
   await expect(button(page, 'Show More')).toHaveCount(0)
-  await expectUnsaid(page, 'There are no more entries.')
+  await expectNotShown(page, 'There are no more entries.')
 })
 
 test('a category is added, found and changed, while the other tab keeps its search', async ({ page, service }) => {
@@ -392,7 +403,7 @@ test('a category is added, found and changed, while the other tab keeps its sear
 })
 
 test(
-  'support turns to two other clients, and sees only the calendar of the first',
+  'a support user who selects two clients sees only the calendar of the first',
   onTabletToo,
   async ({ page, service }) => {
     await signInAsSupport(page)

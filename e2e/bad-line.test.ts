@@ -22,7 +22,7 @@ const setVisibility = (page: Page, state: 'hidden' | 'visible') =>
     document.dispatchEvent(new Event('visibilitychange'))
   }, state)
 
-test('a text that was being typed doesn’t wait for the next user', onTabletToo, async ({ page, service }) => {
+test('an unsent text is never shown to the next user', onTabletToo, async ({ page, service }) => {
   await signIn(page, 'owner')
   await row(page, 'Ines Halvard').click()
   await message(page).fill('Between us')
@@ -46,7 +46,7 @@ test('a text that arrives during the first load stays, on top of the list', asyn
   await expect(row(page, 'Petra Quist')).toBeInViewport()
 })
 
-test('what was missed in the background is asked for until it has come', async ({ page, service }) => {
+test('messages that were missed in the background are requested until they arrive', async ({ page, service }) => {
   await signIn(page, 'owner')
   await expect(row(page, 'Ines Halvard')).toBeVisible()
   await expectLive(service)
@@ -58,7 +58,7 @@ test('what was missed in the background is asked for until it has come', async (
   await expect(row(page, 'Petra Quist')).toBeVisible()
 })
 
-test('a search gets no further pages, and the whole list gets them again', async ({ page }) => {
+test('search results load no further pages, but the whole list does so again afterwards', async ({ page }) => {
   const search = page.getByPlaceholder('Search contact')
   await signIn(page, 'owner')
   await expect(row(page, 'Ines Halvard')).toBeVisible()
@@ -78,7 +78,7 @@ test('a search gets no further pages, and the whole list gets them again', async
   await expect(row(page, 'Marguerite Okonkwo-Fitzwarren')).toBeVisible()
 })
 
-test('a user of whom the server knows next to nothing gets in and out', async ({ page }) => {
+test('a user whose record has hardly any fields can sign in and out', async ({ page }) => {
   await changeReply(page, /welcome/, (user) => ({
     ...user,
     userDetail: { userId: 1, firstName: 'Nora', lastName: null, customSignature: null },
@@ -95,7 +95,7 @@ test('a user of whom the server knows next to nothing gets in and out', async ({
   await signOut(page)
 })
 
-test('a start whose renewal meets a maintenance page keeps the session, and offers the way out', async ({
+test('a maintenance page instead of a new token keeps the session, and offers to sign out', async ({
   page,
   service,
 }) => {
@@ -114,8 +114,8 @@ test('a start whose renewal meets a maintenance page keeps the session, and offe
   await expect(page.getByPlaceholder('Username')).toBeVisible()
 })
 
-// React writes what a boundary has caught to the console, so this story has a page that may complain.
-test('a screen that throws fails alone', onTabletToo, async ({ page: _sampleData, context }) => {
+// React logs the errors that a boundary catches, on which the `page` fixture would fail. So this test uses another page.
+test('an error in one screen leaves the others usable', onTabletToo, async ({ page: _sampleData, context }) => {
   const page = await context.newPage()
   const broken = { customerConversations: [{ messageId: 1, customerPhoneNumber: '1', messageText: { is: 'no text' } }] }
   const failed = page.getByText('This screen couldn’t be shown')

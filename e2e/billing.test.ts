@@ -6,7 +6,7 @@ import {
   downloadBy,
   expect,
   expectAccessible,
-  expectUnsaid,
+  expectNotShown,
   field,
   manage,
   onTabletToo,
@@ -33,7 +33,7 @@ const scan = (page: Page, lines: string) =>
 const titleOf = async (pdf: Buffer) => (await PDFDocument.load(pdf)).getTitle()
 
 test(
-  'a card that runs out is updated through its checks, and tried with a dollar',
+  'an expiring card is replaced after each invalid field is corrected, and tested with a charge of a dollar',
   onTabletToo,
   async ({ page, service }) => {
     await signIn(page, 'expiring')
@@ -69,7 +69,10 @@ test(
   },
 )
 
-test('a first card is scanned, added and deleted, and a failed load is no missing card', async ({ page, service }) => {
+test('a first card is scanned, added and deleted, and a card that fails to load isn’t shown as missing', async ({
+  page,
+  service,
+}) => {
   await service.dev('/dev/fault', { path: 'mossgate/getPaymentProfiles.json', status: 500 })
   await signIn(page, 'solo')
   await manage(page, 'Payment Profile')
@@ -96,7 +99,7 @@ test('a first card is scanned, added and deleted, and a failed load is no missin
 })
 
 test(
-  'a payment is made once, and the due follows even when the answer is lost',
+  'a payment is made only once, and the amount due is updated even if the reply is lost',
   onTabletToo,
   async ({ page, service }) => {
     await service.dev('/dev/fault', { path: 'mossgate/getCurrentPaymentDueForClient.json', status: 500 })
@@ -120,7 +123,7 @@ test(
     await sees(page, 'Due: $124.00')
     await sees(page, 'Payment, card ending in 4242')
 
-    // Not by cutting the line: a browser would send the call again by itself.
+    // Use a 504 to lose the reply. If the connection were cut, the browser would silently repeat the request.
     await page.route(/chargeCard/, async (route) => route.fetch().then(() => route.fulfill({ status: 504 })))
     await press(page, 'Pay Now')
     await field(page, '0.00').fill('4.50')
@@ -132,7 +135,7 @@ test(
 )
 
 test(
-  'an invoice and both exports are real files, also with a token that has ended',
+  'an invoice and both exports are downloaded as real files, even with an expired token',
   onTabletToo,
   async ({ page, service }) => {
     await signIn(page, 'expiring')
@@ -155,14 +158,14 @@ test(
   },
 )
 
-test('an error or a refusal is never told as downloaded', async ({ page, service }) => {
+test('an error or a refusal is never shown as a successful download', async ({ page, service }) => {
   await signIn(page, 'expiring')
   await press(page, 'Skip for Now')
   await manage(page, 'Billing', 'History')
   await sees(page, 'OUT_STANDING')
 
   const path = 'mossgate/downloadBillingTransactionPdf.json'
-  for (const [fault, told] of [
+  for (const [fault, shownError] of [
     [{ status: 500 }, 'Something went wrong'],
     [{ body: { status: 'error', message: 'Not today.' } }, 'Not today.'],
     [{ body: '{"status":"error","message":"Nor as text."}' }, 'Nor as text.'],
@@ -171,8 +174,8 @@ test('an error or a refusal is never told as downloaded', async ({ page, service
     await service.dev('/dev/fault', { path, ...fault })
     await press(page, 'Export')
     await press(page, 'PDF')
-    await sees(page, told)
-    await expectUnsaid(page, 'Downloaded')
+    await sees(page, shownError)
+    await expectNotShown(page, 'Downloaded')
   }
 })
 
@@ -180,7 +183,7 @@ for (const [report, username, recent, early] of [
   ['Fund Usage', 'owner', 'W-2s are ready', 'Balance: 100.00'],
   ['Credit Usage', 'credits', 'Our holiday hours', 'Balance: 12500'],
 ] as const) {
-  test(`${report} follows its dates`, onTabletToo, async ({ page }) => {
+  test(`${report} shows the entries between the chosen dates`, onTabletToo, async ({ page }) => {
     await signIn(page, username)
     await manage(page, 'Billing', report)
     await sees(page, recent)

@@ -7,7 +7,7 @@ import {
   chooser,
   expect,
   expectAccessible,
-  expectUnsaid,
+  expectNotShown,
   field,
   hold,
   holdReply,
@@ -54,14 +54,14 @@ async function actOn(page: Page, name: string, action: string) {
 }
 
 test(
-  'a blast is composed, previewed, tried and sent once, and list and balance follow',
+  'a blast is written, previewed, tested and sent only once, and the list and the balance are updated',
   onTabletToo,
   async ({ page, service }) => {
     await compose(page, 'owner', 'Payroll moves to Thursday', 'Payroll')
     await chooser(page, 'Suppress').click()
     await expect(page.getByRole('checkbox', { name: 'Payroll' })).toBeDisabled()
     await page.getByRole('dialog', { name: 'Select supress tag' }).getByRole('checkbox', { name: 'VIP' }).click()
-    // A tick counts at once, however the dialog is left.
+    // A ticked tag counts immediately, even if the dialog is closed with "Cancel".
     await press(page, 'Cancel')
     await press(page, 'Next')
     await sees(page, 'Please select office')
@@ -99,7 +99,7 @@ test(
   },
 )
 
-test('the 10DLC warning offers its three ways', onTabletToo, async ({ page, service }) => {
+test('the 10DLC warning lets the user cancel, get certified or send anyway', onTabletToo, async ({ page, service }) => {
   await signIn(page, 'unverified')
   await press(page, 'Skip for Now')
   await press(page, 'Agree to Pay Penalties')
@@ -121,7 +121,7 @@ test('the 10DLC warning offers its three ways', onTabletToo, async ({ page, serv
   expect(creates.map(({ query }) => query.tenDlcVerification)).toEqual(['true', 'true', 'true', 'false'])
 })
 
-test('a draft and a first template are kept and used, and a blast waits for funds', onTabletToo, async ({ page }) => {
+test('a draft and a first template are saved and used, and a blast waits for funds', onTabletToo, async ({ page }) => {
   await compose(page, 'solo', 'Recital on Sunday', 'Pupil')
   await press(page, 'Back')
   await page.getByRole('dialog').getByRole('button', { name: 'Save Draft' }).click()
@@ -160,7 +160,7 @@ test('a draft and a first template are kept and used, and a blast waits for fund
   await sees(page, '$49.94')
 })
 
-test('credits are bought, at the second try', onTabletToo, async ({ page, service }) => {
+test('buying credits works again after a declined payment', onTabletToo, async ({ page, service }) => {
   await signIn(page, 'credits')
   await openDashboard(page)
   await press(page, 'Buy Credits')
@@ -178,7 +178,7 @@ test('credits are bought, at the second try', onTabletToo, async ({ page, servic
   await sees(page, '17498')
 })
 
-test('a payment or a blast whose answer is lost is not offered for another try', async ({ page }) => {
+test('after a lost reply to a payment or a blast, the app doesn’t suggest trying again', async ({ page }) => {
   await page.route(/addTextBlastFunds|createTextBlast/, async (route) => {
     await route.fetch()
     await route.abort()
@@ -201,7 +201,7 @@ test('a payment or a blast whose answer is lost is not offered for another try',
   await press(page, 'Next')
   await press(page, 'Send')
   await sees(page, 'may have created it')
-  await expectUnsaid(page, 'Please try again')
+  await expectNotShown(page, 'Please try again')
   await press(page, 'Ok')
   await press(page, 'Back')
   await press(page, 'Back')
@@ -209,7 +209,7 @@ test('a payment or a blast whose answer is lost is not offered for another try',
   await expect(line(page, 'Recital on Sunday')).toHaveCount(1)
 })
 
-test('a blast tells its figures, and is stopped from its row', async ({ page, service }) => {
+test('a blast shows its performance, and can be stopped from its row', async ({ page, service }) => {
   await signIn(page, 'owner')
   await openDashboard(page)
   await actOn(page, 'W-2s are ready', 'Performance')
@@ -226,7 +226,7 @@ test('a blast tells its figures, and is stopped from its row', async ({ page, se
   await expect(line(page, 'Saturday hours')).toContainText('STOPPED')
 })
 
-test('a weekly blast is made, viewed, edited and deleted', onTabletToo, async ({ page }) => {
+test('a weekly blast is created, viewed, edited and deleted', onTabletToo, async ({ page }) => {
   await signIn(page, 'nolists')
   await openDashboard(page, 'Recurring Text Blasts')
   await press(page, 'New Recurring Text Blast')
@@ -264,96 +264,104 @@ test('a weekly blast is made, viewed, edited and deleted', onTabletToo, async ({
   await expect(page.getByText('Repeat every')).toHaveCount(0)
 })
 
-test('a drip campaign of two steps is made, switched, edited and deleted', onTabletToo, async ({ page, service }) => {
-  await signIn(page, 'owner')
-  await openDashboard(page, 'Drip Campaigns')
-  await press(page, 'New Drip Campaign')
-  await field(page, 'Title').fill('Open house')
-  await field(page, 'Description').fill('Before and after')
-  await tick(page, 'Send to', 'VIP')
-  await choose(page, 'Office Name', 'Old Town')
-  await chooser(page, 'Select Event Date').click()
-  await field(page, 'Enter Event Date').pressSequentially('452099')
-  await page.getByRole('radio', { name: '04/05/2099' }).click()
-  await press(page, 'Add New Message')
-  for (const [step, side] of [
-    ['Drip Message 1', 'Before'],
-    ['Drip Message 2', 'After'],
-  ] as const) {
+test(
+  'a drip campaign of two steps is created, switched on and off, edited and deleted',
+  onTabletToo,
+  async ({ page, service }) => {
+    await signIn(page, 'owner')
+    await openDashboard(page, 'Drip Campaigns')
+    await press(page, 'New Drip Campaign')
+    await field(page, 'Title').fill('Open house')
+    await field(page, 'Description').fill('Before and after')
+    await tick(page, 'Send to', 'VIP')
+    await choose(page, 'Office Name', 'Old Town')
+    await chooser(page, 'Select Event Date').click()
+    await field(page, 'Enter Event Date').pressSequentially('452099')
+    await page.getByRole('radio', { name: '04/05/2099' }).click()
+    await press(page, 'Add New Message')
+    for (const [step, side] of [
+      ['Drip Message 1', 'Before'],
+      ['Drip Message 2', 'After'],
+    ] as const) {
+      await press(page, 'Next')
+      await sees(page, 'Please enter drip message detail')
+      await field(page, step).fill(`${side} the party`)
+      await field(page, `Number of ${step}`).fill('2')
+      await choose(page, `Unit of ${step}`, 'Days')
+      await choose(page, `Timing of ${step}`, side)
+    }
+    const attached = page.getByRole('button', { name: 'Remove parking-map.png' })
+    for (const count of [1, 2]) {
+      await page.getByRole('group', { name: 'Drip Message 2' }).getByRole('button', { name: 'Media Library' }).click()
+      await page.getByRole('dialog').getByText('parking-map.png').click()
+      await expect(page.getByRole('dialog')).toHaveCount(0)
+      await expect(attached).toHaveCount(count)
+    }
+    await attached.last().click()
+    await expectAccessible(page)
     await press(page, 'Next')
-    await sees(page, 'Please enter drip message detail')
-    await field(page, step).fill(`${side} the party`)
-    await field(page, `Number of ${step}`).fill('2')
-    await choose(page, `Unit of ${step}`, 'Days')
-    await choose(page, `Timing of ${step}`, side)
-  }
-  const attached = page.getByRole('button', { name: 'Remove parking-map.png' })
-  for (const count of [1, 2]) {
-    await page.getByRole('group', { name: 'Drip Message 2' }).getByRole('button', { name: 'Media Library' }).click()
-    await page.getByRole('dialog').getByText('parking-map.png').click()
-    await expect(page.getByRole('dialog')).toHaveCount(0)
-    await expect(attached).toHaveCount(count)
-  }
-  await attached.last().click()
-  await expectAccessible(page)
-  await press(page, 'Next')
 
-  await field(page, 'Mobile phone').fill('5550109999')
-  await press(page, 'Send Preview')
-  await sees(page, 'Please select message')
-  await page.getByRole('checkbox', { name: 'Message #2' }).click()
-  await expectAccessible(page)
-  await press(page, 'Send Preview')
-  await sees(page, 'Message sent successfully')
-  expect(await requestsTo(service, 'sendMessage')).toMatchObject([
-    { query: { messageBody: 'After the party', mediaFileIds: '302', officeId: '13' } },
-  ])
-  await press(page, 'Save')
-  await expect(line(page, 'Open house')).toContainText(/Status: ACTIVE\s+Step: 2/)
+    await field(page, 'Mobile phone').fill('5550109999')
+    await press(page, 'Send Preview')
+    await sees(page, 'Please select message')
+    await page.getByRole('checkbox', { name: 'Message #2' }).click()
+    await expectAccessible(page)
+    await press(page, 'Send Preview')
+    await sees(page, 'Message sent successfully')
+    expect(await requestsTo(service, 'sendMessage')).toMatchObject([
+      { query: { messageBody: 'After the party', mediaFileIds: '302', officeId: '13' } },
+    ])
+    await press(page, 'Save')
+    await expect(line(page, 'Open house')).toContainText(/Status: ACTIVE\s+Step: 2/)
 
-  await line(page, 'Open house').click()
-  await sees(page, 'Message #1 (BEFORE 2 Days)')
-  const status = page.getByRole('switch', { name: 'Campaign Status' })
-  await service.dev('/dev/fault', { path: 'mossgate/activateDeactivateCampaign.json', status: 500 })
-  await status.click()
-  await sees(page, 'Something went wrong')
-  await expect(status).toBeChecked()
-  await status.click()
-  await sees(page, 'Drip Campaign status change successfully')
-  await sees(page, 'Campaign Status: OFF')
-  await status.click()
-  await sees(page, 'Campaign Status: ON')
+    await line(page, 'Open house').click()
+    await sees(page, 'Message #1 (BEFORE 2 Days)')
+    const status = page.getByRole('switch', { name: 'Campaign Status' })
+    await service.dev('/dev/fault', { path: 'mossgate/activateDeactivateCampaign.json', status: 500 })
+    await status.click()
+    await sees(page, 'Something went wrong')
+    await expect(status).toBeChecked()
+    await status.click()
+    await sees(page, 'Drip Campaign status change successfully')
+    await sees(page, 'Campaign Status: OFF')
+    await status.click()
+    await sees(page, 'Campaign Status: ON')
 
-  await press(page, 'Edit')
-  await press(page, 'Delete Drip Message 2')
-  await press(page, 'YES')
-  await press(page, 'Next')
-  await press(page, 'Update')
-  await expect(line(page, 'Open house')).toContainText(/Status: ACTIVE\s+Step: 1/)
-  await actOn(page, 'Open house', 'Delete')
-  await press(page, 'Yes')
-  await expect(line(page, 'Open house')).toHaveCount(0)
-})
-
-test('support with two clients is asked for one, and chooses among that one’s tags', onTabletToo, async ({ page }) => {
-  await signInAsSupport(page)
-  await addClient(page, 'Bright Paws')
-  await openDashboard(page)
-  await press(page, 'New Text Blast')
-  await page.getByRole('radio', { name: 'Bright Paws' }).click()
-  await press(page, 'Submit')
-  await field(page, 'Title').fill('Summer cuts')
-  await chooser(page, 'Send to').click()
-  await page.getByRole('checkbox', { name: 'Dog' }).click()
-  await expect(page.getByRole('checkbox', { name: 'VIP' })).toHaveCount(0)
-  await press(page, 'Submit')
-  await press(page, 'Next')
-  await press(page, 'Send')
-  await expect(line(page, 'Summer cuts')).toContainText('48590: Bright Paws Grooming')
-})
+    await press(page, 'Edit')
+    await press(page, 'Delete Drip Message 2')
+    await press(page, 'YES')
+    await press(page, 'Next')
+    await press(page, 'Update')
+    await expect(line(page, 'Open house')).toContainText(/Status: ACTIVE\s+Step: 1/)
+    await actOn(page, 'Open house', 'Delete')
+    await press(page, 'Yes')
+    await expect(line(page, 'Open house')).toHaveCount(0)
+  },
+)
 
 test(
-  'with two clients selected a copy stays with its client, and a published template asks for one',
+  'a support user with two clients must choose one for a new blast, and is offered only its tags',
+  onTabletToo,
+  async ({ page }) => {
+    await signInAsSupport(page)
+    await addClient(page, 'Bright Paws')
+    await openDashboard(page)
+    await press(page, 'New Text Blast')
+    await page.getByRole('radio', { name: 'Bright Paws' }).click()
+    await press(page, 'Submit')
+    await field(page, 'Title').fill('Summer cuts')
+    await chooser(page, 'Send to').click()
+    await page.getByRole('checkbox', { name: 'Dog' }).click()
+    await expect(page.getByRole('checkbox', { name: 'VIP' })).toHaveCount(0)
+    await press(page, 'Submit')
+    await press(page, 'Next')
+    await press(page, 'Send')
+    await expect(line(page, 'Summer cuts')).toContainText('48590: Bright Paws Grooming')
+  },
+)
+
+test(
+  'with two clients selected, a copy belongs to the same client, and a published template asks for a client',
   onTabletToo,
   async ({ page, service }) => {
     await signInAsSupport(page)
@@ -390,7 +398,7 @@ test(
   },
 )
 
-test.describe('what is saved untouched stays as it is stored', () => {
+test.describe('saving without changes stores the same data', () => {
   test.use({ timezoneId: 'America/Los_Angeles' })
 
   const sideLists = /getAllTags|getOffices|getSupportedTimezones|getAllContactLists|getMediaFilesList/
@@ -402,7 +410,7 @@ test.describe('what is saved untouched stays as it is stored', () => {
 
   for (const [family, blasts, blast, submit, template, campaignId] of families)
     for (const lists of ['in time', 'late', 'failing'])
-      test(`${family}, with the lists ${lists}`, async ({ page }) => {
+      test(`${family}, with the lists of choices ${lists}`, async ({ page }) => {
         const templates = new RegExp(`getMyCampaignTemplates.*campaignId=${campaignId}`)
         const nextReply = async (address: RegExp) => (await page.waitForResponse(address)).json()
         await signIn(page, 'owner')

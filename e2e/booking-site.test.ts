@@ -36,7 +36,7 @@ async function enter(page: Page, ...rows: string[]) {
 const bodies = async (service: Service, method: string, resource: string) =>
   (await requestsTo(service, `api/v1/${resource}`, method)).map(({ body }) => body as Record<string, unknown>)
 
-/** Presses the button, and gives the body that the server has accepted. */
+/** Presses the button `name`, and resolves to the request body that the server has accepted. */
 async function save(page: Page, name: string, resource: string) {
   const answered = page.waitForResponse(
     (one) => one.url().endsWith(`v1/${resource}`) && one.request().method() !== 'GET',
@@ -48,7 +48,7 @@ async function save(page: Page, name: string, resource: string) {
   return response.request().postDataJSON()
 }
 
-/** Saves, opens the screen anew and saves again, which must send the same. Gives the values by their names. */
+/** Saves twice, opening the screen again in between. Both requests must be equal. Resolves to the values by name. */
 async function saveTwice(page: Page, screen: string) {
   const body = await save(page, 'Save', 'setting')
   await press(page, 'Back')
@@ -105,7 +105,7 @@ test('a provider gets a Monday with a lunch break', onTabletToo, async ({ page }
   expect(await save(page, 'Update', 'provider')).toEqual(body)
 })
 
-test('lists that fail or come late take nothing from a provider', async ({ page, service }) => {
+test('a provider keeps services and time zone when their lists fail or load late', async ({ page, service }) => {
   await enter(page, 'Users')
   await service.dev('/dev/fault', { path: '/api/v1/service', status: 500, times: 9 })
   const release = await holdReply(page, /getSupportedTimezones/)
@@ -140,44 +140,48 @@ test('a secretary’s view shows what its editor saved', onTabletToo, async ({ p
   expect(await save(page, 'Update', 'secretory')).toEqual(body)
 })
 
-test('a link is made with its live address, opened and deleted', onTabletToo, async ({ page, context }) => {
-  await context.route(/book\.quillory\.example/, (route) => route.fulfill({ body: 'The booking page' }))
-  await enter(page, 'Links')
-  await press(page, 'Add New')
-  await press(page, 'Save')
-  await sees(page, 'Please fill required fields.')
-  await choose(page, 'Service', 'Tax return')
-  await choose(page, 'Provider', 'Sam Idris')
-  await field(page, 'Identifier').fill(' early birds ')
-  await choose(page, 'Language', 'German')
-  const address = await page.getByRole('link', { name: /\/early%20birds$/ }).innerText()
-  await expectAccessible(page)
-  const body = await save(page, 'Save', 'link')
+test(
+  'a link shows its address while it is edited, and is opened and deleted',
+  onTabletToo,
+  async ({ page, context }) => {
+    await context.route(/book\.quillory\.example/, (route) => route.fulfill({ body: 'The booking page' }))
+    await enter(page, 'Links')
+    await press(page, 'Add New')
+    await press(page, 'Save')
+    await sees(page, 'Please fill required fields.')
+    await choose(page, 'Service', 'Tax return')
+    await choose(page, 'Provider', 'Sam Idris')
+    await field(page, 'Identifier').fill(' early birds ')
+    await choose(page, 'Language', 'German')
+    const address = await page.getByRole('link', { name: /\/early%20birds$/ }).innerText()
+    await expectAccessible(page)
+    const body = await save(page, 'Save', 'link')
 
-  const popup = context.waitForEvent('page')
-  await page.getByRole('link', { name: address, exact: true }).click()
-  await expect(await popup).toHaveURL(address)
-  await (await popup).close()
-  await expectAccessible(page)
+    const popup = context.waitForEvent('page')
+    await page.getByRole('link', { name: address, exact: true }).click()
+    await expect(await popup).toHaveURL(address)
+    await (await popup).close()
+    await expectAccessible(page)
 
-  await page.getByText('early birds (German)').click()
-  await press(page, 'Edit')
-  expect(await save(page, 'Update', 'link')).toEqual({ id: expect.any(String), ...body })
-  await press(page, 'Edit')
-  await field(page, 'Identifier').fill('larks')
-  await save(page, 'Update', 'link')
-  await expect(button(page, 'Edit')).toBeVisible()
-  await expect(field(page, 'Identifier')).toHaveValue('larks')
-  await press(page, 'Cancel')
+    await page.getByText('early birds (German)').click()
+    await press(page, 'Edit')
+    expect(await save(page, 'Update', 'link')).toEqual({ id: expect.any(String), ...body })
+    await press(page, 'Edit')
+    await field(page, 'Identifier').fill('larks')
+    await save(page, 'Update', 'link')
+    await expect(button(page, 'Edit')).toBeVisible()
+    await expect(field(page, 'Identifier')).toHaveValue('larks')
+    await press(page, 'Cancel')
 
-  await swipe(page, line(page, /^larks/), -100)
-  await press(page, 'Delete')
-  await press(page, 'Yes')
-  await sees(page, 'Link deleted successfully.')
-  await expect(line(page, /^larks/)).toBeHidden()
-})
+    await swipe(page, line(page, /^larks/), -100)
+    await press(page, 'Delete')
+    await press(page, 'Yes')
+    await sees(page, 'Link deleted successfully.')
+    await expect(line(page, /^larks/)).toBeHidden()
+  },
+)
 
-test('without the providers an edited link keeps its address, and a failed save says why', async ({
+test('a link keeps its address when the providers fail to load, and a failed save shows the server’s reason', async ({
   page,
   service,
 }) => {
@@ -201,7 +205,7 @@ test('without the providers an edited link keeps its address, and a failed save 
 })
 
 test(
-  'a status and an override are added, and a refused domain stops the save',
+  'a status and an override are added, and settings with a refused email domain aren’t saved',
   onTabletToo,
   async ({ page, service }) => {
     await enter(page, 'Settings', 'General')
@@ -242,10 +246,7 @@ test(
   },
 )
 
-test('settings that fail to load can’t be saved, and overrides keep ids that no list knows', async ({
-  page,
-  service,
-}) => {
+test('settings that fail to load can’t be saved, and overrides keep unknown ids', async ({ page, service }) => {
   await enter(page, 'Settings', 'Appearance')
   await expect(button(page, 'Save')).toBeVisible()
   await press(page, 'Back')
@@ -278,7 +279,7 @@ test('settings that fail to load can’t be saved, and overrides keep ids that n
   })
 })
 
-test('the company gets other hours and a break', onTabletToo, async ({ page }) => {
+test('the company’s working hours are changed, with a break', onTabletToo, async ({ page }) => {
   await enter(page, 'Settings', 'Business Logic')
   await tick(page, 'Friday')
   await expect(page.getByText(/^Friday is no working day/)).toBeVisible()
@@ -301,7 +302,7 @@ test('the company gets other hours and a break', onTabletToo, async ({ page }) =
   )
 })
 
-test('a company plan without days goes back as it was, until a day is ticked', async ({ page, service }) => {
+test('a company plan without days is saved unchanged until a day is ticked', async ({ page, service }) => {
   await enter(page, 'Links')
   await settingsReply(service, { company_working_plan: 'default' })
   await switchTo(page, 'Links', 'Settings', 'Business Logic')
@@ -339,39 +340,44 @@ test('the logo and a colour are changed', onTabletToo, async ({ page }) => {
   await expect(logo).toHaveJSProperty('naturalWidth', 400)
 })
 
-test('text made bold in one email comes back as HTML, and the other two keep theirs', onTabletToo, async ({ page }) => {
-  await enter(page, 'Settings', 'Email Templates')
-  await expect(editor(page)).toContainText('See you soon')
-  await editor(page).click()
-  await page.keyboard.press('Control+End')
-  await page.keyboard.type(' Thanks')
-  await pick(page, 'Updated')
-  await expect(editor(page)).toContainText('new time')
-  await editor(page).click()
-  await pick(page, 'Added')
-  await expect(editor(page)).toContainText('Thanks')
+test(
+  'bold text in one email is saved as HTML, and the other two emails stay unchanged',
+  onTabletToo,
+  async ({ page }) => {
+    await enter(page, 'Settings', 'Email Templates')
+    await expect(editor(page)).toContainText('See you soon')
+    await editor(page).click()
+    await page.keyboard.press('Control+End')
+    await page.keyboard.type(' Thanks')
+    await pick(page, 'Updated')
+    await expect(editor(page)).toContainText('new time')
+    await editor(page).click()
+    await pick(page, 'Added')
+    await expect(editor(page)).toContainText('Thanks')
 
-  await editor(page).click()
-  await page.keyboard.press('Control+End')
-  await page.keyboard.press('Control+Shift+ArrowLeft')
-  await press(page, 'Bold')
-  await expect(editor(page).locator('b')).toHaveText('Thanks')
-  await expect(button(page, 'Bold')).toHaveAttribute('aria-pressed', 'true')
-  await press(page, 'Insert link')
-  await field(page, 'Address').fill('quillory.example')
-  await press(page, 'Insert')
-  await expect(editor(page).locator('a')).toHaveText('Thanks')
-  await editor(page).click()
-  await page.keyboard.press('Control+Home')
-  await page.keyboard.type('Hi! ')
+    await editor(page).click()
+    await page.keyboard.press('Control+End')
+    await page.keyboard.press('Control+Shift+ArrowLeft')
+    await press(page, 'Bold')
+    await expect(editor(page).locator('b')).toHaveText('Thanks')
+    await expect(button(page, 'Bold')).toHaveAttribute('aria-pressed', 'true')
+    await press(page, 'Insert link')
+    await field(page, 'Address').fill('quillory.example')
+    await press(page, 'Insert')
+    await expect(editor(page).locator('a')).toHaveText('Thanks')
+    await editor(page).click()
+    await page.keyboard.press('Control+Home')
+    await page.keyboard.type('Hi! ')
 
-  expect(await saveTwice(page, 'Email Templates')).toMatchObject({
-    email_added_confirmation_content: expect.stringMatching(/^<h2>Hi!.*<b>.*Thanks.*<\/b>/),
-    email_updated_confirmation_content: "<P class='note'>Your appointment has a <i>new time</i>.<br/>Please check it.",
-    email_deleted_confirmation_content: '<p>We&#39;re sorry to miss you. You can book again at any time.</p>',
-  })
-  await expect(editor(page).locator('a')).toHaveAttribute('href', 'https://quillory.example')
-})
+    expect(await saveTwice(page, 'Email Templates')).toMatchObject({
+      email_added_confirmation_content: expect.stringMatching(/^<h2>Hi!.*<b>.*Thanks.*<\/b>/),
+      email_updated_confirmation_content:
+        "<P class='note'>Your appointment has a <i>new time</i>.<br/>Please check it.",
+      email_deleted_confirmation_content: '<p>We&#39;re sorry to miss you. You can book again at any time.</p>',
+    })
+    await expect(editor(page).locator('a')).toHaveAttribute('href', 'https://quillory.example')
+  },
+)
 
 test('an edited email keeps the document around its text', async ({ page, service }) => {
   await signIn(page, 'owner')
@@ -398,7 +404,7 @@ test('an edited email keeps the document around its text', async ({ page, servic
 test('the scripts of a stored email never run', async ({ page, service }) => {
   await signIn(page, 'owner')
   await openTab(page, 'Appointments')
-  // The browser complains of each script that it stops.
+  // The browser logs an error for each script that it blocks. Don't let these errors fail the test.
   page.removeAllListeners('console')
   const harm = `document.body.dataset.ran = 'yes'`
   await settingsReply(service, {
@@ -410,7 +416,7 @@ test('the scripts of a stored email never run', async ({ page, service }) => {
   })
   await switchTo(page, 'Calendar', 'Settings', 'Email Templates')
   await editor(page).getByText('Hello').click()
-  // Playwright's own click calls the method that this form has replaced.
+  // Click by position: Playwright's `click` calls a DOM method that this email's form replaces.
   const { x, y } = (await editor(page).getByText('Bye').boundingBox()) ?? { x: 0, y: 0 }
   await page.mouse.click(x + 4, y + 4)
   await press(page, 'Horizontal line')

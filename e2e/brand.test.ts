@@ -7,7 +7,7 @@ async function fill(page: Page, texts: Record<string, string>) {
 
 const address = { Street: '7 Mill Street', City: 'Stowe', 'Postal Code': '05672', Email: 'adele@wren.example' }
 
-test('a company files its brand on its way in', onTabletToo, async ({ page, service }) => {
+test('a company registers its brand when signing in', onTabletToo, async ({ page, service }) => {
   await signIn(page, 'unverified')
   const ein = page.getByPlaceholder('Enter your EIN Number (not SSN)')
   await ein.pressSequentially('123')
@@ -54,7 +54,7 @@ test('a company files its brand on its way in', onTabletToo, async ({ page, serv
 })
 
 test(
-  'a sole proprietor files from the status screen and confirms a mobile phone',
+  'a sole proprietor registers from the status screen and confirms a mobile phone',
   onTabletToo,
   async ({ page, service }) => {
     await signIn(page, 'unverified')
@@ -107,10 +107,14 @@ test(
   },
 )
 
-test('who neither files nor pays stays on the sign-in, with everything typed', onTabletToo, async ({ page }) => {
-  await signIn(page, 'unverified')
-  await press(page, 'Skip for Now')
-  await press(page, 'Cancel')
-  await expect(page.getByPlaceholder('Username')).toHaveValue('unverified')
-  await expect(page.getByPlaceholder('Enter your EIN Number (not SSN)')).toBeHidden()
-})
+test(
+  'a user who neither registers nor agrees to pay stays on the sign-in form, which keeps its text',
+  onTabletToo,
+  async ({ page }) => {
+    await signIn(page, 'unverified')
+    await press(page, 'Skip for Now')
+    await press(page, 'Cancel')
+    await expect(page.getByPlaceholder('Username')).toHaveValue('unverified')
+    await expect(page.getByPlaceholder('Enter your EIN Number (not SSN)')).toBeHidden()
+  },
+)

@@ -7,7 +7,7 @@ import {
   chooser,
   expect,
   expectAccessible,
-  expectUnsaid,
+  expectNotShown,
   holdReply,
   onTabletToo,
   openTab,
@@ -29,7 +29,7 @@ const group = (within: Page | Locator, name: string) => within.getByRole('group'
 const text = (within: Page | Locator) => within.getByPlaceholder('Write your message...')
 const status = (page: Page) => page.getByRole('switch', { name: /Status$/ })
 
-/** The title, which lists the campaigns, follows the avatar. */
+/** The screen's title, which opens the list of campaigns. It is the next button after the avatar. */
 const title = (page: Page) => page.getByRole('button', { name: 'Profile' }).locator('xpath=following::button[1]')
 
 async function openCampaign(page: Page, name: string) {
@@ -113,7 +113,7 @@ const edits: Record<string, { edit: (page: Page) => Promise<void>; shows: (page:
         .getByRole('dialog', { name: 'Select day(s) of week' })
         .getByRole('checkbox', { name: 'Sunday' })
         .click()
-      // A tick counts however the dialog is left.
+      // A ticked day counts even if the dialog is closed with "Cancel".
       await press(page, 'Cancel')
     },
     shows: (page) => [
@@ -147,7 +147,7 @@ const edits: Record<string, { edit: (page: Page) => Promise<void>; shows: (page:
 }
 
 for (const [name, { edit, shows }] of Object.entries(edits)) {
-  test(`${name} is edited, saved, found again and switched`, onTabletToo, async ({ page }) => {
+  test(`${name} is edited, saved, opened again and switched on or off`, onTabletToo, async ({ page }) => {
     await openCampaigns(page)
     await openCampaign(page, name)
     await text(page).first().fill('Café & co: 100% yours')
@@ -166,7 +166,7 @@ for (const [name, { edit, shows }] of Object.entries(edits)) {
   })
 }
 
-test('a campaign never starts from a read of the last visit', async ({ page }) => {
+test('a campaign that is opened again never shows old cached data', async ({ page }) => {
   await openCampaigns(page)
   await openCampaign(page, 'After-Hours Responder')
   await text(page).first().fill('We are closed now.')
@@ -203,7 +203,7 @@ test('every campaign opens and has a preview', onTabletToo, async ({ page }) => 
   }
 })
 
-test('a campaign whose name is written another way can’t be edited', async ({ page }) => {
+test('a campaign with an unknown name can’t be edited', async ({ page }) => {
   await page.route(/getCamapignLefNavigation/, async (route) => {
     const listed: object[] = await (await route.fetch()).json()
     await route.fulfill({ json: [...listed, { campaignId: 40, campaignName: 'Speed To Lead', status: false }] })
@@ -213,7 +213,7 @@ test('a campaign whose name is written another way can’t be edited', async ({ 
   await expect(page.getByText('This campaign can’t be edited in the app')).toBeVisible()
 })
 
-test('a preview says so where a message has no text', async ({ page }) => {
+test('a preview shows which messages have no text', async ({ page }) => {
   await openCampaigns(page)
   await changeReply(page, /preview\w*\.json/i, (reply) =>
     JSON.parse(JSON.stringify(reply, (key, value) => (/Text$|^TEXT$|MEDIA_FILE_IDS$/.test(key) ? '' : value))),
@@ -229,54 +229,58 @@ test('a preview says so where a message has no text', async ({ page }) => {
   await expectAccessible(page)
 })
 
-test('a test text is the ticked message, or the page in view', onTabletToo, async ({ page, service }) => {
-  const number = page.getByPlaceholder('Mobile phone')
-  const sendPreview = () => page.getByRole('button', { name: /^Send/ }).click()
-  await openCampaigns(page)
-  await press(page, 'Full Preview')
-  await expect(page.getByText('Happy birthday, Ines!')).toBeVisible()
-  // A swipe that ends a little short of the second page
-  await page.getByText('Happy birthday, Ines!').evaluate((words) => {
-    let pager = words.parentElement
-    while (pager && pager.scrollWidth < pager.clientWidth * 2) pager = pager.parentElement
-    pager?.style.setProperty('scroll-snap-type', 'none')
-    pager?.scrollBy({ left: pager.clientWidth - 2 })
-  })
-  await expect(page.getByText('From: Mill Street')).toBeVisible()
-  await number.fill('555.010.9000')
-  await sendPreview()
-  await sees(page, 'Please enter mobile number')
-  await number.fill('(555) 010-9000')
-  await sendPreview()
-  await expect(number).toHaveValue('')
+test(
+  'a preview sends the ticked message as a test, or else the visible page',
+  onTabletToo,
+  async ({ page, service }) => {
+    const number = page.getByPlaceholder('Mobile phone')
+    const sendPreview = () => page.getByRole('button', { name: /^Send/ }).click()
+    await openCampaigns(page)
+    await press(page, 'Full Preview')
+    await expect(page.getByText('Happy birthday, Ines!')).toBeVisible()
+    // Scroll like a swipe that ends two pixels before the second page.
+    await page.getByText('Happy birthday, Ines!').evaluate((words) => {
+      let pager = words.parentElement
+      while (pager && pager.scrollWidth < pager.clientWidth * 2) pager = pager.parentElement
+      pager?.style.setProperty('scroll-snap-type', 'none')
+      pager?.scrollBy({ left: pager.clientWidth - 2 })
+    })
+    await expect(page.getByText('From: Mill Street')).toBeVisible()
+    await number.fill('555.010.9000')
+    await sendPreview()
+    await sees(page, 'Please enter mobile number')
+    await number.fill('(555) 010-9000')
+    await sendPreview()
+    await expect(number).toHaveValue('')
 
-  await press(page, 'Back')
-  await openCampaign(page, 'Missed Appt. Alert')
-  await press(page, 'Full Preview')
-  await sendPreview()
-  await sees(page, 'Please select message')
-  await page.getByRole('checkbox', { name: /^Alert 2: Hi Ines/ }).click()
-  await expectAccessible(page)
-  await press(page, 'Next page')
-  await expect(page.getByText('From: Mill Street')).toBeVisible()
-  await number.fill('5550109000')
-  await sendPreview()
-  await sees(page, 'Message sent successfully')
+    await press(page, 'Back')
+    await openCampaign(page, 'Missed Appt. Alert')
+    await press(page, 'Full Preview')
+    await sendPreview()
+    await sees(page, 'Please select message')
+    await page.getByRole('checkbox', { name: /^Alert 2: Hi Ines/ }).click()
+    await expectAccessible(page)
+    await press(page, 'Next page')
+    await expect(page.getByText('From: Mill Street')).toBeVisible()
+    await number.fill('5550109000')
+    await sendPreview()
+    await sees(page, 'Message sent successfully')
 
-  expect((await requestsTo(service, 'sendMessage')).map(({ query }) => query)).toMatchObject([
-    { campaignId: '3', officeId: '12', mediaFileIds: '304', messageBody: expect.stringContaining('Marguerite') },
-    { officeId: '11', mediaFileIds: '301', messageBody: 'Hi Ines, shall we find a new time?' },
-  ])
-})
+    expect((await requestsTo(service, 'sendMessage')).map(({ query }) => query)).toMatchObject([
+      { campaignId: '3', officeId: '12', mediaFileIds: '304', messageBody: expect.stringContaining('Marguerite') },
+      { officeId: '11', mediaFileIds: '301', messageBody: 'Hi Ines, shall we find a new time?' },
+    ])
+  },
+)
 
 test(
-  'a partner publishes, resets and loads, and the campaign keeps running',
+  'a partner publishes, resets and loads a default, and the campaign stays switched on',
   onTabletToo,
   async ({ page, service }) => {
     await openCampaigns(page, 'partner')
     await openCampaign(page, 'After-Hours Responder')
     await expect(text(page)).toHaveValue(/^Harbor Lane is closed/)
-    await expectUnsaid(page, /not found/i)
+    await expectNotShown(page, /not found/i)
     await text(page).fill('Back at nine.')
     await agreeTo(page, 'Publish As Default', 'Default template published successfully')
     await reset(page)
@@ -294,7 +298,7 @@ test(
   },
 )
 
-test('a reset that doesn’t tell the status leaves a responder running', async ({ page, service }) => {
+test('a responder stays switched on if the reply to a reset has no status', async ({ page, service }) => {
   await openCampaigns(page)
   await openCampaign(page, 'Always on Auto Response')
   await status(page).check()
@@ -308,7 +312,7 @@ test('a reset that doesn’t tell the status leaves a responder running', async 
   ])
 })
 
-test('a reset that answers without a record reads it again, and never leaves the old form', async ({
+test('after a reset whose reply has no data, the campaign is loaded again and the old form is never kept', async ({
   page,
   service,
 }) => {
@@ -327,7 +331,7 @@ test('a reset that answers without a record reads it again, and never leaves the
 })
 
 test(
-  'support edits the picked client, in whatever order the clients are listed',
+  'a support user edits the chosen client’s campaign, even if the order of the clients changes',
   onTabletToo,
   async ({ page, service }) => {
     await signInAsSupport(page)
@@ -375,7 +379,7 @@ test(
 )
 
 test(
-  'a file and a placeholder in entry 2, slot 3 change exactly those two fields',
+  'adding a file and a placeholder to one message changes only these two fields',
   onTabletToo,
   async ({ page, service }) => {
     await openCampaigns(page)
@@ -383,7 +387,7 @@ test(
     await save(page)
     await group(page, 'Entry 2').getByRole('button', { name: 'Followup for:' }).click()
     const slot = group(group(page, 'Entry 2'), 'FollowUp #3')
-    // Entry 1 holds this file as well.
+    // Entry 1 has the same file, which must not matter here.
     await slot.getByRole('button', { name: 'Media Library' }).click()
     await page.getByRole('dialog').getByRole('button', { name: 'office-hours.png' }).click()
     await expect(slot.getByRole('button', { name: 'Remove office-hours.png' })).toBeVisible()
@@ -405,7 +409,7 @@ test(
   },
 )
 
-test('what was typed outlives an upload, the preview, another tab and a late reply', async ({ page, service }) => {
+test('unsaved text survives an upload, the preview, another tab and a late reply', async ({ page, service }) => {
   await openCampaigns(page)
   await press(page, 'Full Preview')
   const letArrive = await holdReply(page, /getCampaignInfo/)
@@ -424,7 +428,7 @@ test('what was typed outlives an upload, the preview, another tab and a late rep
   await openTab(page, 'Campaigns')
   await expect(text(page)).toHaveValue('Not saved yet')
 
-  // Once it is saved, what somebody else has stored since is shown.
+  // Without unsaved edits, the form shows what a colleague has saved in the meantime.
   await save(page)
   const campaignInfoList = [{ campaignId: 3, greeting_temp: 'By a colleague' }]
   await service.dev('/dev/fault', {
@@ -437,7 +441,10 @@ test('what was typed outlives an upload, the preview, another tab and a late rep
   await expect(page.getByText('Add time range')).toBeVisible()
 })
 
-test('an empty reply replaces neither the list nor the form, and the library follows', async ({ page, service }) => {
+test('an empty reply replaces neither the list nor the form, and the media library is refetched', async ({
+  page,
+  service,
+}) => {
   const comeBack = async () => {
     await openTab(page, 'Dialog')
     await openTab(page, 'Campaigns')
@@ -470,18 +477,18 @@ test('an empty reply replaces neither the list nor the form, and the library fol
   await expect(text(page).first()).toBeVisible()
 })
 
-test('a reset leaves nothing to save, and a type that is gone keeps its name', async ({ page, service }) => {
+test('a reset needs no saving, and a deleted engagement type still shows its name', async ({ page, service }) => {
   await openCampaigns(page)
   await openCampaign(page, 'After-Hours Responder')
   await reset(page)
-  // This reset leaves the message's file, which the default doesn't have.
+  // The default has no file of its own, so the reset keeps the message's file.
   await expect(button(page, 'Remove office-hours.png')).toBeVisible()
   await service.dev('/dev/fault', { path: 'mossgate/getEngagement.json', body: { status: 'success', data: [] } })
   await openCampaign(page, 'Engagement Follow up')
   await expect(chooser(group(page, 'Entry 1'), 'Engagement type, Tax return')).toBeVisible()
 })
 
-test('failures lose nothing: the list is tried again, a switch goes back, unnamed ids are saved', async ({
+test('after failures, the list can be loaded again, a switch returns to its state, and tags can be chosen by id', async ({
   page,
   service,
 }) => {
@@ -508,7 +515,10 @@ test('failures lose nothing: the list is tried again, a switch goes back, unname
   ])
 })
 
-test('files that have left the library stay in their campaign until they are removed', async ({ page, service }) => {
+test('files that were deleted from the library stay in their campaign until they are removed there', async ({
+  page,
+  service,
+}) => {
   await changeReply(page, /getMediaFilesList/, (reply) => ({ ...reply, mediaFilesList: [] }))
   await openCampaigns(page)
   await openCampaign(page, 'On-Hold Clients')
@@ -520,7 +530,7 @@ test('files that have left the library stay in their campaign until they are rem
   expect(await requestsTo(service, 'saveOnHoldReminder')).toMatchObject([{ query: { zemReminder1MediaFileId: '306' } }])
 })
 
-test('a double tap asks once, and saves, resets or switches once', async ({ page, service }) => {
+test('a double tap opens one dialog, and saves, resets or switches once', async ({ page, service }) => {
   await openCampaigns(page)
   for (const [command, toast] of [
     ['Save', 'saved successfully'],

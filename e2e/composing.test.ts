@@ -44,11 +44,11 @@ async function newMessage(page: Page, as = 'owner') {
   await expect(recipientField(page)).toBeFocused()
 }
 
-test('a voice note, a photo and a PDF go out and are opened again', onTabletToo, async ({ page, service }) => {
+test('a voice note, a photo and a PDF are sent, and can be opened', onTabletToo, async ({ page, service }) => {
   test.slow()
   await openChat(page, 'Tobias Renn')
   await record(page)
-  // A note of one second could be over before anybody has looked.
+  // Play the note in a loop. It lasts a second and could be over before the test checks it.
   await page.evaluate(() => {
     const { play } = HTMLMediaElement.prototype
     HTMLMediaElement.prototype.play = function () {
@@ -92,7 +92,7 @@ test('a voice note, a photo and a PDF go out and are opened again', onTabletToo,
   await openAll()
 })
 
-test('a swipe up locks the recording, and leaving the conversation keeps no note', async ({ page }) => {
+test('a swipe up locks the recording, and leaving the conversation discards it', async ({ page }) => {
   await openChat(page, 'Tobias Renn')
   await button(page, 'Record voice note').hover()
   await page.mouse.down()
@@ -115,44 +115,52 @@ test('a swipe up locks the recording, and leaving the conversation keeps no note
   await expect(send(page)).toBeHidden()
 })
 
-test('files that are too large are refused, and the composer is kept', onTabletToo, async ({ page, service }) => {
-  test.slow()
-  await openChat(page, 'Tobias Renn')
-  await message(page).fill('Your papers')
-  await attach(page, 'Select File', fileOf('large.pdf', 4))
-  await expect(page.getByText('File size is greater than 3.5 MB')).toBeVisible()
-  await press(page, 'Ok')
-  for (const name of ['a.pdf', 'b.pdf', 'c.pdf']) await attach(page, 'Select File', fileOf(name, 3.375))
-  await expect(button(page, /^Remove/)).toHaveCount(3)
-  await send(page).click()
-  await expect(page.getByText('File attachment size more then 10 MB.')).toBeVisible()
-  await press(page, 'Ok')
-  await expect(button(page, /^Remove/)).toHaveCount(3)
-  await expect(message(page)).toHaveValue('Your papers')
-  expect(await requestsTo(service, 'sendMessage')).toEqual([])
-})
+test(
+  'files that are too large are refused, and the composer keeps its text',
+  onTabletToo,
+  async ({ page, service }) => {
+    test.slow()
+    await openChat(page, 'Tobias Renn')
+    await message(page).fill('Your papers')
+    await attach(page, 'Select File', fileOf('large.pdf', 4))
+    await expect(page.getByText('File size is greater than 3.5 MB')).toBeVisible()
+    await press(page, 'Ok')
+    for (const name of ['a.pdf', 'b.pdf', 'c.pdf']) await attach(page, 'Select File', fileOf(name, 3.375))
+    await expect(button(page, /^Remove/)).toHaveCount(3)
+    await send(page).click()
+    await expect(page.getByText('File attachment size more then 10 MB.')).toBeVisible()
+    await press(page, 'Ok')
+    await expect(button(page, /^Remove/)).toHaveCount(3)
+    await expect(message(page)).toHaveValue('Your papers')
+    expect(await requestsTo(service, 'sendMessage')).toEqual([])
+  },
+)
 
-test('a canned text comes filled and with its picture, or not at all', onTabletToo, async ({ page, service }) => {
-  const insertDirections = async () => {
-    await press(page, 'Message Templates')
-    await press(page, /^Directions/)
-  }
-  await openChat(page, 'Tobias Renn')
-  await service.dev('/dev/fault', { path: 'mossgate/cannedMessage/getPlaceholderReplacedMessage.json', status: 500 })
-  await insertDirections()
-  await sees(page, 'Please try again')
-  await expect(send(page)).toBeHidden()
+test(
+  'a canned message is inserted with its placeholders filled in and its picture, or not at all',
+  onTabletToo,
+  async ({ page, service }) => {
+    const insertDirections = async () => {
+      await press(page, 'Message Templates')
+      await press(page, /^Directions/)
+    }
+    await openChat(page, 'Tobias Renn')
+    await service.dev('/dev/fault', { path: 'mossgate/cannedMessage/getPlaceholderReplacedMessage.json', status: 500 })
+    await insertDirections()
+    await sees(page, 'Please try again')
+    await expect(send(page)).toBeHidden()
 
-  await insertDirections()
-  await expect(message(page)).toHaveValue(/^Hi Tobias, you can park right behind our Harbor Lane office/)
-  await send(page).click()
-  await expect(button(page, 'Open image')).toBeInViewport()
-  expect(await requestsTo(service, 'sendMessage')).toMatchObject([
-    { query: { cannedMsgId: '401', mediaFileIds: '302' } },
-  ])
-})
+    await insertDirections()
+    await expect(message(page)).toHaveValue(/^Hi Tobias, you can park right behind our Harbor Lane office/)
+    await send(page).click()
+    await expect(button(page, 'Open image')).toBeInViewport()
+    expect(await requestsTo(service, 'sendMessage')).toMatchObject([
+      { query: { cannedMsgId: '401', mediaFileIds: '302' } },
+    ])
+  },
+)
 
-test('a canned text that was left unsent isn’t counted for what is written later', async ({ page, service }) => {
+test('an unsent canned message isn’t counted as used when another text is sent', async ({ page, service }) => {
   await openChat(page, 'Tobias Renn')
   await press(page, 'Message Templates')
   await press(page, /^Directions/)
@@ -165,18 +173,22 @@ test('a canned text that was left unsent isn’t counted for what is written lat
   expect(await requestsTo(service, 'sendMessage')).toMatchObject([{ query: { cannedMsgId: '' } }])
 })
 
-test('whoever opens a conversation and sends by keyboard goes on typing', onTabletToo, async ({ page }) => {
-  await signIn(page, 'owner')
-  await row(page, 'Ines Halvard').press('Enter')
-  await expect(message(page)).toBeFocused()
-  await page.keyboard.type('Hello')
-  await send(page).press('Enter')
-  await expect(bubble(page, 'Hello')).toBeVisible()
-  await expect(message(page)).toBeFocused()
-})
+test(
+  'the text field has the focus after a conversation is opened or a message sent by keyboard',
+  onTabletToo,
+  async ({ page }) => {
+    await signIn(page, 'owner')
+    await row(page, 'Ines Halvard').press('Enter')
+    await expect(message(page)).toBeFocused()
+    await page.keyboard.type('Hello')
+    await send(page).press('Enter')
+    await expect(bubble(page, 'Hello')).toBeVisible()
+    await expect(message(page)).toBeFocused()
+  },
+)
 
 test(
-  'a text is scheduled, edited, moved, re-addressed and deleted while texts arrive',
+  'a text is scheduled, edited, rescheduled, moved to another customer and deleted while texts arrive',
   onTabletToo,
   async ({ page, service }) => {
     test.slow()
@@ -249,7 +261,7 @@ test('a new message goes to a contact and to a typed number', onTabletToo, async
   await expect(bubble(page, 'Hello Tobias')).toBeHidden()
   await recipientField(page).fill('(555) 010-9876')
   await press(page, '5550109876')
-  // Higher than the list, which shows its end
+  // This message is higher than the screen. The conversation must scroll to its end.
   await message(page).fill(`Hello stranger${'\nand more'.repeat(60)}`)
   await send(page).click()
   await expect(bubble(page, /^(Queued|Sent|Delivered)/)).toBeInViewport()
@@ -261,7 +273,7 @@ test('a new message goes to a contact and to a typed number', onTabletToo, async
 })
 
 test(
-  'two pasted numbers get one group text, without a signature, a filled name or a voice note',
+  'two pasted numbers get one group text, without a signature, a customer’s name or a voice note',
   onTabletToo,
   async ({ page, service }) => {
     test.slow()
@@ -324,7 +336,7 @@ test('the customer’s number is copied from the call sheet', onTabletToo, async
   expect(await page.evaluate(() => navigator.clipboard.readText())).toMatch(/555.*2213/)
 })
 
-test('support’s new message goes out for its contact’s own client', async ({ page, service }) => {
+test('a support user’s new message is sent for the contact’s client', async ({ page, service }) => {
   await signInAsSupport(page)
   await addClient(page, 'all')
   await expect.poll(async () => (await service.dev('/dev/live'))[0]?.clients).toContain(',')
@@ -340,7 +352,7 @@ test('support’s new message goes out for its contact’s own client', async ({
   expect(await requestsTo(service, 'sendMessage')).toMatchObject([{ query: { clientId: '48590' } }])
 })
 
-test('support is offered only the offices of a contact’s own client', async ({ page, service }) => {
+test('a support user is offered only the offices of the contact’s client', async ({ page, service }) => {
   await signInAsSupport(page)
   await addClient(page, 'all')
   await expect.poll(async () => (await service.dev('/dev/live'))[0]?.clients).toContain(',')
@@ -359,7 +371,7 @@ test('support is offered only the offices of a contact’s own client', async ({
   expect(await officesOffered()).toBeLessThan(ofAll)
 })
 
-test('a text that was under way when support changed clients goes once and leaves no draft', async ({
+test('a text that is being sent while a support user changes clients is sent once and leaves no draft', async ({
   page,
   service,
 }) => {

@@ -47,7 +47,7 @@ async function scrollTo(page: Page, name: string) {
 }
 
 test(
-  'the list pages to its end, searches, and keeps its filter on every page',
+  'the list loads all pages, can be searched, and applies its filter to every page',
   onTabletToo,
   async ({ page, service }) => {
     await openContacts(page)
@@ -87,7 +87,7 @@ test(
 )
 
 test(
-  'three contacts ticked across a search get a field, tags and a text, and are deleted',
+  'three contacts selected in different searches get a custom field, tags and a text, and are deleted',
   onTabletToo,
   async ({ page, service }) => {
     async function tickThree() {
@@ -147,44 +147,48 @@ test(
   },
 )
 
-test('a conversation goes on under the number that its card was given', onTabletToo, async ({ page, service }) => {
-  await signIn(page, 'owner')
-  await row(page, 'Ines Halvard').click()
-  await message(page).fill('Half a thought')
-  const arrive = await holdReply(page, /contacts\.json/)
-  await press(page, 'Contact info')
-  await expect(button(page, 'Edit')).toBeDisabled()
-  await arrive()
-  await expect(page.getByText('Married filing jointly')).toBeVisible()
-  await expectAccessible(page)
+test(
+  'a conversation continues with the new number when the contact’s number changes',
+  onTabletToo,
+  async ({ page, service }) => {
+    await signIn(page, 'owner')
+    await row(page, 'Ines Halvard').click()
+    await message(page).fill('Half a thought')
+    const arrive = await holdReply(page, /contacts\.json/)
+    await press(page, 'Contact info')
+    await expect(button(page, 'Edit')).toBeDisabled()
+    await arrive()
+    await expect(page.getByText('Married filing jointly')).toBeVisible()
+    await expectAccessible(page)
 
-  await service.dev('/dev/fault', { path: '/mossgate/getUserDefinedTagsForClient.json', status: 500, times: 9 })
-  await press(page, 'Edit')
-  await field(page, 'Last Name').fill('halvard DALE')
-  await field(page, 'Mobile Phone').fill('0055501099')
-  await press(page, 'Save')
-  await sees(page, 'Please enter valid mobile phone.')
-  await field(page, 'Mobile Phone').fill('5550109999')
-  await press(page, 'Save')
-  await expect(page.getByRole('button', { name: 'Text (555) 010-9999' })).toBeVisible()
-  expect((await requestsTo(service, 'updateContact'))[0]?.body).toMatchObject({ tags: [1, 2], officeId: 11 })
+    await service.dev('/dev/fault', { path: '/mossgate/getUserDefinedTagsForClient.json', status: 500, times: 9 })
+    await press(page, 'Edit')
+    await field(page, 'Last Name').fill('halvard DALE')
+    await field(page, 'Mobile Phone').fill('0055501099')
+    await press(page, 'Save')
+    await sees(page, 'Please enter valid mobile phone.')
+    await field(page, 'Mobile Phone').fill('5550109999')
+    await press(page, 'Save')
+    await expect(page.getByRole('button', { name: 'Text (555) 010-9999' })).toBeVisible()
+    expect((await requestsTo(service, 'updateContact'))[0]?.body).toMatchObject({ tags: [1, 2], officeId: 11 })
 
-  await goBack(page)
-  await expect(page.getByRole('heading', { name: 'Ines Halvard Dale' })).toBeVisible()
-  await expect(message(page)).toHaveValue('Half a thought')
-  await expect(shown(page, 'Just uploaded both W-2s.')).toBeVisible()
-  await press(page, 'Send')
-  await expect(message(page)).toHaveValue('')
-  await expect.poll(async () => JSON.stringify(await requestsTo(service, 'sendMessage'))).toContain('(555) 010-9999')
-  await expectLive(service)
-  await service.dev('/dev/incoming', { from: '5550109999', text: 'New phone works!' })
-  await expect(shown(page, 'New phone works!')).toBeVisible()
-  await goBack(page)
-  await expect(row(page, 'Ines Halvard Dale')).toHaveCount(1)
-  await expect(row(page, 'Ines Halvard Dale')).toContainText('New phone works!')
-})
+    await goBack(page)
+    await expect(page.getByRole('heading', { name: 'Ines Halvard Dale' })).toBeVisible()
+    await expect(message(page)).toHaveValue('Half a thought')
+    await expect(shown(page, 'Just uploaded both W-2s.')).toBeVisible()
+    await press(page, 'Send')
+    await expect(message(page)).toHaveValue('')
+    await expect.poll(async () => JSON.stringify(await requestsTo(service, 'sendMessage'))).toContain('(555) 010-9999')
+    await expectLive(service)
+    await service.dev('/dev/incoming', { from: '5550109999', text: 'New phone works!' })
+    await expect(shown(page, 'New phone works!')).toBeVisible()
+    await goBack(page)
+    await expect(row(page, 'Ines Halvard Dale')).toHaveCount(1)
+    await expect(row(page, 'Ines Halvard Dale')).toContainText('New phone works!')
+  },
+)
 
-test('a draft follows a number that is changed in the list; a contact without a mobile has a card', async ({
+test('a draft is kept when the contact’s number changes, and a contact without a mobile phone can be opened', async ({
   page,
 }) => {
   await signIn(page, 'owner')
@@ -208,7 +212,7 @@ test('a draft follows a number that is changed in the list; a contact without a 
   await expect(message(page)).toHaveValue('Still to send')
 })
 
-test('a contact’s editor ends a session that has expired', async ({ page, service }) => {
+test('opening a contact’s editor signs out if the session has expired', async ({ page, service }) => {
   await openContacts(page)
   await service.dev('/dev/fault', {
     path: 'mossgate/getUserDefinedTagsForClient.json',
@@ -219,7 +223,7 @@ test('a contact’s editor ends a session that has expired', async ({ page, serv
   await expectSignedOut(page)
 })
 
-test('a group leads to its members, and an unknown number becomes a contact', async ({ page }) => {
+test('a group shows its members, and an unknown number becomes a contact', async ({ page }) => {
   await signIn(page, 'owner')
   await page.getByRole('link', { name: /^\(555\) 010-4477/ }).click()
   await press(page, 'Contact info')
@@ -239,7 +243,7 @@ test('a group leads to its members, and an unknown number becomes a contact', as
 })
 
 test(
-  'texting another number from the card leaves the first conversation its own',
+  'texting another number of a contact doesn’t change the open conversation',
   onTabletToo,
   async ({ page, service }) => {
     await signIn(page, 'owner')
@@ -276,7 +280,7 @@ test(
 )
 
 test(
-  'support is asked whose a new contact is, and never sees one client’s customer as another’s',
+  'a support user chooses the client of a new contact, and sees each customer under the right client',
   onTabletToo,
   async ({ page, service }) => {
     await signInAsSupport(page)
@@ -309,7 +313,7 @@ test(
   },
 )
 
-test('the list loads on after an edit far down', onTabletToo, async ({ page }) => {
+test('the list loads further pages after a contact far down is edited', onTabletToo, async ({ page }) => {
   await openContacts(page)
   await scrollTo(page, 'Zubaida Rahmani')
   await line(page, 'Zubaida Rahmani').click()
@@ -321,7 +325,7 @@ test('the list loads on after an edit far down', onTabletToo, async ({ page }) =
   await scrollTo(page, 'Zubaida Rahman')
 })
 
-test('three contacts of the address book are imported', onTabletToo, async ({ page, service }) => {
+test('three contacts are imported from the phone’s address book', onTabletToo, async ({ page, service }) => {
   await openContacts(page)
   await press(page, 'Profile')
   await page.getByRole('button', { name: 'Import Contact(s) from' }).click()
@@ -402,7 +406,7 @@ for (const { title, typed, sought, state } of numberLists) {
   })
 }
 
-test('an entry’s detail and its row show what was saved', onTabletToo, async ({ page }) => {
+test('an entry’s view and its row show the saved changes', onTabletToo, async ({ page }) => {
   await openContacts(page)
   await switchTo(page, 'All Contacts', 'Blocked Numbers')
   await line(page, '(555) 010-8530').click()
@@ -416,7 +420,7 @@ test('an entry’s detail and its row show what was saved', onTabletToo, async (
   await expect(line(page, '(555) 010-8530')).toContainText('Threats')
 })
 
-test('a tag leads to its contacts, and the lists of the tab don’t pile up', onTabletToo, async ({ page }) => {
+test('a tag shows its contacts, and switching between lists doesn’t stack screens', onTabletToo, async ({ page }) => {
   await openContacts(page)
   await switchTo(page, 'All Contacts', 'Wrong Numbers')
   await switchTo(page, 'Wrong Numbers', 'Do Not Text')
@@ -434,7 +438,7 @@ test('a tag leads to its contacts, and the lists of the tab don’t pile up', on
   await expect(page.getByPlaceholder('Search Contacts...')).toHaveCount(1)
 })
 
-test('an address book that may not be read says so', async ({ page }) => {
+test('the import shows that the permission for the address book is missing', async ({ page }) => {
   await page.addInitScript(() => Object.assign(window, { quilloryAddressBook: null }))
   await openContacts(page)
   await press(page, 'Profile')
@@ -445,7 +449,7 @@ test('an address book that may not be read says so', async ({ page }) => {
   await sees(page, 'Please select contact', { exact: true })
 })
 
-test('a toast leaves the refused field in sight on a small phone', async ({ page }) => {
+test('a toast doesn’t cover the invalid field on a small phone', async ({ page }) => {
   await page.setViewportSize({ width: 320, height: 568 })
   await openContacts(page)
   await press(page, 'New Contact')

@@ -57,7 +57,7 @@ test(
     await press(page, 'Update')
     await expect(line(page, 'Boot size')).toContainText('text')
 
-    // Beside the list the view goes with its record.
+    // On a tablet, the open view must close when its field is deleted from the list beside it.
     if (test.info().project.name === 'tablet') await line(page, 'Boot size').click()
     await swipe(page, line(page, 'Boot size'), -100)
     await press(page, 'Delete')
@@ -98,7 +98,7 @@ test('"Back" closes the open editor first, then the list', onTabletToo, async ({
   await expect(row(page, 'Ines Halvard')).toBeVisible()
 })
 
-test('a list that couldn’t follow a save shows no old value to edit', async ({ page, service }) => {
+test('a list that fails to reload after a save offers no old value to edit', async ({ page, service }) => {
   await signIn(page, 'owner')
   await manage(page, 'Custom Fields')
   await line(page, 'Dependents').click()
@@ -134,7 +134,7 @@ test('keywords can be added up to the allotment', onTabletToo, async ({ page }) 
   await expect(line(page, 'BOOKS')).toBeVisible()
 })
 
-test('a keyword keeps its tag while the tag list fails', onTabletToo, async ({ page, service }) => {
+test('a keyword keeps its tag when the tags fail to load', onTabletToo, async ({ page, service }) => {
   await service.dev('/dev/fault', { path: '/mossgate/getUserDefinedTagsForClient.json', status: 500, times: 99 })
   await signIn(page, 'owner')
   await manage(page, 'Short Code Keywords')
@@ -147,7 +147,7 @@ test('a keyword keeps its tag while the tag list fails', onTabletToo, async ({ p
   await expect(line(page, 'TAXTIME')).toContainText('New client')
 })
 
-test('a customer keeps their tags while the tag list fails', async ({ page, service }) => {
+test('a customer keeps their tags when the list of tags fails to load', async ({ page, service }) => {
   await page.route(/getUserDefinedTags/, (route) => route.abort())
   await signIn(page, 'owner')
   await hold(row(page, 'Ines Halvard'))
@@ -165,7 +165,7 @@ test('a customer keeps their tags while the tag list fails', async ({ page, serv
 })
 
 test(
-  'the company profile is changed and read back, and can’t be saved unread',
+  'the company profile is changed and reloaded, and can’t be saved before it has loaded',
   onTabletToo,
   async ({ page, service }) => {
     await service.dev('/dev/fault', { path: '/mossgate/companyProfile/get.json', status: 500 })
@@ -183,7 +183,7 @@ test(
     await sees(page, 'Company detail updated successfully.')
     await press(page, 'Back')
 
-    // What was read before the save never fills the form again.
+    // When opened again, the form must wait for the new data instead of showing the cached data from before the save.
     const release = await holdReply(page, /companyProfile\/get/)
     await manage(page, 'Company Profile')
     await expect(page.getByRole('progressbar')).toBeVisible()

@@ -28,7 +28,7 @@ import {
   test,
 } from './fixtures'
 
-/** By its whole name, which may follow a word for its picture */
+/** A row, found by its full name. Rows with a picture have a word for it before the name. */
 const entry = (page: Page, text: string) => page.getByRole('link', { name: new RegExp(`^(\\w+ )?${text}\\b`) })
 const consent = (page: Page) => page.getByRole('checkbox', { name: /^I certify/ }).click()
 
@@ -39,7 +39,7 @@ async function attach(page: Page, file: string) {
   await expect(button(page, `Remove ${file}`)).toBeVisible()
 }
 
-/** Presses a button behind a row. */
+/** Reveals the buttons behind a row with the keyboard, and presses one. */
 async function act(page: Page, name: string, action: string) {
   await entry(page, name).press(action === 'Delete' ? 'ArrowLeft' : 'ArrowRight')
   await button(page, action).first().click()
@@ -59,7 +59,7 @@ async function openTags(page: Page) {
 }
 
 test(
-  'a template is written with a picture and stands in the sheet on return',
+  'a new template with a picture is in the sheet when the user returns to the conversation',
   onTabletToo,
   async ({ page, service }) => {
     await openTemplates(page)
@@ -88,7 +88,7 @@ test(
   },
 )
 
-test('a failed upload stops the save, and the next try uploads nothing twice', async ({ page, service }) => {
+test('nothing is saved after a failed upload, and the next try uploads no file twice', async ({ page, service }) => {
   await openTemplates(page)
   await entry(page, 'Directions').click()
   await press(page, 'Duplicate')
@@ -111,7 +111,7 @@ test('a failed upload stops the save, and the next try uploads nothing twice', a
   ])
 })
 
-test('a template past the limit is saved whole, with its files though the library has failed', async ({
+test('a template longer than the limit is saved whole, and keeps its files when the library fails to load', async ({
   page,
   service,
 }) => {
@@ -138,7 +138,7 @@ test('a template past the limit is saved whole, with its files though the librar
   await expect(page.getByText('Nothing found')).toBeVisible()
 })
 
-test('a tag is made, viewed, edited twice and duplicated', onTabletToo, async ({ page, service }) => {
+test('a tag is created, viewed, edited twice and duplicated', onTabletToo, async ({ page, service }) => {
   await signIn(page, 'owner')
   await openTags(page)
   await expect(entry(page, 'VIP')).toBeVisible()
@@ -202,7 +202,7 @@ test('a tag is made, viewed, edited twice and duplicated', onTabletToo, async ({
 })
 
 test(
-  'a tag leads to its contacts and to a group text, and leaves its rows when it goes',
+  'a tag opens its contacts and a group text, and disappears from rows when it is deleted',
   onTabletToo,
   async ({ page, service }) => {
     await signIn(page, 'owner')
@@ -246,7 +246,7 @@ test(
   },
 )
 
-test('a tag that is saved before its side lists have come keeps all that it had', async ({ page, service }) => {
+test('a tag that is saved before its lists of choices have loaded keeps all its values', async ({ page, service }) => {
   await signIn(page, 'owner')
   await openTags(page)
   await page.getByPlaceholder('Search Tags...').fill('new')
@@ -263,7 +263,7 @@ test('a tag that is saved before its side lists have come keeps all that it had'
   ])
 })
 
-test('a tag keeps the file, the keyword and the office that no list names, until they are taken out', async ({
+test('a tag keeps a file, a keyword and an office that no longer exist, until they are removed', async ({
   page,
   service,
 }) => {
@@ -295,7 +295,10 @@ test('a tag keeps the file, the keyword and the office that no list names, until
   ])
 })
 
-test('support names the client of a duplicate, which sends from that client’s office', async ({ page, service }) => {
+test('a support user chooses the client of a duplicated tag, which sends from that client’s office', async ({
+  page,
+  service,
+}) => {
   await signInAsSupport(page)
   await addClient(page, 'Bright Paws')
   await openTags(page)

@@ -29,42 +29,46 @@ async function tabTo(control: Locator, key = 'Tab') {
   await expect(control).toBeFocused()
 }
 
-test('from sign-in to a sent text and to sign-out by keyboard alone', onTabletToo, async ({ page, service }) => {
-  const { keyboard } = page
-  await page.goto('/')
-  await tabTo(page.getByPlaceholder('Username'))
-  await keyboard.type('owner')
-  await tabTo(page.getByPlaceholder('Password'))
-  await keyboard.type('quillory')
-  await tabTo(page.getByRole('checkbox', { name: 'Remember me' }))
-  await keyboard.press('Space')
-  await expect(page.getByRole('checkbox', { name: 'Remember me' })).toBeChecked()
-  await tabTo(button(page, 'Login'))
-  await keyboard.press('Enter')
+test(
+  'signing in, sending a text and signing out work with the keyboard alone',
+  onTabletToo,
+  async ({ page, service }) => {
+    const { keyboard } = page
+    await page.goto('/')
+    await tabTo(page.getByPlaceholder('Username'))
+    await keyboard.type('owner')
+    await tabTo(page.getByPlaceholder('Password'))
+    await keyboard.type('quillory')
+    await tabTo(page.getByRole('checkbox', { name: 'Remember me' }))
+    await keyboard.press('Space')
+    await expect(page.getByRole('checkbox', { name: 'Remember me' })).toBeChecked()
+    await tabTo(button(page, 'Login'))
+    await keyboard.press('Enter')
 
-  await tabTo(row(page, 'Ines Halvard'))
-  await expect(row(page, 'Ines Halvard')).toHaveCSS('outline-style', 'solid')
-  await expect(page.getByRole('progressbar', { name: 'Please wait' })).toBeHidden()
-  await keyboard.press('Enter')
-  await tabTo(message(page), 'Shift+Tab')
-  await keyboard.type('Yes, please.')
-  await tabTo(button(page, 'Send'))
-  await keyboard.press('Space')
-  await expect(message(page)).toHaveValue('')
-  expect(await requestsTo(service, 'sendMessage')).toHaveLength(1)
+    await tabTo(row(page, 'Ines Halvard'))
+    await expect(row(page, 'Ines Halvard')).toHaveCSS('outline-style', 'solid')
+    await expect(page.getByRole('progressbar', { name: 'Please wait' })).toBeHidden()
+    await keyboard.press('Enter')
+    await tabTo(message(page), 'Shift+Tab')
+    await keyboard.type('Yes, please.')
+    await tabTo(button(page, 'Send'))
+    await keyboard.press('Space')
+    await expect(message(page)).toHaveValue('')
+    expect(await requestsTo(service, 'sendMessage')).toHaveLength(1)
 
-  await tabTo(button(page, 'Back'), 'Shift+Tab')
-  await keyboard.press('Enter')
-  await tabTo(button(page, 'Profile'))
-  await keyboard.press('Enter')
-  await tabTo(button(page, 'Logout'))
-  await keyboard.press('Enter')
-  await tabTo(button(page, 'LOGOUT'))
-  await keyboard.press('Enter')
-  await expect(page.getByPlaceholder('Username')).toBeVisible()
-})
+    await tabTo(button(page, 'Back'), 'Shift+Tab')
+    await keyboard.press('Enter')
+    await tabTo(button(page, 'Profile'))
+    await keyboard.press('Enter')
+    await tabTo(button(page, 'Logout'))
+    await keyboard.press('Enter')
+    await tabTo(button(page, 'LOGOUT'))
+    await keyboard.press('Enter')
+    await expect(page.getByPlaceholder('Username')).toBeVisible()
+  },
+)
 
-test('hundreds of tags and pages are walked by keyboard and searched, and the chosen one is in view', async ({
+test('hundreds of tags and pages can be reached by keyboard and searched, and the chosen one is in view', async ({
   page,
   service,
 }) => {
@@ -73,7 +77,7 @@ test('hundreds of tags and pages are walked by keyboard and searched, and the ch
   await press(page, 'Filters')
   await press(dialog(page, 'Filters'), 'Advanced')
   await press(page, 'Select Tag')
-  // A long list draws only the rows around its view, and reuses them as it moves.
+  // A long list renders only the rows near the visible part, and reuses them when it scrolls.
   await tabTo(page.getByRole('checkbox', { name: 'VIP', exact: true }))
   for (let pressed = 0; pressed < 72; pressed++) await page.keyboard.press('Tab')
   const far = page.getByRole('checkbox', { name: 'VIP 1074' })
@@ -95,7 +99,7 @@ test('hundreds of tags and pages are walked by keyboard and searched, and the ch
   await expect(page.getByRole('radio', { name: '60', exact: true })).toBeInViewport()
 })
 
-test('a question takes the focus, holds it and gives it back; Escape closes a dialog from its field', async ({
+test('a dialog takes the focus, keeps it and returns it, and closes by Escape even from a text field', async ({
   page,
 }) => {
   await signIn(page, 'owner')
@@ -122,7 +126,7 @@ test('a question takes the focus, holds it and gives it back; Escape closes a di
   await expect(page.getByRole('dialog')).toHaveCount(0)
 })
 
-test('neither the back action nor a key passes through the busy cover', async ({ page, service }) => {
+test('neither the back action nor a key has an effect while the app is busy', async ({ page, service }) => {
   await signIn(page, 'mfa')
   await page.getByRole('radio').first().click()
   const requests = async () => (await service.dev('/dev/requests')).length
@@ -140,7 +144,7 @@ test('neither the back action nor a key passes through the busy cover', async ({
 test.describe('on an upright tablet', () => {
   test.use({ viewport: { width: 820, height: 1180 } })
 
-  test('the list keeps its names, its buttons and its dates, also when it is turned', async ({ page }) => {
+  test('rows show their whole names, buttons and dates, also after the tablet is turned', async ({ page }) => {
     const isCut = (text: Locator) => text.evaluate((element) => element.scrollWidth > element.clientWidth)
     await signIn(page, 'owner')
     await row(page, 'Tobias Renn').click()
@@ -174,25 +178,28 @@ test.describe('on a small phone', () => {
     await expect(button(page, 'Verify Now')).toBeInViewport({ ratio: 1 })
   })
 
-  test('the chosen tab comes into view whole', async ({ page }) => {
+  test('the chosen tab scrolls into view', async ({ page }) => {
     await signIn(page, 'owner')
     await expect(row(page, 'Ines Halvard')).toBeVisible()
     for (const chosen of ['Data', 'Dashboard'].map((name) => tab(page, name))) {
-      // A click would scroll to it first.
+      // Dispatch the event, because Playwright's `click` would first scroll the tab into view.
       await chosen.dispatchEvent('click')
       await expect(chosen).toHaveAttribute('aria-selected', 'true')
       await expect(chosen).toBeInViewport({ ratio: 0.99 })
     }
   })
 
-  test('toasts keep clear of what is needed next, and a problem ends with its screen', async ({ page, service }) => {
+  test('toasts don’t cover the next control, and an error’s toast disappears with its screen', async ({
+    page,
+    service,
+  }) => {
     await page.clock.install()
     await page.goto('/')
     const toast = page.getByRole('alert')
     await expectToastClearOf(button(page, 'Login'), 'Please enter', () => press(page, 'Login'))
     await expect(page.getByPlaceholder('Username')).toHaveAttribute('aria-invalid', 'true')
 
-    // The toast's own time must not run out.
+    // Stop the clock, so that the toast doesn't disappear on its own.
     await page.clock.pauseAt(await page.evaluate(() => Date.now() + 10_000))
     await press(page, 'Login')
     await page.clock.runFor(500)
@@ -214,7 +221,7 @@ test.describe('on a small phone', () => {
   })
 })
 
-test('nothing before a session is barred to a screen reader', async ({ page }) => {
+test('the screens before signing in are accessible', async ({ page }) => {
   await signIn(page, 'mfa')
   await page.getByRole('radio').first().click()
   await expectAccessible(page)
@@ -237,36 +244,40 @@ test('nothing before a session is barred to a screen reader', async ({ page }) =
   await expectAccessible(page)
 })
 
-test('nor are the list, its sheets, the filter and a conversation', onTabletToo, async ({ page }) => {
-  test.slow()
-  const check = async (shown: Locator) => {
-    await expect(shown).toBeVisible()
-    await expectAccessible(page)
-  }
-  await signIn(page, 'owner')
-  await row(page, 'Ines Halvard').click()
-  await check(page.getByText('Just uploaded both W-2s.'))
-  await press(page, 'Back')
-  await row(page, 'Tobias Renn').press('ArrowRight')
-  await check(button(page, 'Customer Tags'))
-  await press(page, 'Customer Tags')
-  await check(page.getByRole('checkbox').first())
-  await press(page, 'Cancel')
+test(
+  'the conversation list, its sheets, the filter and a conversation are accessible',
+  onTabletToo,
+  async ({ page }) => {
+    test.slow()
+    const check = async (shown: Locator) => {
+      await expect(shown).toBeVisible()
+      await expectAccessible(page)
+    }
+    await signIn(page, 'owner')
+    await row(page, 'Ines Halvard').click()
+    await check(page.getByText('Just uploaded both W-2s.'))
+    await press(page, 'Back')
+    await row(page, 'Tobias Renn').press('ArrowRight')
+    await check(button(page, 'Customer Tags'))
+    await press(page, 'Customer Tags')
+    await check(page.getByRole('checkbox').first())
+    await press(page, 'Cancel')
 
-  await press(page, 'Profile')
-  await check(button(page, 'Logout'))
-  await press(page, 'Logout')
-  await check(button(page, 'LOGOUT'))
-  await press(page, 'CANCEL')
+    await press(page, 'Profile')
+    await check(button(page, 'Logout'))
+    await press(page, 'Logout')
+    await check(button(page, 'LOGOUT'))
+    await press(page, 'CANCEL')
 
-  await page.getByRole('button', { name: /^Filters/ }).click()
-  await press(page, 'Incoming')
-  await expect(page.getByRole('dialog')).toHaveCount(0)
-  await page.getByRole('button', { name: /^Filters/ }).click()
-  await check(button(page, 'Advanced'))
-  await press(page, 'Advanced')
-  await press(page, '3 Office selected')
-  await check(page.getByRole('checkbox', { name: 'Harbor Lane' }))
-  await page.getByRole('button', { name: /^From, / }).click()
-  await check(dialog(page, 'From'))
-})
+    await page.getByRole('button', { name: /^Filters/ }).click()
+    await press(page, 'Incoming')
+    await expect(page.getByRole('dialog')).toHaveCount(0)
+    await page.getByRole('button', { name: /^Filters/ }).click()
+    await check(button(page, 'Advanced'))
+    await press(page, 'Advanced')
+    await press(page, '3 Office selected')
+    await check(page.getByRole('checkbox', { name: 'Harbor Lane' }))
+    await page.getByRole('button', { name: /^From, / }).click()
+    await check(dialog(page, 'From'))
+  },
+)

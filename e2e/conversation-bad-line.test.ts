@@ -4,7 +4,7 @@ import {
   button,
   expect,
   expectLive,
-  expectUnsaid,
+  expectNotShown,
   fileOf,
   goBack,
   holdReply,
@@ -24,7 +24,7 @@ const ines = '(555) 010-2213'
 const sendMessage = 'mossgate/sendMessage.json'
 const history = 'mossgate/getConversationHistory.json'
 
-test('a text that is under way stays so when its conversation is opened again', async ({ page, service }) => {
+test('a text that is being sent is still shown so when its conversation is opened again', async ({ page, service }) => {
   await openChat(page, 'Ines Halvard')
   await message(page).fill('Only once')
   const release = await holdReply(page, /sendMessage/)
@@ -39,7 +39,7 @@ test('a text that is under way stays so when its conversation is opened again', 
   expect(await requestsTo(service, 'sendMessage')).toHaveLength(1)
 })
 
-test('a text whose reply was lost is shown, and an earlier one with its words is not taken for it', async ({
+test('a text whose reply was lost is shown, and not confused with an earlier one with the same words', async ({
   page,
   service,
 }) => {
@@ -49,7 +49,7 @@ test('a text whose reply was lost is shown, and an earlier one with its words is
   await send(page).click()
   await expect(message(page)).toHaveValue('')
   await expect(bubble(page, 'See you')).toHaveCount(1)
-  await expectUnsaid(page, 'Please try again')
+  await expectNotShown(page, 'Please try again')
 
   await service.dev('/dev/fault', { path: sendMessage, body: '<html>Maintenance</html>' })
   await message(page).fill('See you')
@@ -59,7 +59,7 @@ test('a text whose reply was lost is shown, and an earlier one with its words is
   expect(await requestsTo(service, 'sendMessage')).toHaveLength(2)
 })
 
-test('trying again after a reply was lost beyond checking doesn’t text the customer twice', async ({
+test('trying again after a lost reply that couldn’t be checked doesn’t text the customer twice', async ({
   page,
   service,
 }) => {
@@ -93,7 +93,7 @@ test('a text whose reply was lost is listed once its conversation shows it', asy
   expect(await requestsTo(service, 'sendMessage')).toHaveLength(1)
 })
 
-test('a picture that never went is not taken for the one before it', async ({ page, service }) => {
+test('a picture that was never sent is not confused with the one before it', async ({ page, service }) => {
   const sendPicture = async () => {
     await attach(page, 'Select Image', sampleFile('letter.jpg'))
     await send(page).click()
@@ -104,7 +104,7 @@ test('a picture that never went is not taken for the one before it', async ({ pa
   await sendPicture()
   await expect(button(page, 'Open image')).toBeInViewport()
 
-  // Without its history nobody can tell the two pictures apart.
+  // Without the history, the app can't know whether the second picture was sent or only the first one.
   await service.dev('/dev/fault', { path: sendMessage, status: 502 })
   await sendPicture()
   await sees(page, /may have gone through. Check the conversation/)
@@ -113,7 +113,7 @@ test('a picture that never went is not taken for the one before it', async ({ pa
   expect(await requestsTo(service, 'sendMessage')).toHaveLength(2)
 })
 
-test('a picture whose reply was lost is found when it is picked again, and taken for no other', async ({
+test('a picture whose reply was lost is recognised when it is picked again, and confused with no other', async ({
   page,
   service,
 }) => {
@@ -143,7 +143,7 @@ test('a picture whose reply was lost is found when it is picked again, and taken
   await expect(button(page, 'Remove mileage.jpg')).toBeVisible()
 })
 
-test('an upload that stands still is given up after a minute, and its file stays', async ({ page }) => {
+test('a stalled upload is cancelled after a minute, and its file stays in the composer', async ({ page }) => {
   await openChat(page, 'Ines Halvard')
   await attach(page, 'Select File', fileOf('scan.pdf', 3))
   await page.clock.install()
@@ -156,7 +156,7 @@ test('an upload that stands still is given up after a minute, and its file stays
   await expect(button(page, 'Remove scan.pdf')).toBeVisible()
 })
 
-test('a text that left just before the app ended is not offered again', async ({ page, service }) => {
+test('a text that was sent just before the app closed is not restored as a draft', async ({ page, service }) => {
   await openChat(page, 'Ines Halvard')
   await page.route(/sendMessage/, (route) => route.fetch())
   await message(page).fill('Gone already')
@@ -246,7 +246,7 @@ test('catching up is repeated until it succeeds, and reaches back past a schedul
   expect(String(fromDate) < String(toDate)).toBe(true)
 })
 
-test('odd messages are drawn for what they are', async ({ page, service }) => {
+test('messages with missing or unusual fields are still shown', async ({ page, service }) => {
   await openChat(page, 'Ines Halvard')
   await expect(bubble(page, /mortgage interest/)).toBeVisible()
   const frame = { customerPhoneNumber: ines, messageDirection: null, attachmentUrls: null, sentReceiveDatetime: null }
@@ -268,7 +268,11 @@ test('odd messages are drawn for what they are', async ({ page, service }) => {
   await expect(bubble(page, `${messageStatusText}: Nora Pell`)).toHaveCSS('color', 'rgb(193, 59, 87)')
 })
 
-test('a text that comes under a dragging finger waits for it, unread', async ({ page, context, service }) => {
+test('a text that arrives during a drag is shown and marked as read only after the drag', async ({
+  page,
+  context,
+  service,
+}) => {
   await openChat(page, 'Ines Halvard')
   await expect(bubble(page, /mortgage interest/)).toBeInViewport()
   const device = await context.newCDPSession(page)
@@ -283,7 +287,7 @@ test('a text that comes under a dragging finger waits for it, unread', async ({ 
   await expect(bubble(page, 'Wait for me')).not.toBeInViewport()
   expect(await requestsTo(service, 'getConversationHistory')).toHaveLength(1)
 
-  // The finger has rested for a second, however fast the story ran: else it would fling the list away.
+  // Set the time as if the finger had rested for a second. Otherwise the list would keep scrolling after the touch.
   await touch('touchEnd', undefined, Date.now() / 1000 + 1)
   await expect(bubble(page, 'Wait for me')).toBeInViewport()
   await expect.poll(() => requestsTo(service, 'getConversationHistory')).toHaveLength(2)

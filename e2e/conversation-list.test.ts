@@ -18,7 +18,7 @@ import {
 } from './fixtures'
 
 async function swipeRow(page: Page, name: string, by: number) {
-  // A row that was open before needs a moment to close.
+  // Wait until a row that was swiped open before has closed.
   await expect(page.getByRole('button', { name: 'Close' })).toHaveCount(0)
   await swipe(page, row(page, name), by)
 }
@@ -29,37 +29,41 @@ const openFilter = async (page: Page) => {
   await expect(page.getByRole('button', { name: 'Apply' })).toBeVisible()
 }
 
-test('a number is paused by a swipe, stopped from its icon and freed from the sheet', onTabletToo, async ({ page }) => {
-  await signIn(page, 'owner')
-  const tobias = row(page, 'Tobias Renn')
-  await expect(tobias).toBeVisible()
-  // Only Hana's icon: the buttons behind the rows don't exist before a swipe.
-  await expect(page.getByRole('button', { name: 'Pause' })).toHaveCount(1)
+test(
+  'a number is paused by a swipe, set to "Do Not Text" by its icon, and cleared in the sheet',
+  onTabletToo,
+  async ({ page }) => {
+    await signIn(page, 'owner')
+    const tobias = row(page, 'Tobias Renn')
+    await expect(tobias).toBeVisible()
+    // The only match is Hana's icon, because the buttons behind the rows don't exist before a swipe.
+    await expect(page.getByRole('button', { name: 'Pause' })).toHaveCount(1)
 
-  await swipeRow(page, 'Tobias Renn', -120)
-  await press(page, 'Block This Number')
-  await seesToast(page, 'successfully added to Block Number List')
-  await expect(tobias.getByRole('button', { name: 'Block This Number' })).toBeVisible()
-  await swipeRow(page, 'Tobias Renn', -120)
-  await press(page, 'Clear from Blocked Number')
-  await seesToast(page, 'successfully removed')
+    await swipeRow(page, 'Tobias Renn', -120)
+    await press(page, 'Block This Number')
+    await seesToast(page, 'successfully added to Block Number List')
+    await expect(tobias.getByRole('button', { name: 'Block This Number' })).toBeVisible()
+    await swipeRow(page, 'Tobias Renn', -120)
+    await press(page, 'Clear from Blocked Number')
+    await seesToast(page, 'successfully removed')
 
-  await tobias.getByRole('button', { name: 'Do Not Text' }).click()
-  await press(page, 'Change to Wrong Number')
-  await seesToast(page, 'marked as a wrong number')
-  await hold(row(page, 'Tobias Renn'))
-  await press(page, 'Clear Wrong Number')
-  await seesToast(page, 'no longer a wrong number')
+    await tobias.getByRole('button', { name: 'Do Not Text' }).click()
+    await press(page, 'Change to Wrong Number')
+    await seesToast(page, 'marked as a wrong number')
+    await hold(row(page, 'Tobias Renn'))
+    await press(page, 'Clear Wrong Number')
+    await seesToast(page, 'no longer a wrong number')
 
-  await hold(row(page, 'Tobias Renn'))
-  await page.getByText('Pause', { exact: true }).click()
-  await press(page, '7 Days')
-  await seesToast(page, 'gets no texts for 7 days')
-  await expect(tobias.getByRole('button', { name: 'Pause' })).toBeVisible()
-})
+    await hold(row(page, 'Tobias Renn'))
+    await page.getByText('Pause', { exact: true }).click()
+    await press(page, '7 Days')
+    await seesToast(page, 'gets no texts for 7 days')
+    await expect(tobias.getByRole('button', { name: 'Pause' })).toBeVisible()
+  },
+)
 
 test(
-  'the conversation that was asked about goes, wherever new texts move it',
+  'the chosen conversation is deleted, even if new texts move its row in the meantime',
   onTabletToo,
   async ({ page, service }) => {
     await signIn(page, 'owner')
@@ -76,7 +80,9 @@ test(
   },
 )
 
-test('support is warned that a number’s conversation with another client may go too', async ({ page }) => {
+test('a support user is warned that a number’s conversation with another client may be deleted too', async ({
+  page,
+}) => {
   await signInAsSupport(page)
   await addClient(page, 'Bright Paws')
   await page.getByPlaceholder('Search contact').fill('5550103316')
@@ -87,12 +93,12 @@ test('support is warned that a number’s conversation with another client may g
   await expect(page.getByText('Both may be deleted.')).toBeVisible()
   await press(page, 'Delete')
   await seesToast(page, 'Conversation deleted successfully.')
-  // The service has deleted the other one.
+  // The local service has deleted the conversation with the other client.
   await expect(row(page, 'Priya Castellanos')).toBeHidden()
   await expect(row(page, 'Priya & Biscuit')).toBeVisible()
 })
 
-test('a row is marked and tagged', onTabletToo, async ({ page }) => {
+test('a row is marked as read and unread, and tagged', onTabletToo, async ({ page }) => {
   await signIn(page, 'owner')
   await hold(row(page, 'Ines Halvard'))
   await press(page, 'Mark as Read')
@@ -102,7 +108,7 @@ test('a row is marked and tagged', onTabletToo, async ({ page }) => {
   await expect(row(page, 'Ines Halvard, Unread')).toBeVisible()
 
   await swipeRow(page, 'Tobias Renn', 90)
-  // The first row may still be closing.
+  // Wait until the first row has closed, which has the same button.
   await expect(page.getByRole('button', { name: 'Customer Tags' })).toHaveCount(1)
   await press(page, 'Customer Tags')
   await page.getByPlaceholder('Search Tags...').fill('vip')
@@ -113,7 +119,7 @@ test('a row is marked and tagged', onTabletToo, async ({ page }) => {
 })
 
 test(
-  'new texts come into view at the top, and move nothing under a reader further down',
+  'new texts appear at the top, and don’t move the rows for a user who has scrolled down',
   onTabletToo,
   async ({ page, service }) => {
     await signIn(page, 'owner')
@@ -134,7 +140,7 @@ test(
   },
 )
 
-test('digits find a number, letters a name, and one tap shows what is unread', onTabletToo, async ({ page }) => {
+test('conversations are found by number or name, and one tap shows the unread ones', onTabletToo, async ({ page }) => {
   await signIn(page, 'owner')
   const search = page.getByPlaceholder('Search contact')
   await expect(row(page, 'Ines Halvard')).toBeVisible()
@@ -155,40 +161,36 @@ test('digits find a number, letters a name, and one tap shows what is unread', o
   await expect(page.getByRole('button', { name: 'Filters' })).toContainText('1')
 })
 
-test(
-  'the filter finds what the server holds, and leaves no trace when it is cancelled',
-  onTabletToo,
-  async ({ page }) => {
-    await signIn(page, 'owner')
-    await expect(row(page, 'Ines Halvard')).toBeVisible()
-    await openFilter(page)
-    await press(page, 'Select Tag')
-    await page.getByRole('checkbox', { name: 'New client' }).click()
-    await press(page, '3 Office selected')
-    await page.getByRole('checkbox', { name: 'Harbor Lane' }).click()
-    await page.getByRole('button', { name: /^From, / }).click()
-    await press(page, 'Previous month')
-    await page.getByRole('radio', { name: / 1, / }).click()
-    await press(page, 'Select')
-    await press(page, 'Apply')
-    await expect(row(page, 'Joon-ho Seabright')).toBeVisible()
-    await expect(row(page, 'Ines Halvard')).toBeHidden()
-    await expect(page.getByRole('button', { name: 'Filters' })).toContainText('3')
+test('the filter searches on the server, and cancelling it changes nothing', onTabletToo, async ({ page }) => {
+  await signIn(page, 'owner')
+  await expect(row(page, 'Ines Halvard')).toBeVisible()
+  await openFilter(page)
+  await press(page, 'Select Tag')
+  await page.getByRole('checkbox', { name: 'New client' }).click()
+  await press(page, '3 Office selected')
+  await page.getByRole('checkbox', { name: 'Harbor Lane' }).click()
+  await page.getByRole('button', { name: /^From, / }).click()
+  await press(page, 'Previous month')
+  await page.getByRole('radio', { name: / 1, / }).click()
+  await press(page, 'Select')
+  await press(page, 'Apply')
+  await expect(row(page, 'Joon-ho Seabright')).toBeVisible()
+  await expect(row(page, 'Ines Halvard')).toBeHidden()
+  await expect(page.getByRole('button', { name: 'Filters' })).toContainText('3')
 
-    await openFilter(page)
-    await press(page, '2 Office selected')
-    await page.getByRole('checkbox', { name: 'Mill Street' }).click()
-    await press(page, 'Incoming')
-    await press(page, 'Cancel')
-    await openFilter(page)
-    for (const kept of ['1 tags selected', '2 Office selected']) await expect(page.getByText(kept)).toBeVisible()
-    await press(page, 'Clear')
-    await expect(row(page, 'Ines Halvard')).toBeVisible()
-  },
-)
+  await openFilter(page)
+  await press(page, '2 Office selected')
+  await page.getByRole('checkbox', { name: 'Mill Street' }).click()
+  await press(page, 'Incoming')
+  await press(page, 'Cancel')
+  await openFilter(page)
+  for (const kept of ['1 tags selected', '2 Office selected']) await expect(page.getByText(kept)).toBeVisible()
+  await press(page, 'Clear')
+  await expect(row(page, 'Ines Halvard')).toBeVisible()
+})
 
 test(
-  'a list that failed to load is asked for again, and so is its next page',
+  'a list that failed to load can be loaded again, and so can its next page',
   onTabletToo,
   async ({ page, service }) => {
     await service.dev('/dev/fault', { path: 'mossgate/getCustomerConversations.json', status: 500 })
@@ -202,7 +204,7 @@ test(
   },
 )
 
-test('a row that is dragged from one side to the other shows the other buttons', async ({ page }) => {
+test('dragging an open row to the other side shows the buttons of that side', async ({ page }) => {
   await signIn(page, 'owner')
   await swipeRow(page, 'Tobias Renn', 90)
   await expect(button(page, 'Customer Tags')).toBeVisible()
@@ -211,7 +213,10 @@ test('a row that is dragged from one side to the other shows the other buttons',
   await expect(button(page, 'Customer Tags')).toHaveCount(0)
 })
 
-test('an open row that was scrolled away comes back closed, and opens at the first tap', async ({ page, service }) => {
+test('a swiped row that was scrolled out of view is closed again, and opens its chat at the first tap', async ({
+  page,
+  service,
+}) => {
   await service.dev('/dev/reset', { conversations: 200, messages: 5 })
   await signIn(page, 'owner')
   const ines = row(page, 'Ines Halvard')

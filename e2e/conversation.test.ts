@@ -17,7 +17,7 @@ import {
 } from './fixtures'
 
 test(
-  'a customer’s text stands in the open chat at once, and in the list for everybody else',
+  'a customer’s new text appears in the open chat, and other customers’ texts in the list',
   onTabletToo,
   async ({ page, service }) => {
     await openChat(page, 'Ines Halvard')
@@ -37,19 +37,23 @@ test(
   },
 )
 
-test('a text reaches the server as it was typed, and its fate is shown', onTabletToo, async ({ page, service }) => {
-  await openChat(page, 'Ines Halvard')
-  await message(page).fill('  Tom & Co #1 100%+\nsecond line 🙂 ')
-  const letStatusArrive = await holdReply(page, /getMessageDeliveryStatus/)
-  await send(page).click()
-  await expect(page.getByText('Queued: Nora Pell')).toBeVisible()
-  await expect(message(page)).toHaveValue('')
-  await letStatusArrive()
-  await expect(page.getByText('Queued: Nora Pell')).toBeHidden()
-  const sent = await requestsTo(service, 'sendMessage')
-  expect(sent).toHaveLength(1)
-  expect(sent[0]?.query.messageBody).toBe('Tom & Co #1 100%+\nsecond line 🙂\n\nNora Pell, Harbor Lane Tax & Books')
-})
+test(
+  'a text reaches the server exactly as typed, and its delivery status is shown',
+  onTabletToo,
+  async ({ page, service }) => {
+    await openChat(page, 'Ines Halvard')
+    await message(page).fill('  Tom & Co #1 100%+\nsecond line 🙂 ')
+    const letStatusArrive = await holdReply(page, /getMessageDeliveryStatus/)
+    await send(page).click()
+    await expect(page.getByText('Queued: Nora Pell')).toBeVisible()
+    await expect(message(page)).toHaveValue('')
+    await letStatusArrive()
+    await expect(page.getByText('Queued: Nora Pell')).toBeHidden()
+    const sent = await requestsTo(service, 'sendMessage')
+    expect(sent).toHaveLength(1)
+    expect(sent[0]?.query.messageBody).toBe('Tom & Co #1 100%+\nsecond line 🙂\n\nNora Pell, Harbor Lane Tax & Books')
+  },
+)
 
 test(
   'a refused or lost text stays in the composer, and two taps send it once',
@@ -78,7 +82,7 @@ test(
   },
 )
 
-test('a warning of the phone carriers offers its three ways', onTabletToo, async ({ page, service }) => {
+test('the 10DLC warning lets the user cancel, send anyway or get certified', onTabletToo, async ({ page, service }) => {
   const warning = {
     path: 'mossgate/sendMessage.json',
     body: { status: 'warning', message: 'Your business is not certified.' },
@@ -104,7 +108,7 @@ test('a warning of the phone carriers offers its three ways', onTabletToo, async
   await expect(page.getByText('Telecom (10DLC) Certification')).toBeVisible()
 })
 
-test('what was typed waits for its own customer, also when the app starts anew', onTabletToo, async ({ page }) => {
+test('each conversation keeps its own draft, even after a restart', onTabletToo, async ({ page }) => {
   await openChat(page, 'Ines Halvard')
   await message(page).fill('Dear Ines')
   await goBack(page)
@@ -130,7 +134,7 @@ test(
     await row(page, 'Tobias Renn').click()
     await expect(page.getByText('Your return was accepted this morning').last()).toBeVisible()
     await release()
-    // What arrives later is drawn later: by now the held reply has had its turn.
+    // Wait for a later message. Once it is rendered, the delayed reply has been handled too.
     await expectLive(service)
     await service.dev('/dev/incoming', { from: '(555) 010-7777', name: 'Petra Quist', text: 'Hello?' })
     await expect(page.getByText('Petra Quist')).toBeAttached()
@@ -140,7 +144,7 @@ test(
 )
 
 test(
-  'the server goes and comes back: texts are caught up, the draft stays, one connection stands',
+  'after the server was offline, missed texts are loaded, the draft is kept and there is one live connection',
   onTabletToo,
   async ({ page, service }) => {
     await openChat(page, 'Ines Halvard')
@@ -155,7 +159,7 @@ test(
   },
 )
 
-test('a token that ends in the middle of a chat interrupts nobody', onTabletToo, async ({ page, service }) => {
+test('a token that expires during a chat doesn’t interrupt the user', onTabletToo, async ({ page, service }) => {
   await openChat(page, 'Ines Halvard')
   await message(page).fill('Still here')
   await service.dev('/dev/expire')
@@ -166,21 +170,25 @@ test('a token that ends in the middle of a chat interrupts nobody', onTabletToo,
   await expect(page.getByText('Good to know').last()).toBeVisible()
 })
 
-test('a message is deleted by what it says, not by where it stands', onTabletToo, async ({ page, service }) => {
-  await openChat(page, 'Ines Halvard')
-  const unwanted = page.getByText('Just uploaded both W-2s.')
-  await hold(unwanted)
-  await page.getByRole('button', { name: 'Delete' }).click()
-  await expectLive(service)
-  await service.dev('/dev/incoming', { from: '(555) 010-2213', text: 'A new text moves all others' })
-  await expect(page.getByText('A new text moves all others').last()).toBeVisible()
-  await page.getByRole('button', { name: 'Yes' }).click()
-  await expect(unwanted).toBeHidden()
-  await expect(page.getByText('A new text moves all others').last()).toBeVisible()
-})
+test(
+  'the chosen message is deleted, even if a new text moves it in the meantime',
+  onTabletToo,
+  async ({ page, service }) => {
+    await openChat(page, 'Ines Halvard')
+    const unwanted = page.getByText('Just uploaded both W-2s.')
+    await hold(unwanted)
+    await page.getByRole('button', { name: 'Delete' }).click()
+    await expectLive(service)
+    await service.dev('/dev/incoming', { from: '(555) 010-2213', text: 'A new text moves all others' })
+    await expect(page.getByText('A new text moves all others').last()).toBeVisible()
+    await page.getByRole('button', { name: 'Yes' }).click()
+    await expect(unwanted).toBeHidden()
+    await expect(page.getByText('A new text moves all others').last()).toBeVisible()
+  },
+)
 
 test(
-  'the answer goes through the chosen office, with the signature only while it is on',
+  'a text is sent from the chosen office, and without the signature if that is off',
   onTabletToo,
   async ({ page, service }) => {
     await openChat(page, 'Ines Halvard')
@@ -197,7 +205,7 @@ test(
   },
 )
 
-test('a conversation that is open twice has one draft', onTabletToo, async ({ page }) => {
+test('a conversation that is open in two screens has one draft', onTabletToo, async ({ page }) => {
   await openChat(page, 'Ines Halvard')
   await message(page).fill('Dear')
   await press(page, 'Contact info')

@@ -5,7 +5,7 @@ import {
   expect,
   expectAccessible,
   expectSignedIn,
-  expectUnsaid,
+  expectNotShown,
   onTabletToo,
   openTab,
   press,
@@ -20,7 +20,7 @@ const path = 'mossgate/getSystemActivityTable.json'
 const title = (page: Page) => page.getByText(/^Daily Activity for/)
 
 test(
-  'the dashboard follows its filter, and names the office whose figures it shows',
+  'the dashboard applies its filter, and shows the name of the chosen office',
   onTabletToo,
   async ({ page, service }) => {
     const loads = () => requestsTo(service, 'getSystemActivityTable')
@@ -62,7 +62,7 @@ test(
   },
 )
 
-test('a year can be read to its last row, and the chart tells the figures of a touched day', async ({
+test('the table of a year can be scrolled to its last row, and the chart shows the figures of a tapped day', async ({
   page,
   service,
 }) => {
@@ -83,7 +83,7 @@ test('a year can be read to its last row, and the chart tells the figures of a t
   await expect(page.getByRole('rowheader', { name: '12/31/2025' })).toBeInViewport()
 })
 
-test('support gets the figures of the chosen clients, and never an office of the client before', async ({
+test('a support user sees the figures of the chosen clients, and the previous client’s office is reset', async ({
   page,
   service,
 }) => {
@@ -99,7 +99,7 @@ test('support gets the figures of the chosen clients, and never an office of the
   await expectSignedIn(page)
   await openTab(page, 'Dashboard')
   await expect(title(page)).toHaveText('Daily Activity for All Office(s)')
-  await expectUnsaid(page, 'This office was not found.')
+  await expectNotShown(page, 'This office was not found.')
   const loads = await requestsTo(service, 'getSystemActivityTable')
   expect(loads.slice(2)).toMatchObject([{ query: { officeId: 'all', clientIds: '48377,48590' } }])
 })

@@ -51,17 +51,21 @@ async function start(page: Page, as = 'owner') {
   await expectSignedIn(page)
 }
 
-test('a notification opens its conversation from a cold start, once', onTabletToo, async ({ page }) => {
-  await start(page)
-  await launchWith(page, ines)
-  await expect(heading(page, 'Ines Halvard')).toBeVisible()
-  await expect(message(page)).toBeVisible()
-  await page.reload()
-  await expect(row(page, 'Ines Halvard')).toBeVisible()
-  await expect(message(page)).toBeHidden()
-})
+test(
+  'a notification that starts the app opens its conversation, but not again after a reload',
+  onTabletToo,
+  async ({ page }) => {
+    await start(page)
+    await launchWith(page, ines)
+    await expect(heading(page, 'Ines Halvard')).toBeVisible()
+    await expect(message(page)).toBeVisible()
+    await page.reload()
+    await expect(row(page, 'Ines Halvard')).toBeVisible()
+    await expect(message(page)).toBeHidden()
+  },
+)
 
-test('a notification replaces the open conversation, whose draft stays', onTabletToo, async ({ page }) => {
+test('a notification replaces the open conversation, which keeps its draft', onTabletToo, async ({ page }) => {
   await openChat(page, 'Ines Halvard')
   await message(page).fill('Half a thought')
   await fromOutside(page, { push: { customerFullName: 'Nobody' } })
@@ -75,7 +79,7 @@ test('a notification replaces the open conversation, whose draft stays', onTable
   await expect(message(page)).toBeHidden()
 })
 
-test('a notification’s name and tags hold only until the server has answered', async ({ page }) => {
+test('the name and tags in a notification are shown only until the server’s reply arrives', async ({ page }) => {
   await start(page)
   const release = await holdReply(page, /getConversationHistory/)
   const tags = '[{"tagId":1,"tagName":"Trusted"}]'
@@ -88,23 +92,27 @@ test('a notification’s name and tags hold only until the server has answered',
   await expect(page.getByRole('button', { name: 'Call (555) 010-9999' })).toBeVisible()
 })
 
-test('a notification gets past another tab, a sheet and a full screen', onTabletToo, async ({ page }) => {
-  await start(page)
-  await openTab(page, 'Campaigns')
-  await press(page, 'Profile')
-  await expect(pushSwitch(page)).toBeVisible()
-  await fromOutside(page, ines)
-  await expect(heading(page, 'Ines Halvard')).toBeVisible()
-  await expect(page.getByRole('dialog')).toBeHidden()
+test(
+  'a notification opens its conversation from another tab, a sheet and a full-screen page',
+  onTabletToo,
+  async ({ page }) => {
+    await start(page)
+    await openTab(page, 'Campaigns')
+    await press(page, 'Profile')
+    await expect(pushSwitch(page)).toBeVisible()
+    await fromOutside(page, ines)
+    await expect(heading(page, 'Ines Halvard')).toBeVisible()
+    await expect(page.getByRole('dialog')).toBeHidden()
 
-  await goBack(page)
-  await openMenu(page, 'Add to Siri')
-  await expect(heading(page, 'Add to Siri')).toBeVisible()
-  await fromOutside(page, tobias)
-  await expect(heading(page, 'Tobias Renn')).toBeVisible()
-})
+    await goBack(page)
+    await openMenu(page, 'Add to Siri')
+    await expect(heading(page, 'Add to Siri')).toBeVisible()
+    await fromOutside(page, tobias)
+    await expect(heading(page, 'Tobias Renn')).toBeVisible()
+  },
+)
 
-test('for support a notification belongs to the client of its office', async ({ page, service }) => {
+test('for support users, a notification’s office determines its client', async ({ page, service }) => {
   await signInAsSupport(page)
   await expect.poll(() => requestsTo(service, 'subscribe')).toHaveLength(1)
   const { loginForClient, clientIds } = (await requestsTo(service, 'subscribe'))[0]?.query ?? {}
@@ -119,7 +127,7 @@ test('for support a notification belongs to the client of its office', async ({ 
 })
 
 test(
-  'without an office a notification opens the only conversation with its number, or leads to all of them',
+  'a notification without an office opens its number’s conversation, or lists them if there are several',
   onTabletToo,
   async ({ page, service }) => {
     await signInAsSupport(page)
@@ -142,7 +150,7 @@ test(
   },
 )
 
-test('a shortcut to a new text blast asks support for the client', async ({ page }) => {
+test('the shortcut to a new text blast asks support users to choose the client', async ({ page }) => {
   await signInAsSupport(page)
   await addClient(page, 'Bright Paws')
   await fromOutside(page, voice('NewTextBlast'))
@@ -153,7 +161,7 @@ test('a shortcut to a new text blast asks support for the client', async ({ page
   await expect(page.getByRole('checkbox', { name: 'VIP' })).toHaveCount(0)
 })
 
-test('after a sign-out the device keeps nothing of the user', onTabletToo, async ({ page, service }) => {
+test('signing out removes the user’s data from the device', onTabletToo, async ({ page, service }) => {
   await start(page)
   await expect.poll(async () => (await handedOver(page)).badge).toBeGreaterThan(0)
   await expect.poll(() => requestsTo(service, 'subscribe')).toHaveLength(1)
@@ -172,7 +180,7 @@ test('after a sign-out the device keeps nothing of the user', onTabletToo, async
   await expect(message(page)).toBeHidden()
 })
 
-test('quick actions and voice shortcuts reach their screens', onTabletToo, async ({ page }) => {
+test('quick actions and voice shortcuts open their screens', onTabletToo, async ({ page }) => {
   await start(page)
   await expect.poll(async () => (await handedOver(page)).donatedShortcuts).toHaveLength(5)
   await expect
@@ -201,11 +209,11 @@ test('quick actions and voice shortcuts reach their screens', onTabletToo, async
   await fromOutside(page, { quickAction: 'quillory.calendar' })
   await fromOutside(page, voice('GoDialog'))
   await expect(selected('Dialog')).toBeVisible()
-  // One for each tab: no second calendar lies on the first.
+  // Each of the two tabs has one "Profile" button. A third would mean that the calendar was opened twice.
   await expect(page.getByRole('button', { name: 'Profile', includeHidden: true })).toHaveCount(2)
 })
 
-test('nothing from outside closes an editor with something typed in it unasked', onTabletToo, async ({ page }) => {
+test('a shortcut asks before it closes an editor with unsaved changes', onTabletToo, async ({ page }) => {
   await start(page)
   await fromOutside(page, voice('NewTextBlast'))
   const text = page.getByRole('textbox', { name: /message/i })
@@ -218,7 +226,7 @@ test('nothing from outside closes an editor with something typed in it unasked',
   await expect(tab(page, 'Appointments')).toHaveAttribute('aria-selected', 'true')
 })
 
-test('a notification waits for a save, whose editor closes first', async ({ page }) => {
+test('a notification waits until a running save is done and its screen has closed', async ({ page }) => {
   await start(page)
   await openMenu(page, 'Notification Tone')
   const letReplyArrive = await holdReply(page, /syncNotificationSound/)
@@ -231,7 +239,7 @@ test('a notification waits for a save, whose editor closes first', async ({ page
   await expect(row(page, 'Ines Halvard')).toBeVisible()
 })
 
-test('a shortcut to a tab that the user lacks opens nothing', async ({ page }) => {
+test('a shortcut to a tab that the user doesn’t have does nothing', async ({ page }) => {
   await start(page, 'staff')
   await fromOutside(page, voice('NewTextBlast'))
   await fromOutside(page, voice('GoCampaign'))
@@ -240,52 +248,63 @@ test('a shortcut to a tab that the user lacks opens nothing', async ({ page }) =
   await expect(tab(page, 'Dialog')).toBeVisible()
 })
 
-test('the push switch goes back on a refusal and stays off over a restart', onTabletToo, async ({ page, service }) => {
-  const refuse = (path: string) =>
-    service.dev('/dev/fault', { path: `/mossgate/push/${path}.json`, body: { status: 'error', message: `No ${path}` } })
-  await start(page)
-  await press(page, 'Profile')
-  await expect(pushSwitch(page)).toBeChecked()
-  await refuse('unsubscribe')
-  await pushSwitch(page).click()
-  await sees(page, 'No unsubscribe')
-  await expect(pushSwitch(page)).toBeChecked()
-  await pushSwitch(page).click()
-  await expect.poll(() => page.evaluate(() => localStorage.getItem('IS_PUSH'))).toBe('false')
-
-  await page.reload()
-  await press(page, 'Profile')
-  await returnToApp(page)
-  await refuse('subscribe')
-  await pushSwitch(page).click()
-  await sees(page, 'No subscribe')
-  await expect(pushSwitch(page)).not.toBeChecked()
-  await pushSwitch(page).click()
-  await expect.poll(() => page.evaluate(() => localStorage.getItem('IS_PUSH'))).toBe('true')
-  expect(await requestsTo(service, 'subscribe')).toHaveLength(3)
-})
-
-test('the owner of one office is asked about forwarding, until it is off', onTabletToo, async ({ page, service }) => {
-  await start(page, 'solo')
-  await press(page, 'Profile')
-  for (const answer of ['No', 'Yes']) {
+test(
+  'the push switch returns to its state if the server refuses, and stays off after a restart',
+  onTabletToo,
+  async ({ page, service }) => {
+    const refuse = (path: string) =>
+      service.dev('/dev/fault', {
+        path: `/mossgate/push/${path}.json`,
+        body: { status: 'error', message: `No ${path}` },
+      })
+    await start(page)
+    await press(page, 'Profile')
+    await expect(pushSwitch(page)).toBeChecked()
+    await refuse('unsubscribe')
+    await pushSwitch(page).click()
+    await sees(page, 'No unsubscribe')
     await expect(pushSwitch(page)).toBeChecked()
     await pushSwitch(page).click()
+    await expect.poll(() => page.evaluate(() => localStorage.getItem('IS_PUSH'))).toBe('false')
+
+    await page.reload()
+    await press(page, 'Profile')
+    await returnToApp(page)
+    await refuse('subscribe')
+    await pushSwitch(page).click()
+    await sees(page, 'No subscribe')
     await expect(pushSwitch(page)).not.toBeChecked()
     await pushSwitch(page).click()
-    await expect(page.getByText('Turn off forwarded messages?')).toBeVisible()
-    await press(page, answer)
-  }
-  await expect
-    .poll(() => requestsTo(service, 'updateOfficeSetting'))
-    .toMatchObject([{ query: { officeSetting: expect.stringContaining('"messageForwardingOption":"DNTFWD"') } }])
-})
+    await expect.poll(() => page.evaluate(() => localStorage.getItem('IS_PUSH'))).toBe('true')
+    expect(await requestsTo(service, 'subscribe')).toHaveLength(3)
+  },
+)
+
+test(
+  'the owner of a single office is asked to turn off forwarding until it is off',
+  onTabletToo,
+  async ({ page, service }) => {
+    await start(page, 'solo')
+    await press(page, 'Profile')
+    for (const answer of ['No', 'Yes']) {
+      await expect(pushSwitch(page)).toBeChecked()
+      await pushSwitch(page).click()
+      await expect(pushSwitch(page)).not.toBeChecked()
+      await pushSwitch(page).click()
+      await expect(page.getByText('Turn off forwarded messages?')).toBeVisible()
+      await press(page, answer)
+    }
+    await expect
+      .poll(() => requestsTo(service, 'updateOfficeSetting'))
+      .toMatchObject([{ query: { officeSetting: expect.stringContaining('"messageForwardingOption":"DNTFWD"') } }])
+  },
+)
 
 test.describe('without the permission', () => {
   test.use({ permissions: [] })
 
   test(
-    'the user is reminded once a day, and subscribed when it is given',
+    'the user is reminded once a day, and subscribed when the permission is granted',
     onTabletToo,
     async ({ page, context, service }) => {
       await page.clock.install({ time: new Date(2031, 2, 20, 12) })
@@ -321,31 +340,35 @@ async function pickRecipient(page: Page, sought: string, name: RegExp) {
   await page.getByRole('radio', { name }).click()
 }
 
-test('a shared text reaches a typed number, and not the open conversation', onTabletToo, async ({ page, service }) => {
-  await openChat(page, 'Ines Halvard')
-  await fromOutside(page, { share: { mimeType: 'text/plain', data: 'a'.repeat(1601) } })
-  await sees(page, 'The shared text has 1601 characters')
-  await fromOutside(page, { share: { mimeType: 'text/plain', data: 'Parking & more: https://example.com/?a=1' } })
-  await page.getByPlaceholder('Search Name or Phone Number...').fill('Zebulon')
-  await expect(page.getByText('No contacts found')).toBeVisible()
-  await pickRecipient(page, '555 010 9911', /5550109911/)
-  await expectAccessible(page)
-  await service.dev('/dev/fault', { path: '/mossgate/sendMessage.json', status: 500 })
-  await pressInSheet(page, 'Send')
-  await sees(page, 'Something went wrong')
+test(
+  'a shared text is sent to a typed number, and not to the open conversation',
+  onTabletToo,
+  async ({ page, service }) => {
+    await openChat(page, 'Ines Halvard')
+    await fromOutside(page, { share: { mimeType: 'text/plain', data: 'a'.repeat(1601) } })
+    await sees(page, 'The shared text has 1601 characters')
+    await fromOutside(page, { share: { mimeType: 'text/plain', data: 'Parking & more: https://example.com/?a=1' } })
+    await page.getByPlaceholder('Search Name or Phone Number...').fill('Zebulon')
+    await expect(page.getByText('No contacts found')).toBeVisible()
+    await pickRecipient(page, '555 010 9911', /5550109911/)
+    await expectAccessible(page)
+    await service.dev('/dev/fault', { path: '/mossgate/sendMessage.json', status: 500 })
+    await pressInSheet(page, 'Send')
+    await sees(page, 'Something went wrong')
 
-  const letReplyArrive = await holdReply(page, /sendMessage/)
-  await pressInSheet(page, 'Send')
-  await expect(page.getByRole('button', { name: 'Sending...' })).toBeDisabled()
-  await letReplyArrive()
-  await expect(page.getByRole('button', { name: 'Call (555) 010-9911' })).toBeVisible()
-  await expect(bubble(page, 'Parking & more')).toHaveCount(1)
-  await fromOutside(page, ines)
-  await expect(heading(page, 'Ines Halvard')).toBeVisible()
-  await expect(bubble(page, 'Parking & more')).toHaveCount(0)
-})
+    const letReplyArrive = await holdReply(page, /sendMessage/)
+    await pressInSheet(page, 'Send')
+    await expect(page.getByRole('button', { name: 'Sending...' })).toBeDisabled()
+    await letReplyArrive()
+    await expect(page.getByRole('button', { name: 'Call (555) 010-9911' })).toBeVisible()
+    await expect(bubble(page, 'Parking & more')).toHaveCount(1)
+    await fromOutside(page, ines)
+    await expect(heading(page, 'Ines Halvard')).toBeVisible()
+    await expect(bubble(page, 'Parking & more')).toHaveCount(0)
+  },
+)
 
-test('a picture that launches the app reaches a typed number', onTabletToo, async ({ page, service }) => {
+test('a shared picture that starts the app is sent to a typed number', onTabletToo, async ({ page, service }) => {
   const data = `data:image/png;base64,${readFileSync('src/assets/images/notification.png', 'base64')}`
   await start(page)
   await fromOutside(page, { share: { mimeType: 'image/png', data: 'file:///data/data/com.app.quillory/drafts' } })
@@ -359,7 +382,10 @@ test('a picture that launches the app reaches a typed number', onTabletToo, asyn
   expect(JSON.stringify(await requestsTo(service, 'sendMessage'))).toMatch(/file1.*test\.png/)
 })
 
-test('a share whose reply is lost is found in its conversation, and not sent again', async ({ page, service }) => {
+test('a shared text whose reply was lost is found in its conversation, and not sent again', async ({
+  page,
+  service,
+}) => {
   await start(page)
   await fromOutside(page, { share: { mimeType: 'text/plain', data: 'Our new address' } })
   await pickRecipient(page, 'Ines', /Ines Halvard/)
@@ -370,7 +396,7 @@ test('a share whose reply is lost is found in its conversation, and not sent aga
   expect(await requestsTo(service, 'sendMessage')).toHaveLength(1)
 })
 
-test('a shared picture that never went is not taken for the one before it', async ({ page, service }) => {
+test('a shared picture that was never sent is not confused with the one before it', async ({ page, service }) => {
   const share = async (file: string) => {
     const data = `data:image/png;base64,${readFileSync(file, 'base64')}`
     await fromOutside(page, { share: { mimeType: 'image/png', data } })
@@ -386,7 +412,7 @@ test('a shared picture that never went is not taken for the one before it', asyn
   await expect(page.getByText('Select Contact')).toBeVisible()
 })
 
-test('a share that has no office to go out from is told', async ({ page, service }) => {
+test('sharing without an office to send from shows an error', async ({ page, service }) => {
   await start(page)
   await fromOutside(page, { share: { mimeType: 'text/plain', data: 'Hello' } })
   await pickRecipient(page, '5550109911', /5550109911/)
@@ -398,69 +424,77 @@ test('a share that has no office to go out from is told', async ({ page, service
   await sees(page, 'There is no office to send from')
 })
 
-test('each tone plays, and the choice is kept even when it is refused', onTabletToo, async ({ page, service }) => {
-  await start(page)
-  const played = await page.evaluateHandle(() => {
-    const sources = new Set<string>()
-    const { play } = HTMLMediaElement.prototype
-    HTMLMediaElement.prototype.play = function () {
-      return play.call(this).then(() => void sources.add(this.src))
+test(
+  'each tone plays, and the chosen one is kept even if the server refuses it',
+  onTabletToo,
+  async ({ page, service }) => {
+    await start(page)
+    const played = await page.evaluateHandle(() => {
+      const sources = new Set<string>()
+      const { play } = HTMLMediaElement.prototype
+      HTMLMediaElement.prototype.play = function () {
+        return play.call(this).then(() => void sources.add(this.src))
+      }
+      return sources
+    })
+    const openTones = async () => {
+      await openMenu(page, 'Notification Tone')
     }
-    return sources
-  })
-  const openTones = async () => {
-    await openMenu(page, 'Notification Tone')
-  }
-  await openTones()
-  await expect(page.getByRole('radio', { name: 'Note (Default)' })).toBeChecked()
-  await expectAccessible(page)
-  // The next tone would cut one short that hasn't begun yet.
-  const tones = await page.getByRole('radio').filter({ hasNotText: 'None' }).all()
-  expect(tones).toHaveLength(12)
-  for (const [before, tone] of tones.entries()) {
-    await tone.click()
-    await expect.poll(() => played.evaluate(({ size }) => size)).toBe(before + 1)
-  }
-  await press(page, 'Update')
+    await openTones()
+    await expect(page.getByRole('radio', { name: 'Note (Default)' })).toBeChecked()
+    await expectAccessible(page)
+    // Wait until each tone has started before choosing the next one, which stops it.
+    const tones = await page.getByRole('radio').filter({ hasNotText: 'None' }).all()
+    expect(tones).toHaveLength(12)
+    for (const [before, tone] of tones.entries()) {
+      await tone.click()
+      await expect.poll(() => played.evaluate(({ size }) => size)).toBe(before + 1)
+    }
+    await press(page, 'Update')
 
-  await openTones()
-  await expect(page.getByRole('radio', { name: 'Synth' })).toBeChecked()
-  await page.getByRole('radio', { name: 'None' }).click()
-  const path = '/mossgate/syncNotificationSoundForUser.json'
-  await service.dev('/dev/fault', { path, body: { status: 'error', message: 'No tones today' } })
-  await press(page, 'Update')
-  await sees(page, 'No tones today')
-  await openTones()
-  await expect(page.getByRole('radio', { name: 'None' })).toBeChecked()
-  const sent = await requestsTo(service, 'syncNotificationSoundForUser')
-  expect(sent.map(({ query }) => query.soundName)).toEqual(['note.mp3', 'synth.mp3', ''])
-})
+    await openTones()
+    await expect(page.getByRole('radio', { name: 'Synth' })).toBeChecked()
+    await page.getByRole('radio', { name: 'None' }).click()
+    const path = '/mossgate/syncNotificationSoundForUser.json'
+    await service.dev('/dev/fault', { path, body: { status: 'error', message: 'No tones today' } })
+    await press(page, 'Update')
+    await sees(page, 'No tones today')
+    await openTones()
+    await expect(page.getByRole('radio', { name: 'None' })).toBeChecked()
+    const sent = await requestsTo(service, 'syncNotificationSoundForUser')
+    expect(sent.map(({ query }) => query.soundName)).toEqual(['note.mp3', 'synth.mp3', ''])
+  },
+)
 
-test('a voice shortcut is handed to the system to be added', async ({ page }) => {
+test('the system’s dialog for adding a voice shortcut is opened', async ({ page }) => {
   await start(page)
   await openMenu(page, 'Add to Siri')
   await press(page, 'New Mesage on Quillory App')
   await expect.poll(async () => (await handedOver(page)).presentedShortcuts).toEqual(['com.app.quillory.NewMessage'])
 })
 
-test('a review is asked for after seven days in a row, and not on the next', onTabletToo, async ({ page }) => {
-  const first = dayjs('2031-03-01T17:00:00Z')
-  await page.clock.install({ time: first.toDate() })
-  await start(page)
-  const requests = []
-  for (let day = 0; day < 9; day++) {
-    const today = first.add(day, 'day')
-    await page.clock.setSystemTime(today.toDate())
-    await page.reload()
-    await expect
-      .poll(() => page.evaluate(() => localStorage.getItem('APP_ACTIVITY')))
-      .toContain(today.format('DD/MM/YYYY'))
-    requests.push((await handedOver(page)).reviewRequests)
-  }
-  expect(requests).toEqual([0, 0, 0, 0, 0, 0, 0, 1, 0])
-})
+test(
+  'the app asks for a review after seven days of use in a row, and not again the next day',
+  onTabletToo,
+  async ({ page }) => {
+    const first = dayjs('2031-03-01T17:00:00Z')
+    await page.clock.install({ time: first.toDate() })
+    await start(page)
+    const requests = []
+    for (let day = 0; day < 9; day++) {
+      const today = first.add(day, 'day')
+      await page.clock.setSystemTime(today.toDate())
+      await page.reload()
+      await expect
+        .poll(() => page.evaluate(() => localStorage.getItem('APP_ACTIVITY')))
+        .toContain(today.format('DD/MM/YYYY'))
+      requests.push((await handedOver(page)).reviewRequests)
+    }
+    expect(requests).toEqual([0, 0, 0, 0, 0, 0, 0, 1, 0])
+  },
+)
 
-test('a shared file of text goes out as a file, not as words', async ({ page, service }) => {
+test('a shared text file is sent as a file, not as a message text', async ({ page, service }) => {
   await start(page)
   await fromOutside(page, { share: { mimeType: 'text/plain', data: 'data:text/plain,Bring%20your%20W-2' } })
   await pickRecipient(page, 'Ines', /Ines Halvard/)

@@ -36,12 +36,12 @@ async function composeBlast(page: Page, family: string) {
 
 type Place = {
   title: string
-  /** Leads to the control that is touched twice. */
+  /** Opens the screen with the control that is tapped twice, and resolves to the control. */
   open: (page: Page) => Promise<Locator>
-  /** What the first touch opens */
+  /** The control that replaces it after the first tap */
   opens: (page: Page) => Locator
-  /** What the second touch must not call */
-  spares: string
+  /** The endpoint that the second tap must not call */
+  mustNotCall: string
 }
 
 const places: Place[] = [
@@ -52,7 +52,7 @@ const places: Place[] = [
       return button(page, 'Next')
     },
     opens: (page) => button(page, 'Send').first(),
-    spares: 'createTextBlast',
+    mustNotCall: 'createTextBlast',
   },
   {
     title: '"Edit" doesn’t save the contact',
@@ -62,7 +62,7 @@ const places: Place[] = [
       return button(page, 'Edit')
     },
     opens: (page) => button(page, 'Save'),
-    spares: 'updateContact',
+    mustNotCall: 'updateContact',
   },
   {
     title: '"Edit" doesn’t save the user',
@@ -72,7 +72,7 @@ const places: Place[] = [
       return button(page, 'Edit')
     },
     opens: (page) => button(page, 'Update'),
-    spares: 'updateUser',
+    mustNotCall: 'updateUser',
   },
   {
     title: '"Edit" doesn’t save the appointment, which would notify the customer',
@@ -84,23 +84,26 @@ const places: Place[] = [
       return button(page, 'Edit')
     },
     opens: (page) => button(page, 'Update'),
-    spares: 'api/v1/appointment',
+    mustNotCall: 'api/v1/appointment',
   },
 ]
 
 for (const pauseMs of [120, 300]) {
-  for (const { title, open, opens, spares } of places) {
+  for (const { title, open, opens, mustNotCall } of places) {
     test(`a double tap of ${pauseMs} ms: ${title}`, async ({ page, service }) => {
       await signIn(page, 'owner')
       const control = await open(page)
       await doubleTap(control, pauseMs)
       await expect(opens(page)).toBeEnabled()
-      const writes = (await requestsTo(service, spares)).filter(({ method }) => method !== 'GET')
+      const writes = (await requestsTo(service, mustNotCall)).filter(({ method }) => method !== 'GET')
       expect(writes).toEqual([])
     })
   }
 
-  test(`a double tap of ${pauseMs} ms: a row’s "Delete" doesn’t answer its own question`, async ({ page, service }) => {
+  test(`a double tap of ${pauseMs} ms: a row’s "Delete" doesn’t also confirm the deletion`, async ({
+    page,
+    service,
+  }) => {
     await signIn(page, 'owner')
     await openTab(page, 'Contacts')
     const row = line(page, 'Alasdair Finch')
@@ -109,7 +112,7 @@ for (const pauseMs of [120, 300]) {
     await remove.click()
     const yes = await button(page, 'Yes').boundingBox()
     await press(page, 'No')
-    // The question stands in the middle of the window: this brings its "Yes" to the height of the row.
+    // The dialog is centred in the window. Change the height so that its "Yes" appears exactly at the row's button.
     const at = await row.boundingBox()
     const { width = 0, height = 0 } = page.viewportSize() ?? {}
     await page.setViewportSize({ width, height: height - 2 * ((yes?.y ?? 0) - (at?.y ?? 0)) })
@@ -130,7 +133,7 @@ for (const pauseMs of [120, 300]) {
   })
 }
 
-test('quick taps that are meant all count', async ({ page }) => {
+test('a double tap counts as two taps where users may mean it', async ({ page }) => {
   await signIn(page, 'owner')
   await manage(page, 'Users')
   await line(page, 'Sam Idris').click()
@@ -149,7 +152,7 @@ test('quick taps that are meant all count', async ({ page }) => {
   await expect(box).toBeChecked()
 })
 
-test('two presses before the first is answered do one thing', async ({ page, service }) => {
+test('pressing twice before the reply arrives sends one request', async ({ page, service }) => {
   await signIn(page, 'owner')
   await openTab(page, 'Contacts')
   await line(page, 'Alasdair Finch').click()

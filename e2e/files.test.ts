@@ -27,7 +27,7 @@ async function addMedia(page: Page, title: string, file: string) {
   await pickFile(page, title, sampleFile(file))
 }
 
-test('a library file is chosen, shown as chosen and taken out again', onTabletToo, async ({ page }) => {
+test('a library file is attached, shown as chosen and removed again', onTabletToo, async ({ page }) => {
   await openChat(page, 'Ines Halvard')
   await press(page, 'Media Library')
   await press(page, 'parking-map.png')
@@ -40,7 +40,7 @@ test('a library file is chosen, shown as chosen and taken out again', onTabletTo
   await expect(button(page, 'Remove parking-map.png')).toBeHidden()
 })
 
-test('an upload that fails keeps its name, and the next try reaches the library', async ({ page, service }) => {
+test('a failed upload keeps the typed name, and can be tried again', async ({ page, service }) => {
   await openChat(page, 'Ines Halvard')
   await addMedia(page, 'Upload File to Media Library', 'report.pdf')
   const name = page.getByPlaceholder('File Name')
@@ -63,7 +63,7 @@ test('an upload that fails keeps its name, and the next try reaches the library'
   await expect(button(page, 'report.pdf')).toHaveAttribute('aria-pressed', 'false')
 })
 
-test('a photo from the camera and a pasted picture join the message', async ({ page }) => {
+test('a photo from the camera and a pasted picture are attached to the message', async ({ page }) => {
   await openChat(page, 'Ines Halvard')
   await addMedia(page, 'Take Photo', 'poodle.jpg')
   await expect(button(page, 'Remove poodle.jpg')).toBeVisible()
@@ -80,7 +80,7 @@ test('a photo from the camera and a pasted picture join the message', async ({ p
   await expect(page.getByRole('button', { name: /^Remove / })).toHaveCount(1)
 })
 
-test('a customer’s picture is viewed, copied and saved from its bubble', onTabletToo, async ({ page }) => {
+test('a customer’s picture is viewed, copied and saved from its message', onTabletToo, async ({ page }) => {
   await openChat(page, 'Ines Halvard')
   const tile = button(page, 'Open image').last()
   await tile.click()
@@ -96,7 +96,7 @@ test('a customer’s picture is viewed, copied and saved from its bubble', onTab
   await seesToast(page, 'Attachment saved.')
 })
 
-test('the attachments screen opens and shares a PDF, and takes no error page for it', async ({ page }) => {
+test('the attachments screen opens and shares a PDF, and never opens an error page in its place', async ({ page }) => {
   await openChat(page, 'Beatrix Lindqvist')
   await press(page, 'Attachments')
   await expect(page.getByRole('heading', { name: 'Attachments' })).toBeVisible()
@@ -121,7 +121,7 @@ test('the attachments screen opens and shares a PDF, and takes no error page for
   await Promise.all([page.waitForEvent('popup'), tile.click()])
 })
 
-test('the attachments screen tells a failure from having none', async ({ page, service }) => {
+test('the attachments screen shows a failure, and not an empty list', async ({ page, service }) => {
   await openChat(page, 'Owen Tarrick')
   await service.dev('/dev/fault', { path: '/mossgate/getAttachmentURLsForPhone.json', status: 500 })
   await press(page, 'Attachments')
@@ -129,7 +129,7 @@ test('the attachments screen tells a failure from having none', async ({ page, s
   await expect(page.getByText('No attachments yet')).toBeVisible()
 })
 
-test('canned messages are searched from two letters on, and the search stays', async ({ page }) => {
+test('canned messages are searched from two letters on, and the search is kept', async ({ page }) => {
   await openChat(page, 'Ines Halvard')
   await press(page, 'Message Templates')
   const sheet = page.getByRole('dialog', { name: 'Message Templates' })
@@ -146,7 +146,7 @@ test('canned messages are searched from two letters on, and the search stays', a
   await expect(search).toHaveValue('HO')
 })
 
-test('a number is called with its digits only, or copied as it is shown', async ({ page }) => {
+test('a number is called with digits only, and copied in its displayed format', async ({ page }) => {
   await page.addInitScript(() => {
     window.open = (address) => {
       sessionStorage.opened = String(address)
@@ -164,7 +164,7 @@ test('a number is called with its digits only, or copied as it is shown', async 
   expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('(555) 010-2213')
 })
 
-test('a library of hundreds draws only the files in view', async ({ page }) => {
+test('a library with hundreds of files renders only the visible ones', async ({ page }) => {
   const mediaFilesList = Array.from({ length: 600 }, (_, place) => ({ mediaFileId: place + 1 }))
   await page.route(/media\w*list/i, (route) => route.fulfill({ json: { status: 'success', mediaFilesList } }))
   await openChat(page, 'Ines Halvard')
@@ -173,7 +173,7 @@ test('a library of hundreds draws only the files in view', async ({ page }) => {
   expect(await page.getByRole('button', { name: /^File \d+$/ }).count()).toBeLessThan(100)
 })
 
-test('the viewer turns pages by a swipe, and moves a zoomed picture instead', async ({ page }) => {
+test('a swipe in the viewer shows the next picture, or moves the picture if it is zoomed in', async ({ page }) => {
   await openChat(page, 'Ines Halvard')
   for (const place of [0, 1]) {
     await press(page, 'Media Library')

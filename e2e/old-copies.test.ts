@@ -2,8 +2,8 @@ import type { Page } from '@playwright/test'
 import { enter } from '../local-service/testClient'
 import { button, choose, expect, field, line, openTab, press, requestsTo, sees, signIn, test } from './fixtures'
 
-/** The app rests in the background for longer than its lists count as new. */
-async function away(page: Page, meanwhile: () => Promise<unknown>) {
+/** Puts the app into the background for 90 seconds, after which its cached lists are stale. */
+async function whileInBackground(page: Page, meanwhile: () => Promise<unknown>) {
   const setVisibility = (state: 'hidden' | 'visible', laterMs = 0) =>
     page.evaluate(
       ([value, ms]) => {
@@ -21,7 +21,7 @@ async function away(page: Page, meanwhile: () => Promise<unknown>) {
 
 type Contacts = { data: { contacts: Record<string, unknown>[] } }
 
-test('an edit keeps what a colleague has changed in a contact meanwhile', async ({ page, service }) => {
+test('editing a contact keeps what a colleague has changed in the meantime', async ({ page, service }) => {
   const colleague = await enter(service.url, 'staff')
   const { data: found } = await colleague.get<Contacts>('searchContacts', {
     searchKey: 'Alasdair',
@@ -35,7 +35,7 @@ test('an edit keeps what a colleague has changed in a contact meanwhile', async 
   await signIn(page, 'owner')
   await openTab(page, 'Contacts')
   await line(page, 'Alasdair Finch').click()
-  await away(page, () => change({ 'Filing status': 'Widower' }))
+  await whileInBackground(page, () => change({ 'Filing status': 'Widower' }))
   await sees(page, 'Widower')
   await press(page, 'Edit')
   await field(page, 'Email').fill('alasdair@finch.example')
@@ -46,13 +46,13 @@ test('an edit keeps what a colleague has changed in a contact meanwhile', async 
   ])
 })
 
-test('an edited city doesn’t undo a cancelled appointment', async ({ page, service }) => {
+test('editing an appointment doesn’t undo its cancellation in another window', async ({ page, service }) => {
   await signIn(page, 'owner')
   await openTab(page, 'Appointments')
   const entry = button(page, /Ines Halvard - - Tax return/).first()
   await entry.click()
   const other = await page.context().newPage()
-  await away(page, async () => {
+  await whileInBackground(page, async () => {
     await other.goto('/')
     await openTab(other, 'Appointments')
     await button(other, /Ines Halvard - - Tax return/)

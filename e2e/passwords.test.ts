@@ -9,7 +9,7 @@ async function change(page: Page, current: string, fresh: string) {
 }
 
 test(
-  'an expired password is changed against the live checklist, and the new one signs in',
+  'an expired password is changed with the checklist of rules, and the new one works',
   onTabletToo,
   async ({ page }) => {
     await signIn(page, 'expired')

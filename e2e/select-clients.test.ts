@@ -24,39 +24,43 @@ async function openSelection(page: Page) {
   await expect(client(page, 'Harbor Lane')).toBeChecked()
 }
 
-test('support turns to two other clients, and nothing of the first stays', onTabletToo, async ({ page, service }) => {
-  await openSelection(page)
-  await expectAccessible(page)
-  await press(page, 'Remove Nora Pell')
-  await press(page, 'Submit')
-  await sees(page, 'Please select atleast one client')
-  await press(page, 'Select All')
-  await expect(button(page, 'Select All')).toBeHidden()
-  await page.getByPlaceholder('Search Clients...').fill('HARBOR')
-  await press(page, 'Deselect All')
-  await expect(page.getByText('Select Clients (2 Selected)')).toBeVisible()
+test(
+  'a support user selects two other clients, and no data of the first one remains',
+  onTabletToo,
+  async ({ page, service }) => {
+    await openSelection(page)
+    await expectAccessible(page)
+    await press(page, 'Remove Nora Pell')
+    await press(page, 'Submit')
+    await sees(page, 'Please select atleast one client')
+    await press(page, 'Select All')
+    await expect(button(page, 'Select All')).toBeHidden()
+    await page.getByPlaceholder('Search Clients...').fill('HARBOR')
+    await press(page, 'Deselect All')
+    await expect(page.getByText('Select Clients (2 Selected)')).toBeVisible()
 
-  const letWelcomeArrive = await holdReply(page, /welcome/)
-  await press(page, 'Submit')
-  await expect(page.getByRole('progressbar').first()).toBeVisible()
-  await letWelcomeArrive()
-  await expectSignedIn(page)
-  await expectLive(service, '48377,48590')
-  await service.dev('/dev/incoming', { from: '5550107001', name: 'Petra Quist', text: 'Tooth', clientId: '48377' })
-  await service.dev('/dev/incoming', { from: '5550107002', name: 'Otis Bell', text: 'Poodle', clientId: '48590' })
-  for (const name of ['Petra Quist', 'Otis Bell']) await expect(row(page, name)).toHaveCount(1)
-  await expect(page.getByText('Ines Halvard')).toHaveCount(0)
-  const requests = await service.dev('/dev/requests')
-  const since = requests.slice(requests.findLastIndex(({ path }) => path.includes('welcome')))
-  expect(JSON.stringify(since)).not.toContain('48213')
+    const letWelcomeArrive = await holdReply(page, /welcome/)
+    await press(page, 'Submit')
+    await expect(page.getByRole('progressbar').first()).toBeVisible()
+    await letWelcomeArrive()
+    await expectSignedIn(page)
+    await expectLive(service, '48377,48590')
+    await service.dev('/dev/incoming', { from: '5550107001', name: 'Petra Quist', text: 'Tooth', clientId: '48377' })
+    await service.dev('/dev/incoming', { from: '5550107002', name: 'Otis Bell', text: 'Poodle', clientId: '48590' })
+    for (const name of ['Petra Quist', 'Otis Bell']) await expect(row(page, name)).toHaveCount(1)
+    await expect(page.getByText('Ines Halvard')).toHaveCount(0)
+    const requests = await service.dev('/dev/requests')
+    const since = requests.slice(requests.findLastIndex(({ path }) => path.includes('welcome')))
+    expect(JSON.stringify(since)).not.toContain('48213')
 
-  const connected = page.waitForEvent('websocket')
-  await page.reload()
-  expect((await connected).url()).toMatch(/\/48377,48590$/)
-  await expect(row(page, 'Otis Bell')).toBeVisible()
-})
+    const connected = page.waitForEvent('websocket')
+    await page.reload()
+    expect((await connected).url()).toMatch(/\/48377,48590$/)
+    await expect(row(page, 'Otis Bell')).toBeVisible()
+  },
+)
 
-test('after a refused welcome support goes on with the old client', async ({ page, service }) => {
+test('a support user keeps the old client if the server refuses the change', async ({ page, service }) => {
   await openSelection(page)
   await client(page, 'Bright Paws').click()
   await service.dev('/dev/fault', { path: 'mossgate/welcome.json', body: { status: 'error', message: 'Not today.' } })

@@ -13,64 +13,60 @@ import {
   signIn,
   signOut,
   test,
-  whileToasted,
+  checkToast,
 } from './fixtures'
 
 const logout = (page: Page) => button(page, 'Logout')
 
-test(
-  'the profile sheet closes by dragging and by the back action, not by a tap beside it',
-  onTabletToo,
-  async ({ page }) => {
-    await signIn(page, 'owner')
-    await press(page, 'Profile')
-    await expect(logout(page)).toBeVisible()
-    await page.mouse.click(20, 200)
-    await expect(message(page)).toBeHidden()
-    await expect(logout(page)).toBeInViewport()
-    await page.keyboard.press('Escape')
-    await expect(logout(page)).toBeHidden()
+test('the profile sheet closes by dragging or going back, but not by a tap outside', onTabletToo, async ({ page }) => {
+  await signIn(page, 'owner')
+  await press(page, 'Profile')
+  await expect(logout(page)).toBeVisible()
+  await page.mouse.click(20, 200)
+  await expect(message(page)).toBeHidden()
+  await expect(logout(page)).toBeInViewport()
+  await page.keyboard.press('Escape')
+  await expect(logout(page)).toBeHidden()
 
-    await press(page, 'Profile')
-    const title = page.getByRole('heading', { name: 'Nora Pell' })
-    await title.hover() // waits until the sheet stands still
-    const { x, y } = (await title.boundingBox()) ?? { x: 0, y: 0 }
-    await page.mouse.move(x, y)
-    await page.mouse.down()
-    await page.mouse.move(x, y + 400, { steps: 8 })
-    await page.mouse.up()
-    await expect(logout(page)).toBeHidden()
+  await press(page, 'Profile')
+  const title = page.getByRole('heading', { name: 'Nora Pell' })
+  await title.hover() // waits until the sheet stops moving
+  const { x, y } = (await title.boundingBox()) ?? { x: 0, y: 0 }
+  await page.mouse.move(x, y)
+  await page.mouse.down()
+  await page.mouse.move(x, y + 400, { steps: 8 })
+  await page.mouse.up()
+  await expect(logout(page)).toBeHidden()
 
-    await press(page, 'Profile')
-    await logout(page).hover()
-    await page.mouse.down()
-    await page.mouse.move(x + 50, (page.viewportSize()?.height ?? 0) - 2, { steps: 8 })
-    await page.mouse.up()
-    await expect(page.getByRole('dialog')).toHaveCount(0)
-  },
-)
+  await press(page, 'Profile')
+  await logout(page).hover()
+  await page.mouse.down()
+  await page.mouse.move(x + 50, (page.viewportSize()?.height ?? 0) - 2, { steps: 8 })
+  await page.mouse.up()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+})
 
-test('what the app says stands above an open sheet', onTabletToo, async ({ page, service }) => {
+test('toasts are shown above an open sheet', onTabletToo, async ({ page, service }) => {
   await signIn(page, 'owner')
   await expect(row(page, 'Ines Halvard')).toBeVisible()
   await expectLive(service)
   await press(page, 'Profile')
   await expect(logout(page)).toBeVisible()
-  const said = page.getByText('The office closes at noon.')
-  // Toasts let touches through. Without that, the page tells what it draws there.
+  const toast = page.getByText('The office closes at noon.')
+  // Toasts ignore touches, so `elementFromPoint` skips them. This style makes it return the topmost element.
   await page.addStyleTag({ content: '* { pointer-events: auto !important }' })
   const isOnTop = (element: Element) => {
     const { left, top } = element.getBoundingClientRect()
     return element.contains(document.elementFromPoint(left + 2, top + 2))
   }
-  await whileToasted(
+  await checkToast(
     () => service.dev('/dev/live', { message: 'The office closes at noon.' }),
-    async () => expect(await said.evaluate(isOnTop, undefined, { timeout: 2000 })).toBe(true),
+    async () => expect(await toast.evaluate(isOnTop, undefined, { timeout: 2000 })).toBe(true),
   )
 })
 
 test(
-  'after signing out no way leads back, and the next user finds nothing that the last one typed',
+  'after signing out, a reload shows the sign-in, and the next user doesn’t see the last one’s drafts',
   onTabletToo,
   async ({ page, service }) => {
     await signIn(page, 'owner')
@@ -91,7 +87,7 @@ test(
   },
 )
 
-test('a screen whose script is still on its way can be left', async ({ page }) => {
+test('a screen whose script is still loading can be left', async ({ page }) => {
   await page.route(/\/UserInfo-\w+\.js/, () => undefined)
   await signIn(page, 'owner')
   await openTab(page, 'Contacts')

@@ -15,7 +15,7 @@ import {
 } from './fixtures'
 
 test(
-  'a wrong password is answered in the server’s words, and a lost connection loses nothing typed',
+  'a wrong password shows the server’s message, and the form keeps its text when the connection is lost',
   onTabletToo,
   async ({ page, context }) => {
     await signIn(page, 'nobody')
@@ -30,30 +30,34 @@ test(
   },
 )
 
-test('a remembered password signs in but isn’t shown, and is forgotten at once', onTabletToo, async ({ page }) => {
-  await page.goto('/')
-  await page.getByRole('checkbox', { name: 'Remember me' }).click()
-  await logIn(page, 'owner')
-  await expectSignedIn(page)
-  await signOut(page)
-  await expect(page.getByPlaceholder('Username')).toHaveValue('owner')
-  await expect(page.getByRole('button', { name: 'Show password' })).toBeHidden()
-  await press(page, 'Login')
-  await expectSignedIn(page)
-  await signOut(page)
+test(
+  'a remembered password can be used but not shown, and is deleted when "Remember me" is switched off',
+  onTabletToo,
+  async ({ page }) => {
+    await page.goto('/')
+    await page.getByRole('checkbox', { name: 'Remember me' }).click()
+    await logIn(page, 'owner')
+    await expectSignedIn(page)
+    await signOut(page)
+    await expect(page.getByPlaceholder('Username')).toHaveValue('owner')
+    await expect(page.getByRole('button', { name: 'Show password' })).toBeHidden()
+    await press(page, 'Login')
+    await expectSignedIn(page)
+    await signOut(page)
 
-  const password = page.getByPlaceholder('Password')
-  await expect(password).toHaveValue('quillory')
-  await page.getByRole('checkbox', { name: 'Remember me' }).click()
-  await expect(password).toHaveValue('')
-  await password.fill('typed')
-  await press(page, 'Show password')
-  await page.reload()
-  await expect(page.getByPlaceholder('Username')).toHaveValue('')
-})
+    const password = page.getByPlaceholder('Password')
+    await expect(password).toHaveValue('quillory')
+    await page.getByRole('checkbox', { name: 'Remember me' }).click()
+    await expect(password).toHaveValue('')
+    await password.fill('typed')
+    await press(page, 'Show password')
+    await page.reload()
+    await expect(page.getByPlaceholder('Username')).toHaveValue('')
+  },
+)
 
 test('a trusted device is asked for a code again after 30 days', onTabletToo, async ({ page }) => {
-  // At noon, so that a change of daylight saving time makes no other day of it.
+  // Use noon, so that the change to daylight saving time doesn't change the date.
   const first = dayjs('2031-03-01T17:00:00Z')
   await page.clock.setSystemTime(first.toDate())
   await signIn(page, 'mfa')
@@ -77,7 +81,7 @@ test('a trusted device is asked for a code again after 30 days', onTabletToo, as
   await expect(page.getByText('Two Step Verification')).toBeVisible()
 })
 
-test('a support user works for the client that was picked', onTabletToo, async ({ page, service }) => {
+test('a support user gets the data of the chosen client', onTabletToo, async ({ page, service }) => {
   await signIn(page, 'support')
   await expect(page.getByRole('button', { name: 'Submit' })).toBeDisabled()
   await page.getByRole('radio', { name: 'Levi Sandoval (48590)' }).click()
@@ -100,7 +104,7 @@ test('a support user works for the client that was picked', onTabletToo, async (
 for (const prefix of ['', 'mfa-']) {
   const way = prefix && ' after a code'
 
-  test(`an unpaid balance can be put off, a paused account can’t${way}`, onTabletToo, async ({ page }) => {
+  test(`a limited account can skip paying its balance, a paused one can’t${way}`, onTabletToo, async ({ page }) => {
     await signIn(page, `${prefix}paused`)
     if (prefix) await confirmCode(page, 'mobile number')
     await expect(page.getByText('You have an unpaid balance of $312.40 in your account.')).toBeVisible()
@@ -116,33 +120,33 @@ for (const prefix of ['', 'mfa-']) {
   })
 }
 
-test('a code opens the way to the client pick, and past the brand registration', onTabletToo, async ({ page }) => {
-  await signIn(page, 'mfa-support')
-  await confirmCode(page, 'mobile number')
-  await page.getByRole('radio', { name: 'Nora Pell (48213)' }).click()
-  await press(page, 'Submit')
-  await expect(page.getByText('Ines Halvard').first()).toBeVisible()
-  await signOut(page)
-  await logIn(page, 'mfa-unverified')
-  await confirmCode(page, 'mobile number')
-  await expectSignedIn(page)
-})
-
 test(
-  'a user whom the server doesn’t know how to place reads that the sign-in failed',
+  'after entering a code, support users choose a client, and unverified owners skip the brand registration',
   onTabletToo,
-  async ({ page, service }) => {
-    const closed = { tokenId: 'any', userDetail: { userId: 1 }, clientStatus: 'CLOSED', outstandingBalance: 0 }
-    for (const body of [{}, { tokenId: 'any' }, closed]) {
-      await service.dev('/dev/fault', { path: 'mossgate/welcome.json', body })
-      await signIn(page, 'owner')
-      await sees(page, 'Login failed')
-    }
+  async ({ page }) => {
+    await signIn(page, 'mfa-support')
+    await confirmCode(page, 'mobile number')
+    await page.getByRole('radio', { name: 'Nora Pell (48213)' }).click()
+    await press(page, 'Submit')
+    await expect(page.getByText('Ines Halvard').first()).toBeVisible()
+    await signOut(page)
+    await logIn(page, 'mfa-unverified')
+    await confirmCode(page, 'mobile number')
+    await expectSignedIn(page)
   },
 )
 
+test('an unusable reply to the sign-in shows that it failed', onTabletToo, async ({ page, service }) => {
+  const closed = { tokenId: 'any', userDetail: { userId: 1 }, clientStatus: 'CLOSED', outstandingBalance: 0 }
+  for (const body of [{}, { tokenId: 'any' }, closed]) {
+    await service.dev('/dev/fault', { path: 'mossgate/welcome.json', body })
+    await signIn(page, 'owner')
+    await sees(page, 'Login failed')
+  }
+})
+
 test(
-  'a kept session goes on after a restart, for as long as the server renews it',
+  'a session continues after a restart as long as the server renews its token',
   onTabletToo,
   async ({ page, service }) => {
     await signIn(page, 'owner')
@@ -157,7 +161,7 @@ test(
   },
 )
 
-test('a start without a connection keeps the session and tries again', onTabletToo, async ({ page }) => {
+test('starting without a connection keeps the session, and the user can try again', onTabletToo, async ({ page }) => {
   await signIn(page, 'owner')
   await expectSignedIn(page)
   await page.route('**/validateAccessToken', (route) => route.abort())
@@ -168,7 +172,7 @@ test('a start without a connection keeps the session and tries again', onTabletT
   await expectSignedIn(page)
 })
 
-test('an app that is locked opens to its owner only', onTabletToo, async ({ page }) => {
+test('a locked app opens only after the fingerprint is recognised', onTabletToo, async ({ page }) => {
   await signIn(page, 'owner')
   await expectSignedIn(page)
   await page.evaluate(() => localStorage.setItem('biometrics', 'failed'))
@@ -183,7 +187,7 @@ test('an app that is locked opens to its owner only', onTabletToo, async ({ page
   await expectSignedIn(page)
 })
 
-test('nothing of one user reaches the next, however late it comes', onTabletToo, async ({ page }) => {
+test('a late reply for one user is never shown to the next', onTabletToo, async ({ page }) => {
   await signIn(page, 'owner')
   await expect(row(page, 'Ines Halvard')).toBeVisible()
   const letListArrive = await holdReply(page, /getCustomerConversations/)

@@ -15,10 +15,10 @@ import {
   test,
 } from './fixtures'
 
-// On a tablet the list stays live beside what was opened from it.
+// On a tablet, users can still use the list beside the screen that they opened from it.
 test.skip(({ viewport }) => (viewport?.width ?? 0) < 1000, 'A phone shows one of the two at a time')
 
-test('a group text goes to the contacts that are ticked when it is sent', onTabletToo, async ({ page }) => {
+test('a group text is sent to the contacts that are ticked at that moment', onTabletToo, async ({ page }) => {
   const box = (name: string) => page.getByRole('checkbox', { name })
   await signIn(page, 'owner')
   await openTab(page, 'Contacts')
@@ -38,22 +38,26 @@ test('a group text goes to the contacts that are ticked when it is sent', onTabl
   await expect(row(page, 'Alasdair Finch')).toHaveCount(0)
 })
 
-test('a tag that is given in bulk survives the editor beside the list', onTabletToo, async ({ page }) => {
-  await signIn(page, 'owner')
-  await openTab(page, 'Contacts')
-  await swipe(page, line(page, 'Alasdair Finch'), 140)
-  await press(page, 'Edit')
-  await field(page, 'Notes').fill('Calls back')
-  await hold(line(page, 'Alasdair Finch'), page.getByRole('checkbox', { name: 'Alasdair Finch' }))
-  await page.getByRole('checkbox', { name: 'Alasdair Finch' }).click()
-  await press(page, 'Assign Tags')
-  await page.getByRole('dialog').getByRole('checkbox', { name: 'VIP' }).click()
-  await press(page, 'Submit')
-  await sees(page, 'What you have entered here isn’t saved yet.')
-  await press(page, 'Discard')
-  await sees(page, 'Tags assigned successfully.')
-  await expect(field(page, 'Notes')).toHaveCount(0)
-})
+test(
+  'a tag that was added to several contacts isn’t removed by the open editor of one of them',
+  onTabletToo,
+  async ({ page }) => {
+    await signIn(page, 'owner')
+    await openTab(page, 'Contacts')
+    await swipe(page, line(page, 'Alasdair Finch'), 140)
+    await press(page, 'Edit')
+    await field(page, 'Notes').fill('Calls back')
+    await hold(line(page, 'Alasdair Finch'), page.getByRole('checkbox', { name: 'Alasdair Finch' }))
+    await page.getByRole('checkbox', { name: 'Alasdair Finch' }).click()
+    await press(page, 'Assign Tags')
+    await page.getByRole('dialog').getByRole('checkbox', { name: 'VIP' }).click()
+    await press(page, 'Submit')
+    await sees(page, 'What you have entered here isn’t saved yet.')
+    await press(page, 'Discard')
+    await sees(page, 'Tags assigned successfully.')
+    await expect(field(page, 'Notes')).toHaveCount(0)
+  },
+)
 
 test('a blast that is stopped in the list closes its open preview', onTabletToo, async ({ page }) => {
   await signIn(page, 'owner')

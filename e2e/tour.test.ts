@@ -1,12 +1,12 @@
 import type { Page } from '@playwright/test'
-// Every screen, reached by its controls: nothing throws, no request is wrong, and axe-core finds nothing serious.
+// Opens every screen by its controls. Checks for errors, failed requests and serious accessibility problems.
 import type { RouteName } from '../src/app/navigation/routes'
 import {
   addClient,
   expect,
   expectAccessible,
   expectSignedIn,
-  expectUnsaid,
+  expectNotShown,
   onTabletToo,
   sees,
   signIn,
@@ -14,10 +14,10 @@ import {
   test,
 } from './fixtures'
 
-/** A control by its name, or something that has to be done first. */
+/** The name of the control to press, or a function for other actions */
 type Step = string | RegExp | ((page: Page) => Promise<unknown>)
 
-/** The steps from the first screen to another. The last one is a text that shows that it stands. */
+/** The steps from the first screen to another one, and a text that shows that it is open */
 type Way = [...steps: Step[], shows: string]
 
 const manage = ['Profile', 'Management Options']
@@ -142,7 +142,7 @@ const signedOut = {
   ForgotPassword: ['Forgot Password?', 'Submit'],
 } satisfies Record<string, Way>
 
-/** A tablet has none. */
+/** The sign-up screens, which exist only on phones */
 const signUp = {
   Signup: [newAccount, 'Create My Account'],
   Signup2: [...company, 'Text My Code'],
@@ -150,10 +150,10 @@ const signUp = {
   Signup4: [...mobile, type('OTP', '123456'), 'Verify', 'Congratulations!'],
 } satisfies Record<string, Way>
 
-/** Every start passes the first, the second is the tabs, and a tablet shows the third beside each list. */
+/** Routes that need no steps: the splash screen, the tabs, and the empty right pane on tablets */
 type OnTheWay = 'Splash' | 'MessagesTab' | 'EmptyDialog'
 
-/** A route that no way leads to is a type error. */
+/** The steps to each route. A missing route is a type error. */
 const to: Record<Exclude<RouteName, OnTheWay>, Way> = {
   ...signedOut,
   ...signUp,
@@ -169,7 +169,7 @@ const to: Record<Exclude<RouteName, OnTheWay>, Way> = {
   SelectClients: ['Profile', /^Select Clients/, 'Bright Paws'],
 }
 
-/** In the sheet, while one is open */
+/** Finds a control by its name: in the open sheet if there is one, or else in the page. */
 function control(page: Page, name: string | RegExp) {
   const within = page.locator('[role=dialog], body:not(:has([role=dialog]))').last()
   const [button, ...others] = (['button', 'link', 'tab'] as const).map((role) =>
@@ -178,7 +178,7 @@ function control(page: Page, name: string | RegExp) {
   return others.reduce((any, other) => any.or(other), button ?? within).first()
 }
 
-/** With SHOTS set to a folder, it leaves a picture of each screen there. */
+/** Opens and checks each screen of the tour. If SHOTS is set to a folder, saves screenshots there. */
 async function walk(page: Page, tour: Record<string, Way>) {
   const wrong: string[] = []
   page.on('response', (reply) => void (reply.status() >= 400 && wrong.push(`${reply.status()} ${reply.url()}`)))
@@ -188,12 +188,12 @@ async function walk(page: Page, tour: Record<string, Way>) {
       await page.goto('/')
       for (const step of way.slice(0, -1)) {
         if (typeof step === 'function') await step(page)
-        else await leaving(page, () => control(page, step).click({ timeout: 15_000 }))
+        else await closingSheet(page, () => control(page, step).click({ timeout: 15_000 }))
       }
       await sees(page, String(way.at(-1)))
       await expect(page.getByRole('progressbar', { name: /^Loading/ })).toHaveCount(0)
       await expectAccessible(page)
-      await expectUnsaid(page, /went wrong|couldn’t be loaded/)
+      await expectNotShown(page, /went wrong|couldn’t be loaded/)
       if (process.env.SHOTS)
         await page.screenshot({ path: `${process.env.SHOTS}/${test.info().project.name}-${screen}.png` })
     })
@@ -201,8 +201,8 @@ async function walk(page: Page, tour: Record<string, Way>) {
   expect(wrong).toEqual([])
 }
 
-/** A sheet that was open is gone before the next step looks for its control. */
-async function leaving(page: Page, act: () => Promise<void>) {
+/** Runs `act`, and then waits until a sheet that was open before has closed. */
+async function closingSheet(page: Page, act: () => Promise<void>) {
   const [sheet] = await page.getByRole('dialog').elementHandles()
   await act()
   await sheet?.waitForElementState('hidden')
@@ -218,11 +218,11 @@ for (const [area, tour] of Object.entries(ways)) {
   })
 }
 
-test('the sign-in and its neighbours need no account', onTabletToo, async ({ page }, { project }) => {
+test('the screens before signing in open without an account', onTabletToo, async ({ page }, { project }) => {
   await walk(page, project.name === 'phone' ? { ...signedOut, ...signUp } : signedOut)
 })
 
-test('staff have three tabs and the media library, and all of it works', async ({ page }) => {
+test('staff see three tabs and the media library, and all of their screens open', async ({ page }) => {
   await signIn(page, 'staff')
   await expect(page.getByRole('tab')).toHaveCount(3)
   await walk(page, {
@@ -233,7 +233,7 @@ test('staff have three tabs and the media library, and all of it works', async (
   })
 })
 
-test('a partner may publish a campaign', async ({ page }) => {
+test('a partner can publish a campaign, and the partner’s screens open', async ({ page }) => {
   await signIn(page, 'partner')
   await expectSignedIn(page)
   await walk(page, {
@@ -244,7 +244,7 @@ test('a partner may publish a campaign', async ({ page }) => {
   })
 })
 
-test('support works for two clients in every tab and menu', onTabletToo, async ({ page }) => {
+test('a support user with two clients can open every tab and menu', onTabletToo, async ({ page }) => {
   await signInAsSupport(page)
   await addClient(page, 'Juniper Street')
   await expectSignedIn(page)

@@ -20,7 +20,7 @@ import {
 const ines = '(555) 010-2213'
 const firstPage = 'mossgate/getCustomerConversations.json'
 
-/** More scheduled texts than fit on a phone's screen together with the text before them */
+/** So many scheduled messages that the last sent message doesn't fit on a phone's screen above them */
 const scheduled = [1, 2, 3, 4, 5].map((days) => ({
   messageId: 900_000 + days,
   messageDirection: 'OUTG',
@@ -29,10 +29,7 @@ const scheduled = [1, 2, 3, 4, 5].map((days) => ({
   sentReceiveDatetime: dayjs().add(days, 'day').toISOString(),
 }))
 
-test('texts stay in view above many scheduled ones, and count as read only once they are', async ({
-  page,
-  service,
-}) => {
+test('new texts are in view above many scheduled ones, and are marked as read only then', async ({ page, service }) => {
   await signIn(page, 'owner')
   await changeReply(page, /getConversationHistory/, (reply) => ({
     ...reply,
@@ -51,8 +48,8 @@ test('texts stay in view above many scheduled ones, and count as read only once 
   await expect(bubble(page, /Yes, I am/)).toBeInViewport({ ratio: 1 })
 })
 
-/** The user has narrowed the list to one office in an earlier session. */
-const saveOffice = (page: Page, mayArrive?: Promise<void>) =>
+/** Changes replies as if the user had saved a filter by one office in an earlier session. */
+const withSavedOffice = (page: Page, mayArrive?: Promise<void>) =>
   changeReply(page, /getCustomerConversations/, async (reply) => {
     await mayArrive
     return { ...reply, dialogFilterSettings: { ...(reply.dialogFilterSettings as object), offices: '11' } }
@@ -64,9 +61,9 @@ function gate() {
   return { opened, open }
 }
 
-test('a search before the first page keeps the saved filter', async ({ page, service }) => {
+test('a search before the first page has loaded keeps the saved filter', async ({ page, service }) => {
   const arrival = gate()
-  await saveOffice(page, arrival.opened)
+  await withSavedOffice(page, arrival.opened)
   await signIn(page, 'owner')
   const search = page.getByPlaceholder('Search contact')
   await search.fill('Ines')
@@ -80,8 +77,8 @@ test('a search before the first page keeps the saved filter', async ({ page, ser
   await sees(page, '1 Office selected')
 })
 
-test('a search after the first page has failed loads it first', async ({ page, service }) => {
-  await saveOffice(page)
+test('a search after the first page has failed loads the saved filter first', async ({ page, service }) => {
+  await withSavedOffice(page)
   await service.dev('/dev/fault', { path: firstPage, status: 500 })
   await signIn(page, 'owner')
   await sees(page, 'Try Again')
@@ -94,7 +91,7 @@ test('a search after the first page has failed loads it first', async ({ page, s
     .toMatchObject([{ query: { offices: '11' } }])
 })
 
-test('a text that comes before the first live connection shows in the list', async ({ page, service }) => {
+test('a text that arrives before the live connection is open appears in the list', async ({ page, service }) => {
   const connection = gate()
   await page.routeWebSocket(/websocket/, async (socket) => {
     await connection.opened
@@ -107,7 +104,7 @@ test('a text that comes before the first live connection shows in the list', asy
   await expect(row(page, 'Petra Quist')).toBeVisible()
 })
 
-test('a new conversation is listed once, also when the reply to its first text names no client', async ({
+test('a new conversation is listed only once, even if the reply to its first text names no client', async ({
   page,
   service,
 }) => {
@@ -115,7 +112,7 @@ test('a new conversation is listed once, also when the reply to its first text n
     ...reply,
     customerConversation: { ...(reply.customerConversation as object), clientId: undefined },
   }))
-  // High enough for the whole list
+  // Make the window so high that all rows are rendered.
   await page.setViewportSize({ width: 390, height: 3500 })
   await signIn(page, 'owner')
   await press(page, 'New Message')
@@ -136,7 +133,7 @@ test('a new conversation is listed once, also when the reply to its first text n
   await expect(rows).toHaveCount(1)
 })
 
-test('the unread count is asked for until it arrives, and on a return without waiting for the live connection', async ({
+test('the unread count is requested until it arrives, and again when the user returns to the app', async ({
   page,
   service,
 }) => {

@@ -5,7 +5,7 @@ test.use({ viewport: { width: 1180, height: 820 } })
 
 const resize = (page: Page, width: number) => page.setViewportSize({ width, height: 820 })
 
-test('a narrow window shows the list or what is open, and a change of its width loses nothing', async ({ page }) => {
+test('a narrow window shows one pane, and changing the width keeps the open screen and its text', async ({ page }) => {
   await signIn(page, 'owner')
   await press(page, 'Filters')
   await pressInSheet(page, 'Advanced')
