@@ -352,6 +352,23 @@ test('a support user’s new message is sent for the contact’s client', async 
   expect(await requestsTo(service, 'sendMessage')).toMatchObject([{ query: { clientId: '48590' } }])
 })
 
+test('a support user can write to a typed number only once its client is known', async ({ page, service }) => {
+  await signInAsSupport(page)
+  await addClient(page, 'Bright Paws')
+  await page.route(/getOffices\b/, (route) => route.abort())
+  await page.reload()
+  await press(page, 'New Message')
+  await recipientField(page).fill('5550109876')
+  await press(page, '5550109876')
+  await expect(page.getByText('Offices couldn’t be loaded')).toBeVisible()
+  await expect(message(page)).not.toBeEditable()
+  await page.unrouteAll()
+  await page.getByText('Offices couldn’t be loaded').click()
+  await message(page).fill('Hello')
+  await send(page).click()
+  await expect.poll(() => requestsTo(service, 'sendMessage')).toMatchObject([{ query: { clientId: '48213' } }])
+})
+
 test('a support user is offered only the offices of the contact’s client', async ({ page, service }) => {
   await signInAsSupport(page)
   await addClient(page, 'all')

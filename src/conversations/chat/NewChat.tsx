@@ -94,7 +94,7 @@ export function NewChat() {
             onPress={(contact) => add([contact])}
           />
         ) : (
-          recipients.length > 0 && !chat && <Spinner size="large" style={{ flex: 1 }} />
+          recipients.length > 0 && !chat && !office.isError && <Spinner size="large" style={{ flex: 1 }} />
         )
       }
     >
@@ -119,10 +119,10 @@ function officesFor(recipients: Recipient[], choice: OfficeChoice): OfficeChoice
 
 /**
  * The conversation with these recipients. It is held in the first office of the user's saved filter until they choose
- * another, and for support it is that office's client's.
+ * another, and for support it is that office's client's. Support has none until its client is known.
  */
 function useChatWith(recipients: Recipient[], { offices, chosen, isPending }: OfficeChoice): ChatRecord | undefined {
-  const { isSupport } = useStore('isSupport')
+  const { isSupport, selClient } = useStore('isSupport', 'selClient')
   const saved = useQuery({ queryKey: ['filterSettings'], queryFn: () => dataOf(getFilterSettings()), gcTime: 0 })
   const [first] = recipients
   if (!first || isPending || saved.isPending) return undefined
@@ -131,10 +131,13 @@ function useChatWith(recipients: Recipient[], { offices, chosen, isPending }: Of
     (id) => offices?.find(({ officeId }) => isSameId(officeId, id)) ?? [],
   )
   const office = chosen ?? usual[0] ?? offices?.[0]
+  const selected = splitIds(selClient)
+  const clientId = office?.clientId ?? first.clientId ?? (selected.length === 1 ? selected[0] : undefined)
+  if (isSupport && !clientId) return undefined
   return {
     customerPhoneNumber: recipients.map(({ mobile }) => mobile).join(','),
     officeId: office?.officeId ?? first.officeId,
-    clientId: isSupport ? (office?.clientId ?? first.clientId) : undefined,
+    clientId: isSupport ? clientId : undefined,
   }
 }
 
