@@ -13,7 +13,7 @@ import {
   type ParamListBase,
 } from '@react-navigation/native'
 import { createNativeStackNavigator } from '@react-navigation/native-stack'
-import { Fragment, useEffect, useState, type ComponentType, type ReactElement } from 'react'
+import { Fragment, useEffect, useEffectEvent, useState, type ComponentType, type ReactElement } from 'react'
 import { AppState, BackHandler, Platform, StyleSheet, useWindowDimensions, View } from 'react-native'
 import { HeaderMenu } from '@/app/menus/HeaderMenu'
 import { MasterPane, rootRef, tree } from '@/app/navigation/go'
@@ -89,15 +89,16 @@ const BOTH_PANES = 600
 function usePaneBack(isHidden: boolean) {
   const split = useNavigation()
   const pane = useNavigationContainerRef()
+  const goBack = useEffectEvent(() => {
+    if (isHidden || !split.isFocused() || !pane.isReady() || !pane.canGoBack()) return false
+    pane.goBack()
+    return true
+  })
   useEffect(() => {
-    if (Platform.OS !== 'android' || isHidden) return
-    const listening = BackHandler.addEventListener('hardwareBackPress', () => {
-      if (!split.isFocused() || !pane.isReady() || !pane.canGoBack()) return false
-      pane.goBack()
-      return true
-    })
+    if (Platform.OS !== 'android') return
+    const listening = BackHandler.addEventListener('hardwareBackPress', () => goBack())
     return () => listening.remove()
-  }, [split, pane, isHidden])
+  }, [])
   return pane
 }
 
