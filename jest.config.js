@@ -1,4 +1,4 @@
-// Packages published as ES modules or with React Native's syntax, which Jest can't run untransformed.
+// Packages whose version for React Native consists of ES modules, which Jest can't run untransformed.
 const modules = [
   'react-native',
   '@react-',

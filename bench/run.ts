@@ -145,7 +145,7 @@ async function compareMemory(browser: Browser) {
   await side.close()
 }
 
-/** Measures one side after the other, round by round: whatever else the machine does slows both alike. */
+/** Measures the sides in turns, so that other programs on the machine slow both of them equally. */
 async function inTurns<T>(sides: Side[], rounds: number, measure: (side: Side) => Promise<T>) {
   const results = sides.map((): T[] => [])
   for (let round = 0; round < rounds; round++) {
@@ -154,7 +154,7 @@ async function inTurns<T>(sides: Side[], rounds: number, measure: (side: Side) =
   return results
 }
 
-/** Builds the bare app into a folder that the local service can serve in place of the app's. */
+/** Builds the bare app. Resolves to its folder, which the local service can serve instead of dist-web/. */
 async function buildBare() {
   const folder = join(__dirname, '../.cache/bench')
   const script = join(folder, 'bare.js')
@@ -164,7 +164,7 @@ async function buildBare() {
     `npx expo export:embed --platform web --dev false --entry-file bench/bare.tsx --bundle-output "${script}"`,
   )
   if (!ok) giveUp(output)
-  // Under a name with a hash the service sends it as it sends the app: compressed, and kept by the browser.
+  // Add a hash to the file's name, so that the service compresses the script and lets the browser cache it, as the app's.
   const name = `bare.${createHash('md5').update(readFileSync(script)).digest('hex')}.js`
   renameSync(script, join(folder, name))
   const page = readFileSync(join(__dirname, '../dist-web/index.html'), 'utf8')

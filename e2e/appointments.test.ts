@@ -86,7 +86,8 @@ test('the loaded days stay visible when a tapped day can’t be loaded', async (
   await press(page, today.format('MMMM'))
   await press(page, 'Previous month')
   await press(page, 'Previous month')
-  // All four requests fail: those for the two tapped days, and those that try to load the earlier days again.
+  // The delay lets both days be tapped before the first reply. All four requests fail: those for the tapped days, and
+  // those that try to load the earlier days again.
   await service.dev('/dev/fault', { path: 'api/v1/appointment', status: 500, delayMs: 1000, times: 4 })
   for (const day of [15, 16])
     await button(page, today.subtract(2, 'month').date(day).format('dddd, MMMM D, YYYY')).click()

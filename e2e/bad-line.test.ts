@@ -114,7 +114,7 @@ test('a maintenance page instead of a new token keeps the session, and offers to
   await expect(page.getByPlaceholder('Username')).toBeVisible()
 })
 
-// React logs the errors that a boundary catches, on which the `page` fixture would fail. So this test uses another page.
+// React logs the errors that a boundary catches. The `page` fixture fails on such logs, so this test uses another page.
 test('an error in one screen leaves the others usable', onTabletToo, async ({ page: _sampleData, context }) => {
   const page = await context.newPage()
   const broken = { customerConversations: [{ messageId: 1, customerPhoneNumber: '1', messageText: { is: 'no text' } }] }

@@ -23,7 +23,7 @@ const server = serve(
     console.log(`Quillory service on ${url}`)
     process.send?.(url)
   },
-) as Server // without options for TLS it is always a plain one
+) as Server // always a plain HTTP server, because no TLS options are given
 
 watchConnections(server)
 

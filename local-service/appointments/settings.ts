@@ -35,7 +35,7 @@ const forms = new Map<string, Field<unknown>>([
   ['company_logo', { is: 'uploaded', read: () => undefined }],
 ])
 
-function kept(setting: string, sent: unknown) {
+function checkedValue(setting: string, sent: unknown) {
   const form = forms.get(setting) ?? text
   const value = form.read(sent)
   if (value === undefined) throw new WrongRequest(`${setting} must be ${form.is}.`)
@@ -69,7 +69,7 @@ export const settingEndpoints = [
     },
     answer({ body, client, diary }) {
       for (const { client_id } of body.settings) assertOwn(client, client_id)
-      const sent = new Map(body.settings.map((one) => [one.name, kept(one.name, one.value)]))
+      const sent = new Map(body.settings.map((one) => [one.name, checkedValue(one.name, one.value)]))
       diary.statuses = statuses.read(sent.get(STATUSES)) ?? diary.statuses
       sent.delete(STATUSES)
       diary.settings = new Map([...diary.settings, ...sent])

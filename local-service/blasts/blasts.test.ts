@@ -28,7 +28,7 @@ const blast = {
 
 type Preview = { uniqueContactsCount: number; textBlast: { payment: { amount: number } } }
 
-function twice<T>(name: string, change: Fields = {}) {
+function postDoubled<T>(name: string, change: Fields = {}) {
   const request = { ...blast, ...change, tokenId: owner.tokenId }
   return owner.post<T & { status: string; message: string }>(name, request, request)
 }
@@ -36,7 +36,8 @@ function twice<T>(name: string, change: Fields = {}) {
 const funds = async () => (await owner.get<{ amount: number }>('getAvailableFunds')).data.amount
 
 it('leaves out customers who are excluded by a tag, a list or an earlier blast', async () => {
-  const count = async (change: Fields) => (await twice<Preview>('previewTextBlast', change)).data.uniqueContactsCount
+  const count = async (change: Fields) =>
+    (await postDoubled<Preview>('previewTextBlast', change)).data.uniqueContactsCount
   const [all, withoutVips] = [await count({}), await count({ suppressTagIds: '3' })]
   expect(withoutVips).toBeGreaterThan(0)
   expect(withoutVips).toBeLessThan(all)
@@ -45,10 +46,10 @@ it('leaves out customers who are excluded by a tag, a list or an earlier blast',
 
 it('charges the previewed price when a blast goes out, and not while it is scheduled', async () => {
   const before = await funds()
-  const { amount } = (await twice<Preview>('previewTextBlast')).data.textBlast.payment
-  await twice('createTextBlast', { now: 'false', tenDlcVerification: true })
+  const { amount } = (await postDoubled<Preview>('previewTextBlast')).data.textBlast.payment
+  await postDoubled('createTextBlast', { now: 'false', tenDlcVerification: true })
   expect(await funds()).toBe(before)
-  await twice('createTextBlast', { tenDlcVerification: true })
+  await postDoubled('createTextBlast', { tenDlcVerification: true })
   expect(amount).toBeLessThan(0)
   expect(await funds()).toBeCloseTo(before + amount)
 })
@@ -57,11 +58,11 @@ it('has a daily limit', async () => {
   const everybody = { ...audience, listShortName: 'ALL' }
   const isAllowed = async () => (await owner.post('dailyTextBlastLimit', {}, { ...everybody, mms: false })).data.status
   expect(await isAllowed()).toBe('success')
-  await twice('createTextBlast', { ...everybody, tenDlcVerification: true })
+  await postDoubled('createTextBlast', { ...everybody, tenDlcVerification: true })
   expect(await isAllowed()).toBe('error')
 })
 
 it.each<Fields>([{ now: true }, { startTime: '9:00 AM' }, { startDate: '2099-3-7' }, { sendOn: '' }])(
   'refuses a blast with %j',
-  async (change) => expect((await twice('previewTextBlast', change)).code).toBe(400),
+  async (change) => expect((await postDoubled('previewTextBlast', change)).code).toBe(400),
 )

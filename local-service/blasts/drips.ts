@@ -4,11 +4,11 @@ import { endpoint } from '../core/http'
 import { Refusal } from '../core/refusals'
 import { nextId, type Client, type User } from '../core/state'
 import { checkSender, previewSize, priceOf, recipientsOf, tagDetails, textsFor } from './audience'
-import { dripDetailFields, dripFields, in24Hours, nothing } from './fields'
+import { dripDetailFields, dripFields, in24Hours, emptyText } from './fields'
 import { toCents } from './ledger'
 import { clientFor, find, blastsOf, type Drip } from './records'
 
-const phrases = { allowCreatingDripCampaignWithBlackListedPhrases: nothing }
+const phrases = { allowCreatingDripCampaignWithBlackListedPhrases: emptyText }
 
 const requestFields = {
   ...dripFields,

@@ -5,7 +5,7 @@ import { day, filled, listOf, matching, oneOf, optional, record, text, weekDays,
 export const idsOrNone = matching('ids with commas between them, or empty', /^([\w-]+(,[\w-]+)*)?$/)
 const clock = matching('a time like 09:05 PM', /^(0[1-9]|1[0-2]):[0-5]\d [AP]M$/)
 export const looseDay = matching('a date like 2026-3-7', /^\d{4}-[1-9]\d?-[1-9]\d?$/)
-export const nothing = matching('an empty text', /^$/)
+export const emptyText = matching('an empty text', /^$/)
 
 /** A boolean that the app sends as a string, even in JSON */
 export const trueOrFalse = oneOf('true', 'false')

@@ -20,7 +20,7 @@ export interface LedgerEntry {
   expiryDate?: string
   /** Charges only, such as "Text Blast" */
   campaignType?: string
-  /** Charges only */
+  /** Charges only: the blast's name */
   campaignName?: string
 }
 

@@ -5,7 +5,7 @@ import { endpoint } from '../core/http'
 import { Refusal, WrongRequest } from '../core/refusals'
 import { nextId, type Client, type User } from '../core/state'
 import { checkSender, previewOf, recipientsOf, tagDetails } from './audience'
-import { idsOrNone, in24Hours, looseDay, mailingFields, nothing, trueOrFalse } from './fields'
+import { idsOrNone, in24Hours, looseDay, mailingFields, emptyText, trueOrFalse } from './fields'
 import { clientFor, find, blastsOf, type OneTimeBlast } from './records'
 import { audienceOf, updateStatuses, oneTimeCampaignId, senderOf } from './sending'
 import { ownZone, timeZones, wallClock } from './timeZones'
@@ -21,10 +21,10 @@ const blastFields = {
   suppressTagIds: idsOrNone,
   now: trueOrFalse,
   sendFromAssociatedOfficeFirst: trueOrFalse,
-  allowCreatingTextBlastWithBlackListedPhrases: nothing,
+  allowCreatingTextBlastWithBlackListedPhrases: emptyText,
   clientId: optional(whole),
 }
-const requestFields = { ...blastFields, status: nothing }
+const requestFields = { ...blastFields, status: emptyText }
 const draftFields = { ...blastFields, startDate: looseDay, shortenUrl: trueOrFalse }
 
 type Request = Values<typeof blastFields>

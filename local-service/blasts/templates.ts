@@ -4,7 +4,15 @@ import { either, endpoint } from '../core/http'
 import { Refusal } from '../core/refusals'
 import { nextId, type Client } from '../core/state'
 import { tagDetails } from './audience'
-import { dripDetailFields, dripFields, idsOrNone, mailingFields, nothing, recurringFields, trueOrFalse } from './fields'
+import {
+  dripDetailFields,
+  dripFields,
+  idsOrNone,
+  mailingFields,
+  emptyText,
+  recurringFields,
+  trueOrFalse,
+} from './fields'
 import { clientFor, find, blastsOf, type Template } from './records'
 
 const access = oneOf('private', 'public')
@@ -17,7 +25,7 @@ const oneTime = {
   suppressTags: idsOrNone,
   now: trueOrFalse,
   sendFromAssociatedOfficeFirst: trueOrFalse,
-  allowCreatingTextBlastWithBlackListedPhrases: nothing,
+  allowCreatingTextBlastWithBlackListedPhrases: emptyText,
 }
 const recurring = {
   ...recurringFields,
@@ -74,7 +82,7 @@ export const templateEndpoints = [
   }),
 
   byFamily(create, { ...drip, customerTagIds: idsOrNone, suppressTagIds: idsOrNone }),
-  byFamily(update, { ...drip, allowCreatingDripCampaignWithBlackListedPhrases: nothing, id: whole }),
+  byFamily(update, { ...drip, allowCreatingDripCampaignWithBlackListedPhrases: emptyText, id: whole }),
 
   endpoint('POST mossgate/deleteMyCampaignTemplate.json', {
     query: { tokenId, myCampaignTemplateId: whole, clientId: optional(whole) },

@@ -4,7 +4,7 @@ import { endpoint } from '../core/http'
 import { Refusal, WrongRequest } from '../core/refusals'
 import type { Client } from '../core/state'
 import { asRead, campaignWith, catalogue, type Campaign, type Content } from './catalogue'
-import { keptFor, partnerDefaults, recordOf } from './records'
+import { savedCampaign, partnerDefaults, recordOf } from './records'
 import { engagementTypes, factoryDefaults } from './sample'
 
 const named = { campaignId: whole, clientId: optional(whole) }
@@ -29,10 +29,10 @@ const hasGenericReset = ({ code }: Campaign) => ['AHR', 'RA', 'EC', 'AAR'].inclu
 function save(path: string, clients: Client[], { campaignId, clientId, ...sent }: Content) {
   const campaign = campaignWith(campaignId, (known) => known.savedBy === path)
   assertShape(sent, { ...campaign.takes, ...campaign.alsoSaves }, 'campaign')
-  const kept = keptFor(clientFor(clients, clientId), campaign)
+  const saved = savedCampaign(clientFor(clients, clientId), campaign)
   const { status, ...content } = sent
-  kept.content = asRead(content)
-  if (status !== undefined) kept.isOn = status === '1'
+  saved.content = asRead(content)
+  if (status !== undefined) saved.isOn = status === '1'
   return {}
 }
 
@@ -72,7 +72,7 @@ function publishedFor({ code }: Campaign) {
 }
 
 function reset(client: Client, campaign: Campaign) {
-  keptFor(client, campaign).content = factoryDefaults(client)[campaign.code]
+  savedCampaign(client, campaign).content = factoryDefaults(client)[campaign.code]
   return { data: recordOf(client, campaign) }
 }
 
@@ -82,7 +82,7 @@ export const saveTypedCampaign = saveWithBody('saveCampaign')
 export const switchTypedCampaign = endpoint('POST mossgate/activateDeactivateCampaign.json', {
   query: { ...aboutCampaign, status: turn },
   answer({ query, clients }) {
-    keptFor(clientFor(clients, query.clientId), campaignWith(query.campaignId, hasTypedSwitch)).isOn =
+    savedCampaign(clientFor(clients, query.clientId), campaignWith(query.campaignId, hasTypedSwitch)).isOn =
       query.status === 'activate'
     return {}
   },
@@ -96,7 +96,7 @@ export const campaignEndpoints = [
         ...catalogue.map((campaign) => ({
           campaignId: campaign.id,
           campaignName: campaign.name,
-          status: keptFor(clientFor(clients), campaign).isOn,
+          status: savedCampaign(clientFor(clients), campaign).isOn,
         })),
         { campaignId: 41, campaignName: 'Loyalty Points', status: true },
       ]),
@@ -108,7 +108,7 @@ export const campaignEndpoints = [
       data: clients.map((client) => ({
         clientId: Number(client.id),
         clientName: client.company,
-        status: keptFor(client, campaignWith(query.campaignId)).isOn,
+        status: savedCampaign(client, campaignWith(query.campaignId)).isOn,
       })),
     }),
   }),
@@ -134,7 +134,7 @@ export const campaignEndpoints = [
     query: { ...aboutCampaign, campaignStatus: turn },
     answer({ query, clients }) {
       const campaign = campaignWith(query.campaignId, (known) => !hasTypedSwitch(known))
-      keptFor(clientFor(clients, query.clientId), campaign).isOn = query.campaignStatus === 'activate'
+      savedCampaign(clientFor(clients, query.clientId), campaign).isOn = query.campaignStatus === 'activate'
       return {}
     },
   }),

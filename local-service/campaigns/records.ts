@@ -4,21 +4,21 @@ import { state, type Client } from '../core/state'
 import { catalogue, type Campaign, type Code, type Content } from './catalogue'
 import { engagementTypes, factoryDefaults, ownCampaigns, runningAtFirst } from './sample'
 
-interface Kept {
+interface SavedCampaign {
   isOn: boolean
   content: Content
 }
 
 const campaignsOf = perClient((client) => {
   const [defaults, own] = [factoryDefaults(client), ownCampaigns(client)]
-  const kept = catalogue.map(({ code }) => [
+  const saved = catalogue.map(({ code }) => [
     code,
     { isOn: runningAtFirst(client).includes(code), content: own[code] ?? defaults[code] },
   ])
-  return Object.fromEntries(kept) as Record<Code, Kept>
+  return Object.fromEntries(saved) as Record<Code, SavedCampaign>
 })
 
-export const keptFor = (client: Client, { code }: Campaign) => campaignsOf(client)[code]
+export const savedCampaign = (client: Client, { code }: Campaign) => campaignsOf(client)[code]
 
 const published = new WeakMap<object, Map<Code, Content>>()
 
@@ -38,7 +38,11 @@ function withEngagement(client: Client, row: Content, index: number) {
 }
 
 /** A campaign as the app reads it */
-export function recordOf(client: Client, campaign: Campaign, { isOn, content } = keptFor(client, campaign)): Content {
+export function recordOf(
+  client: Client,
+  campaign: Campaign,
+  { isOn, content } = savedCampaign(client, campaign),
+): Content {
   const record = { ...content, campaignId: campaign.id, status: isOn }
   if (campaign.family === 'typed') return record
   return {

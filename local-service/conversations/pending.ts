@@ -8,13 +8,13 @@ import { aboutMessage, assertReachable, assertSendable, messageWith, scheduleTim
 import { attachmentIdsOf, messageRecord } from './records'
 
 /** The files that a changed message keeps, by their ids, and its office. Other files are removed. */
-const carried = { attachmentIds: optional(ids), mediaFileIds: optional(ids), officeId: optional(whole) }
+const keptFields = { attachmentIds: optional(ids), mediaFileIds: optional(ids), officeId: optional(whole) }
 
 export const pendingEndpoints = [
   endpoint('POST mossgate/updatePendingMessage.json', {
     query: {
       ...aboutMessage,
-      ...carried,
+      ...keptFields,
       customerNumber: filled,
       textBody: optional(text),
       cannedMsgId: optional(whole),
@@ -23,11 +23,11 @@ export const pendingEndpoints = [
     },
     files: /^file\d+$/,
     async answer({ query, files, clients, user, origin }) {
-      const { client, customer, message, carry } = pendingWith(clients, query)
+      const { client, customer, message, keptValues } = pendingWith(clients, query)
       const changed = {
         ...message,
-        ...carry,
-        files: [...carry.files, ...(await Promise.all(files.map(keepUpload)))],
+        ...keptValues,
+        files: [...keptValues.files, ...(await Promise.all(files.map(keepUpload)))],
         text: query.textBody ?? '',
         at: query.scheduledDateTime ?? message.at,
         username: senderName(user),
@@ -47,11 +47,11 @@ export const pendingEndpoints = [
   }),
 
   endpoint('POST mossgate/updatePendingMessageContact.json', {
-    query: { ...aboutMessage, ...carried, customerPhoneNumber: filled },
+    query: { ...aboutMessage, ...keptFields, customerPhoneNumber: filled },
     answer({ query, clients }) {
-      const { client, customer, message, carry } = pendingWith(clients, query)
+      const { client, customer, message, keptValues } = pendingWith(clients, query)
       const next = customerOf(client, query.customerPhoneNumber)
-      const moved = { ...message, ...carry, id: nextId() }
+      const moved = { ...message, ...keptValues, id: nextId() }
       assertReachable(next)
       assertSendable(client, moved)
       customer.messages = customer.messages.filter((kept) => kept !== message)
@@ -76,10 +76,10 @@ function pendingWith(clients: Client[], { textId, attachmentIds = '', mediaFileI
   const { client, customer, message } = messageWith(clients, textId)
   if (!isPending(message)) throw new Refusal('This message has already been sent.')
   const fileIds = attachmentIdsOf(message).split(',')
-  const carry = {
+  const keptValues = {
     files: message.files.filter((_, index) => attachmentIds.split(',').includes(fileIds[index] ?? '')),
     media: libraryFiles(mediaFileIds),
     officeId: officeId ?? message.officeId,
   }
-  return { client, customer, message, carry }
+  return { client, customer, message, keptValues }
 }

@@ -52,7 +52,7 @@ export const ownPagesOnly: MiddlewareHandler = async ({ req }, next) => {
 
 export const cut = ({ incoming }: HttpBindings) => incoming.socket.destroy()
 
-/** Closes connections that a browser has opened in advance. It would silently repeat a request that is cut on them. */
+/** Closes connections that a browser opened in advance. If a request is cut on one, browsers silently repeat it. */
 export function closeUnused() {
   for (const socket of sockets) if (!socket.bytesRead) socket.destroy()
 }

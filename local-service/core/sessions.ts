@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { state, type User } from './state'
 
-/** Begins when a user signs in, and stays the same when the tokens are renewed. */
+/** One sign-in of a user. The session stays the same when its tokens are renewed. */
 export interface Session {
   username: string
   /** The accounts that the user works on. Empty until a support user has chosen some. */

@@ -94,7 +94,7 @@ export interface Customer {
   tags: Tag[]
   lists: NumberLists
   messages: Message[]
-  /** How many of the newest messages nobody has read yet. */
+  /** How many of the newest messages are unread */
   unread: number
   /** The members' phone numbers, if this is a group. Its own `phone` is a made-up id then. */
   members?: string[]

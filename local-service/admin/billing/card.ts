@@ -132,7 +132,7 @@ export const cardEndpoints = [
       const { card } = billingOf(accountOf(clients))
       const daysLeft = card ? (card.endsAt - Date.now()) / dayMs : Infinity
       if (daysLeft <= 0) return { data: { cardExpiry: 'true' } }
-      // Round down to compare: with a 25-hour day, when the clocks go back, the last days are a little more than that.
+      // Round down: if the clocks go back before the card expires, there is an hour more than whole days.
       return { data: { cardExpiry: Math.floor(daysLeft) <= warnsWithinDays ? Math.ceil(daysLeft) : 'false' } }
     },
   }),
