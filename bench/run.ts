@@ -164,7 +164,7 @@ async function buildBare() {
     `npx expo export:embed --platform web --dev false --entry-file bench/bare.tsx --bundle-output "${script}"`,
   )
   if (!ok) giveUp(output)
-  // Add a hash to the file's name, so that the service compresses the script and lets the browser cache it, as the app's.
+  // Add a hash to the name, so that the service compresses the script and lets the browser cache it, as with the app.
   const name = `bare.${createHash('md5').update(readFileSync(script)).digest('hex')}.js`
   renameSync(script, join(folder, name))
   const page = readFileSync(join(__dirname, '../dist-web/index.html'), 'utf8')
