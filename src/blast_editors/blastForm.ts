@@ -99,8 +99,11 @@ function newForm(family: Family, now: Dayjs): BlastForm {
   }
 }
 
-/** What a record lends to a blast of this client. Another client's tags, offices and earlier blasts stay behind. */
-export function lentTo(clientId: string | undefined, data: Blast): Blast {
+/**
+ * The record that a new blast of this client starts from. If it belongs to another client, its tags, office and earlier
+ * blasts can't be used and are removed.
+ */
+export function originalFor(clientId: string | undefined, data: Blast): Blast {
   if (mayBeSameId(data.clientId, clientId)) return data
   const isKnown = (tag: CustomerTag) => isOn(tag.published) || isSameId(tag.clientId, clientId)
   const suppressTags = data.suppressTags.filter(isKnown)

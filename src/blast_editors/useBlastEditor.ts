@@ -9,7 +9,7 @@ import type { Family } from '@/blasts/families'
 import { tagNameIn } from '@/blasts/queries'
 import type { CustomerTag, Id, Office } from '@/services/records'
 import { ofClients } from '@/services/send'
-import { lentTo, toForm } from './blastForm'
+import { originalFor, toForm } from './blastForm'
 import { checksOf } from './checks'
 import { BLAST_EDITOR_MODES } from './modes'
 import type { Setting } from './requests'
@@ -24,7 +24,7 @@ function useSendingOffices(family: Family): Asked<Office[]> {
 /** An editor's form, the lists that name its ids, and all that its checks and requests depend on. */
 export function useBlastEditor(family: Family) {
   const opened = useParams<'NewBlast'>() ?? {}
-  const params = { ...opened, data: opened.data && lentTo(opened.clientId, opened.data) }
+  const params = { ...opened, data: opened.data && originalFor(opened.clientId, opened.data) }
   const { forWhat = '', data } = params
   const { user, isSupport, selClient } = useStore('user', 'isSupport', 'selClient')
   const form = useForm(() => toForm(family, params))

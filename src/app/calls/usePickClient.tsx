@@ -18,9 +18,9 @@ export function useHasSeveralClients() {
 export type PickClient = ReturnType<typeof usePickClient>['pickClient']
 
 /**
- * Whose is what is about to be created? For a support user who works for several clients it is the client of the
- * original; where that names none of them, the user is asked. Everybody else goes on at once and names none. The calling
- * screen draws `clientSheet`.
+ * Finds out for which client something new is created. This matters only to a support user who has several clients
+ * selected: then it is the client of the original, or the user is asked if there is none. For everybody else `onPicked`
+ * is called at once, without a client. The calling screen renders `clientSheet`.
  */
 export function usePickClient() {
   const { clients, selClient } = useStore('clients', 'selClient')
