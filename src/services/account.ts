@@ -4,14 +4,14 @@ import { isOn } from '@/app/values'
 import { timeZone } from '@/platform/timeZone'
 import { sendRequest } from './http'
 import type { Flag, Id, Sparse } from './records'
-import { get, inOwnWords, post, type Reply } from './send'
+import { get, post, type Reply, showsReplyMessage } from './send'
 
 /** `tokenId` is given when the password had expired before there was a session. */
 export const changeNewPassword = ({ tokenId, ...fields }: { tokenId?: string; oldPass: string; newPass: string }) =>
-  post('changePassword', fields, { ...inOwnWords, as: tokenId ? { token: tokenId } : 'user' })
+  post('changePassword', fields, { ...showsReplyMessage, as: tokenId ? { token: tokenId } : 'user' })
 
 export const forgotPassword = (fields: { username: string }) =>
-  post('forgotPassword', fields, { ...inOwnWords, as: 'nobody' })
+  post('forgotPassword', fields, { ...showsReplyMessage, as: 'nobody' })
 
 /** Why the server refused a password, in its own words; empty when it doesn't say. */
 export async function getLoginFailed(fields: { username: string; password: string }) {

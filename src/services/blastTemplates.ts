@@ -1,7 +1,7 @@
 import type { CampaignTemplate } from './blastRecords'
 import type { Body } from './http'
 import type { Id } from './records'
-import { dataList, get, inOwnWords, mayBeDone, ofClients, post } from './send'
+import { dataList, get, mayBeDone, ofClients, post, showsReplyMessage } from './send'
 
 export const getAllTamplateList = (campaignId: string) =>
   get('getMyCampaignTemplates', { campaignId, ...ofClients() }, { data: dataList<CampaignTemplate> })
@@ -15,7 +15,7 @@ export const createNewCampaignTemplate = (query: TemplateQuery, body: Body) =>
   post('createMyCampaignTemplate', query, {
     body,
     tokenIn: tokenIn(body),
-    ...inOwnWords,
+    ...showsReplyMessage,
     onceOnly: mayBeDone('template', 'the list of templates'),
   })
 

@@ -1,7 +1,7 @@
 import { formOf, type LocalFile } from '@/platform/files'
 import type { BookingSiteSettings, ListQuery, Named } from './appointments'
 import type { Flag, Id, Sparse } from './records'
-import { appointmentServer, dataList, inOwnWords, mayBeDone, recordToEdit } from './send'
+import { appointmentServer, dataList, mayBeDone, recordToEdit, showsReplyMessage } from './send'
 
 const { get, post, put, del } = appointmentServer
 
@@ -34,34 +34,35 @@ export type ConfirmationTextOverride = Sparse<{ provider_id: Id; service_id: Id;
 
 export type SettingEntry = { name: string; value: unknown; client_id: Id }
 
-export const updateProvider = (body: ProviderUpdateRequest) => put('getProvider', {}, { body, ...inOwnWords })
+export const updateProvider = (body: ProviderUpdateRequest) => put('getProvider', {}, { body, ...showsReplyMessage })
 
 export const getAllSecretory = (fields: ListQuery) => get('getSecretory', fields, { data: dataList<Secretory> })
 
-export const updateSecretory = (body: SecretoryUpdateRequest) => put('getSecretory', {}, { body, ...inOwnWords })
+export const updateSecretory = (body: SecretoryUpdateRequest) => put('getSecretory', {}, { body, ...showsReplyMessage })
 
 export const getAllLink = (search: string) =>
   get('getLinks', { search }, { data: dataList<BookingLink>, tokenIn: 'header' })
 
 export const addNewLink = (body: BookingLinkSaveRequest) =>
-  post('getLinks', {}, { body, ...inOwnWords, onceOnly: mayBeDone('link', 'your links') })
+  post('getLinks', {}, { body, ...showsReplyMessage, onceOnly: mayBeDone('link', 'your links') })
 
-export const updateLink = (body: { id: Id } & BookingLinkSaveRequest) => put('getLinks', {}, { body, ...inOwnWords })
+export const updateLink = (body: { id: Id } & BookingLinkSaveRequest) =>
+  put('getLinks', {}, { body, ...showsReplyMessage })
 
-export const deleteLink = (id: Id) => del('getLinks', {}, { body: { id }, ...inOwnWords })
+export const deleteLink = (id: Id) => del('getLinks', {}, { body: { id }, ...showsReplyMessage })
 
 export const getApptSetting = () =>
-  get('getSetting', {}, { data: recordToEdit<BookingSiteSettings>, tokenIn: 'header', ...inOwnWords })
+  get('getSetting', {}, { data: recordToEdit<BookingSiteSettings>, tokenIn: 'header', ...showsReplyMessage })
 
 /** Settings that aren't named stay as they are. */
 export const saveApptSetting = (settings: SettingEntry[]) =>
-  post('getSetting', {}, { body: { type: 'SETTINGS_SYSTEM', settings }, ...inOwnWords })
+  post('getSetting', {}, { body: { type: 'SETTINGS_SYSTEM', settings }, ...showsReplyMessage })
 
 /** Succeeds when the booking site may send its emails from this address. */
-export const getDmarcPolicy = (email: string) => post('dmarcPolicy', {}, { body: { email }, ...inOwnWords })
+export const getDmarcPolicy = (email: string) => post('dmarcPolicy', {}, { body: { email }, ...showsReplyMessage })
 
 export async function uploadCompanyLogo(logo: LocalFile, clientId: Id) {
   const body = await formOf([['company_logo', logo]])
   body.append('client_id', String(clientId))
-  return post('uploadLogo', {}, { body, ...inOwnWords })
+  return post('uploadLogo', {}, { body, ...showsReplyMessage })
 }

@@ -44,12 +44,12 @@ export const getCampaignDetailsForSelectedClients = (campaignId: Id) =>
 
 export const getCampaignInfo = (query: CampaignQuery) =>
   get('getCampaignInfo', query, {
-    isSavedBack: true,
+    keepsNestedNulls: true,
     data: (reply: Sparse<{ campaignInfoList: CampaignInfo[] }>): CampaignInfo => reply.campaignInfoList?.[0] ?? {},
   })
 
 export const getGenericCampaignInfo = (query: CampaignQuery) =>
-  get('getGenericCampaignInfo', query, { isSavedBack: true, data: dataRecord<CampaignInfo> })
+  get('getGenericCampaignInfo', query, { keepsNestedNulls: true, data: dataRecord<CampaignInfo> })
 
 export const saveCampaign = (body: CampaignSaveBody) => post('saveCampaign', {}, { body, tokenIn: 'header' })
 
@@ -79,9 +79,9 @@ export const saysNoDefault = (message: string) => message.toUpperCase() === 'PAR
 export const publishCampaignAsDefault = (body: CampaignSaveBody) => post('publishCampaignAsDefault', {}, { body })
 
 export const loadDefaultPartnerCampaign = (query: CampaignQuery) =>
-  get('loadDefaultPartnerCampaign', query, { isSavedBack: true, data: recordToEdit<CampaignInfo> })
+  get('loadDefaultPartnerCampaign', query, { keepsNestedNulls: true, data: recordToEdit<CampaignInfo> })
 
-const afterReset = { isSavedBack: true, data: dataRecord<CampaignInfo> }
+const afterReset = { keepsNestedNulls: true, data: dataRecord<CampaignInfo> }
 
 /** A GET, although it changes the campaign. */
 export const resetCampaignToDefault = (query: CampaignQuery) => get('resetCampaignToDefault', query, afterReset)

@@ -1,5 +1,5 @@
 import type { Flag, Id, Sparse } from './records'
-import { dataList, get, inOwnWords, mayBeDone, post } from './send'
+import { dataList, get, mayBeDone, post, showsReplyMessage } from './send'
 
 /** A text that is written once and sent again and again. */
 export type CannedMessageRecord = { cannedMessageId: Id } & Sparse<{
@@ -26,14 +26,14 @@ export const addCannedMessage = (body: CannedMessageSaveBody) =>
   post(
     'addCannedMessage',
     {},
-    { body, tokenIn: 'header', ...inOwnWords, onceOnly: mayBeDone('template', 'your templates') },
+    { body, tokenIn: 'header', ...showsReplyMessage, onceOnly: mayBeDone('template', 'your templates') },
   )
 
 export const updateCannedMessage = ({ cannedMessageId }: CannedMessageRecord, body: CannedMessageSaveBody) =>
-  post('updateCannedMessage', { cannedMessageId }, { body, ...inOwnWords })
+  post('updateCannedMessage', { cannedMessageId }, { body, ...showsReplyMessage })
 
 export const deleteCannedMessage = ({ cannedMessageId }: CannedMessageRecord) =>
-  post('deleteCannedMessage', { cannedMessageId }, inOwnWords)
+  post('deleteCannedMessage', { cannedMessageId }, showsReplyMessage)
 
 /** The text with its placeholders filled for one customer, as it would come from that office. */
 export const getCannedMessagePlaceholder = (fields: {

@@ -3,7 +3,7 @@ import { strings } from '@/app/strings'
 import { joinWords } from '@/app/values'
 import { deleteFile, formOf, writeTextFile } from '@/platform/files'
 import type { ContactRecord, CustomValues, Id, Sparse } from './records'
-import { dataRecord, del, get, inOwnWords, mayBeDone, ofClients, post, put } from './send'
+import { dataRecord, del, get, mayBeDone, ofClients, post, put, showsReplyMessage } from './send'
 
 /** The first contacts whose name or number fits; an empty key fits all. */
 export const getAllContacts = (searchKey: string) =>
@@ -79,10 +79,10 @@ export const updateOldContactDetail = updating('updateContact')
 
 export const deleteContact = (mobileId: Id) => del('deleteContact', { mobileId }, { id: mobileId })
 
-export const deleteContacts = (contactIds: string) => del('deleteContacts', { contactIds }, inOwnWords)
+export const deleteContacts = (contactIds: string) => del('deleteContacts', { contactIds }, showsReplyMessage)
 
 export const updateFieldForCustomers = (customerIds: string, body: Record<string, string>) =>
-  post('updateFieldForCustomers', { customerIds }, { body, ...inOwnWords })
+  post('updateFieldForCustomers', { customerIds }, { body, ...showsReplyMessage })
 
 export const updateTagForCustomers = (fields: { tagId: string; customerIds: string }) =>
   post('assignTagForCustomers', fields, { message: () => 'Tags assigned successfully.' })

@@ -1,6 +1,6 @@
 import { FUND_DETAIL, store } from '@/app/store'
 import type { FundDetail, Sparse } from './records'
-import { dataRecord, get, inOwnWords, ofClients, post } from './send'
+import { dataRecord, get, ofClients, post, showsReplyMessage } from './send'
 
 /** What the account can spend. The store keeps it, since a text's price depends on it. */
 export async function getFundDetail() {
@@ -10,7 +10,7 @@ export async function getFundDetail() {
 }
 
 const payment = {
-  ...inOwnWords,
+  ...showsReplyMessage,
   onceOnly: 'The server didn’t confirm this payment, but may have charged it. Check your balance before you pay again.',
 }
 
@@ -24,7 +24,7 @@ export type CreditRateTable = Sparse<{ creditRateDetails: CreditRate[]; expirati
 export const getCreditRatesForClient = () =>
   get('getCreditRatesForClient', ofClients(), {
     data: dataRecord<CreditRateTable>,
-    ...inOwnWords,
+    ...showsReplyMessage,
   })
 
 export type PurchaseCreditsRequest = { credits: string; amount: string; expiryDate: string }

@@ -1,7 +1,7 @@
 import { messageSent, store } from '@/app/store'
 import { deleteFile, formOf, writeTextFile, type LocalFile } from '@/platform/files'
 import type { ContactRecord, ConversationId, ConversationMessage, Id, Sparse } from './records'
-import { dataList, get, inOwnWords, mayBeDone, post } from './send'
+import { dataList, get, mayBeDone, post, showsReplyMessage } from './send'
 
 export type GroupTextRequest = {
   clientId?: Id
@@ -37,7 +37,7 @@ export async function sendGroupMessage(
           body,
           tokenIn: 'header',
           data: sentIn,
-          ...inOwnWords,
+          ...showsReplyMessage,
           onceOnly: mayBeDone('group text', 'the conversations'),
         },
       ),

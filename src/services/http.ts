@@ -55,8 +55,8 @@ export type HttpRequest = {
   authorization?: string
   /** For a server that wants to hear of JSON even where there is no body */
   namesJson?: boolean
-  /** The reply's record is saved back later: lists inside it keep their null elements. */
-  isSavedBack?: boolean
+  /** Keeps null elements in lists inside the reply's record, for a record that the app later sends back whole. */
+  keepsNestedNulls?: boolean
   /** The device's HTTP library must not send this request a second time by itself. */
   isOnceOnly?: boolean
 }
@@ -162,7 +162,7 @@ export async function sendRequest(method: Method, endpoint: Endpoint, request: H
   const reply = await readReply()
   if (isPage(reply)) throw new HttpError(response.status, reply)
   log(`${endpoint} Data:`, reply)
-  dropNullElements(reply, request.isSavedBack ? 1 : undefined)
+  dropNullElements(reply, request.keepsNestedNulls ? 1 : undefined)
   return reply
 }
 

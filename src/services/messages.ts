@@ -9,7 +9,7 @@ import {
 import { splitIds } from '@/app/values'
 import type { Body, Fields } from './http'
 import type { Conversation, ConversationId, ConversationMessage, DialogFilterSettings, Id, Sparse } from './records'
-import { dataRecord, get, inOwnWords, mayBeDone, ofClient, ofClients, post } from './send'
+import { dataRecord, get, mayBeDone, ofClient, ofClients, post, showsReplyMessage } from './send'
 
 type SendReply = Sparse<{ customerConversation: ConversationMessage; mediaFileUrlList: string[] }>
 
@@ -82,7 +82,7 @@ export async function updateScheduleMessageContact(
 ) {
   const files = { attachmentIds: message.attachmentIds ?? '', mediaFileIds: splitIds(message.mediaFileIds).join(',') }
   const fields = { ...to, ...aboutMessage(message), ...files, ...ofClient(chat) }
-  const result = await post('updatePendingMessageContact', fields, inOwnWords)
+  const result = await post('updatePendingMessageContact', fields, showsReplyMessage)
   if (result.status) store.dispatch(messageRemoved(message.messageId))
   return result
 }
@@ -113,7 +113,7 @@ export async function getMessageDelvieryStatus({ messageId }: { messageId: strin
     { messageId },
     {
       succeeded: (reply) => reply.deliveryStatusResponse?.status === 'success',
-      ...inOwnWords,
+      ...showsReplyMessage,
     },
   )
   const messageStatusText = result.status && result.data.deliveryStatusResponse?.messageDeliveryStatus

@@ -1,5 +1,15 @@
 import type { Id, Sparse } from './records'
-import { dataList, del, get, inOwnWords, mayBeDone, ofClients, post, type Reply, type ServiceResult } from './send'
+import {
+  dataList,
+  del,
+  get,
+  mayBeDone,
+  ofClients,
+  post,
+  type Reply,
+  type ServiceResult,
+  showsReplyMessage,
+} from './send'
 
 /** The account's four lists of special numbers. Their dates are texts of the server's, shown as they are. */
 
@@ -32,7 +42,7 @@ export type RestrictedNumber = { restrictedPhoneId: Id } & OfClient &
 /** An entry of whichever list */
 export type NumberEntry = Partial<DntNumber & WrongNumber & BlockedNumber & RestrictedNumber>
 
-const added = { ...inOwnWords, onceOnly: mayBeDone('number', 'the list') }
+const added = { ...showsReplyMessage, onceOnly: mayBeDone('number', 'the list') }
 
 type ForClient = { clientId?: Id }
 
@@ -41,10 +51,10 @@ export const getAllDNTNumbers = () => get('getAllDntNumbersForClient', {}, { dat
 export const addDNTNumber = (adddntnumber: string) => post('addNumberToDNTList', { adddntnumber }, added)
 
 export const removeDNTNumber = (removedntnumber: string) =>
-  post('removeNumberFromDNTList', { removedntnumber }, inOwnWords)
+  post('removeNumberFromDNTList', { removedntnumber }, showsReplyMessage)
 
 /** Two calls tell why they refuse in `userMessage`. */
-async function inUserWords(call: Promise<ServiceResult<Reply>>) {
+async function withUserMessage(call: Promise<ServiceResult<Reply>>) {
   const result = await call
   return { ...result, message: result.data.userMessage ?? '' }
 }
@@ -52,15 +62,15 @@ async function inUserWords(call: Promise<ServiceResult<Reply>>) {
 export const getAllWrongNumbers = () => get('getAllWrongNumbersForClient', ofClients(), { data: dataList<WrongNumber> })
 
 export const addWrongNumber = (fields: { customerName: string; customerNumber: string } & ForClient) =>
-  inUserWords(post<Reply>('addWrongNumber', fields, { onceOnly: added.onceOnly }))
+  withUserMessage(post<Reply>('addWrongNumber', fields, { onceOnly: added.onceOnly }))
 
 export const updateWrongNumber = (
   fields: { wrongNumberId?: Id } & ForClient,
   body: { customerName: string; wrongPhoneNumber: string },
-) => inUserWords(post<Reply>('updateWrongNumberDetails', fields, { body }))
+) => withUserMessage(post<Reply>('updateWrongNumberDetails', fields, { body }))
 
 export const deleteWrongNumber = (fields: { phoneNumber: string; customerName: string }) =>
-  post('clearWrongNumber', fields, inOwnWords)
+  post('clearWrongNumber', fields, showsReplyMessage)
 
 export const getAllDoNotReceiveNumbers = () =>
   get('getAllDoNotReceiveNumbers', ofClients(), { data: dataList<BlockedNumber> })
@@ -70,9 +80,10 @@ type Block = { reason: string; phone: string } & ForClient
 export const addDNRNumber = (fields: Block) => post('addDoNotReceiveNumber', fields, added)
 
 export const updateDNRNumber = (fields: Block & { doNotReceiveId?: Id }) =>
-  post('updateDoNotReceiveNumber', fields, inOwnWords)
+  post('updateDoNotReceiveNumber', fields, showsReplyMessage)
 
-export const deleteDNRNumber = (doNotReceiveId?: Id) => del('deleteDoNotReceiveNumber', { doNotReceiveId }, inOwnWords)
+export const deleteDNRNumber = (doNotReceiveId?: Id) =>
+  del('deleteDoNotReceiveNumber', { doNotReceiveId }, showsReplyMessage)
 
 export const getAllRestrictedNumbers = () =>
   get('getAllRestrictedNumbersForClient', ofClients(), { data: dataList<RestrictedNumber> })
@@ -81,4 +92,4 @@ export const addRestrictedNumber = (fields: { reason: string; phoneNumber: strin
   post('addToRestricted', fields, added)
 
 export const deleteRestrictNumber = (restrictedPhoneId?: Id) =>
-  del('deleteRestrictedNumber', { restrictedPhoneId }, inOwnWords)
+  del('deleteRestrictedNumber', { restrictedPhoneId }, showsReplyMessage)

@@ -2,7 +2,7 @@ import { conversationChanged, store } from '@/app/store'
 import type { Endpoint } from './endpoints'
 import type { Fields } from './http'
 import type { ConversationId, NumberState } from './records'
-import { del, inOwnWords, ofClient, post, type Reply } from './send'
+import { del, ofClient, post, type Reply, showsReplyMessage } from './send'
 
 /** What the calls answer: the ids of the number's entries after the move. */
 type Entries = {
@@ -17,7 +17,7 @@ type Move = {
   /** The field that carries the number. */
   phone: string
   change: (entries: Entries) => NumberState
-  says?: (reply: Entries & Reply, fields: Fields) => string | null | undefined
+  message?: (reply: Entries & Reply, fields: Fields) => string | null | undefined
   send?: typeof post
   /** The server finds the client of this move by itself. */
   withoutClient?: true
@@ -25,17 +25,17 @@ type Move = {
 
 /** Moves a customer's number from list to list and shows it on the conversation's row. */
 const move =
-  <F extends Fields>(endpoint: Endpoint, { phone, change, says, send = post, withoutClient }: Move) =>
+  <F extends Fields>(endpoint: Endpoint, { phone, change, message, send = post, withoutClient }: Move) =>
   async (chat: ConversationId, fields: F) => {
     const request = { [phone]: chat.customerPhoneNumber, ...fields, ...(!withoutClient && ofClient(chat)) }
     const result = await send<Entries>(endpoint, request, {
-      message: (reply) => (says ?? inOwnWords.message)(reply, request),
+      message: (reply) => (message ?? showsReplyMessage.message)(reply, request),
     })
     if (result.status) store.dispatch(conversationChanged({ chat, change: change(result.data) }))
     return result
   }
 
-const byUserMessage = (reply: Reply) => reply.userMessage
+const userMessageOf = (reply: Reply) => reply.userMessage
 
 const texting = ({ dntId, pauseId }: Entries) => ({ systemDNT: dntId ?? null, systemPause: pauseId ?? null })
 
@@ -43,7 +43,7 @@ const texting = ({ dntId, pauseId }: Entries) => ({ systemDNT: dntId ?? null, sy
 export const addToDoNotText = move<{ numberOfDays: string }>('addNumberToDNTList', {
   phone: 'adddntnumber',
   change: texting,
-  says: byUserMessage,
+  message: userMessageOf,
 })
 
 export const clearToDNT = move<Record<string, never>>('removeNumberFromDNTList', {
@@ -54,7 +54,7 @@ export const clearToDNT = move<Record<string, never>>('removeNumberFromDNTList',
 export const updatePauseToDNT = move<{ pauseId: string }>('changePauseToDNT', {
   phone: 'phone',
   change: texting,
-  says: byUserMessage,
+  message: userMessageOf,
 })
 
 export const addToWrongNumber = move<{ customerName: string }>('addWrongNumber', {
@@ -71,7 +71,7 @@ export const clearToWrongNumber = move<{ customerName: string }>('clearWrongNumb
 export const updateWrongToDNT = move<{ name: string; wrongNumberId: string }>('changeWrongNumberToDNT', {
   phone: 'phone',
   change: (entries) => ({ ...texting(entries), systemWrongNumber: null }),
-  says: byUserMessage,
+  message: userMessageOf,
 })
 
 /** `dntId` is the entry that the number leaves: its do-not-text entry or its pause. */
@@ -83,14 +83,14 @@ export const updateToWrongNumber = move<{ customerName: string; dntId: string }>
 export const addToBlockNumber = move<{ name: string; reason: string }>('addDoNotReceiveNumber', {
   phone: 'phone',
   change: ({ data }) => ({ systemDNR: data?.id ?? null, systemDNT: data?.dntId ?? null }),
-  says: ({ phoneNumber }, { phone, name }) =>
+  message: ({ phoneNumber }, { phone, name }) =>
     `Phone number ${phoneNumber ?? phone} for customer ${name} successfully added to Block Number List.`,
 })
 
 export const clearToBlockNumber = move<{ name: string; doNotReceiveId: string }>('deleteDoNotReceiveNumber', {
   phone: 'phone',
   change: () => ({ systemDNR: null }),
-  says: (_reply, { phone, name }) =>
+  message: (_reply, { phone, name }) =>
     `Phone number ${phone} for customer ${name} successfully removed from Block Number List.`,
   send: del,
 })

@@ -42,7 +42,7 @@ export const DO_NOT_FORWARD = 'DNTFWD'
 
 export const getOfficeSettings = () =>
   get('getOfficeSettings', ofClients(), {
-    isSavedBack: true,
+    keepsNestedNulls: true,
     data: (reply: Sparse<{ officeSettings: OfficeSetting[] }>) => reply.officeSettings ?? [],
   })
 

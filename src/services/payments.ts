@@ -1,5 +1,5 @@
 import type { Id, Sparse } from './records'
-import { dataList, dataRecord, get, inOwnWords, mayBeDone, post } from './send'
+import { dataList, dataRecord, get, mayBeDone, post, showsReplyMessage } from './send'
 
 type Amount = number | string
 
@@ -44,16 +44,17 @@ export const getPaymentProfile = () =>
 
 // The server wants a card in the query, and changes it by GET. No address ever reaches a log or a report.
 export const createPaymentProfile = (card: PaymentProfileRequest) =>
-  post('createPaymentProfile', card, { ...inOwnWords, onceOnly: mayBeDone('card', 'your payment profile') })
+  post('createPaymentProfile', card, { ...showsReplyMessage, onceOnly: mayBeDone('card', 'your payment profile') })
 
 export const updatePaymentProfile = (card: PaymentProfileRequest, stored: PaymentProfile) =>
-  get('updatePaymentProfile', { ...card, ...idsOf(stored) }, inOwnWords)
+  get('updatePaymentProfile', { ...card, ...idsOf(stored) }, showsReplyMessage)
 
-export const deletePaymentProfile = (stored: PaymentProfile) => get('deletePaymentProfile', idsOf(stored), inOwnWords)
+export const deletePaymentProfile = (stored: PaymentProfile) =>
+  get('deletePaymentProfile', idsOf(stored), showsReplyMessage)
 
 /** One dollar, which the server voids again. */
 export const chargeTestAmount = () =>
-  post('chargeTestAmount', {}, { ...inOwnWords, onceOnly: mayBeDone('test charge', 'your bank’s transactions') })
+  post('chargeTestAmount', {}, { ...showsReplyMessage, onceOnly: mayBeDone('test charge', 'your bank’s transactions') })
 
 export const chargeCard = (fields: { creditAmount: string }) =>
   post('chargeCard', fields, {

@@ -23,7 +23,7 @@ export type ServiceResult<T = unknown> =
   | { status: true; data: T; message: string; expire: false }
   | { status: false; data: Reply; message: string; expire: boolean }
 
-export type Options<R, T> = Pick<HttpRequest, 'id' | 'body' | 'namesJson' | 'isSavedBack'> & {
+export type Options<R, T> = Pick<HttpRequest, 'id' | 'body' | 'namesJson' | 'keepsNestedNulls'> & {
   /** The part of the reply that the caller wants; the whole reply unless told. */
   data?: (reply: R & Reply) => T
   /** The text for the user after a success; most calls have none. */
@@ -45,8 +45,8 @@ export type Options<R, T> = Pick<HttpRequest, 'id' | 'body' | 'namesJson' | 'isS
 export const mayBeDone = (what: string, where: string) =>
   `The server didn’t confirm this ${what}, but it may have gone through. Check ${where} before you try again.`
 
-/** For a call whose success the server puts into words. */
-export const inOwnWords = { message: (reply: Reply) => reply.message }
+/** Spread into a call's options: after a success, the user sees the `message` of the server's reply. */
+export const showsReplyMessage = { message: (reply: Reply) => reply.message }
 
 /** Most replies hold what was asked for under `data`: a list, or a record of which every member may be absent. */
 export const dataList = <T>({ data }: { data?: T[] | null }): T[] => (Array.isArray(data) ? data : [])
@@ -70,14 +70,14 @@ const refusal = (reply: Reply, endsSession = true): ServiceResult<never> => ({
   expire: endsSession && isOn(reply.sessionExpired),
 })
 
-type Usually = Pick<Options<unknown, unknown>, 'succeeded' | 'tokenIn' | 'namesJson'> & {
+type ServerDefaults = Pick<Options<unknown, unknown>, 'succeeded' | 'tokenIn' | 'namesJson'> & {
   /** Whether `sessionExpired` in a refusal ends the session; it does unless told. */
   endsSession?: boolean
 }
 
-/** `usually` is what all calls to one server have in common. */
+/** `defaults` are the options that all calls to one server share. */
 const caller =
-  (method: Method, { endsSession, ...usually }: Usually = {}) =>
+  (method: Method, { endsSession, ...defaults }: ServerDefaults = {}) =>
   async <R, T = R & Reply>(
     endpoint: Endpoint,
     fields: Fields = {},
@@ -91,7 +91,7 @@ const caller =
       tokenIn = 'query',
       onceOnly,
       ...request
-    } = { ...usually, ...options }
+    } = { ...defaults, ...options }
     const isIn = (place: string) => tokenIn === place || tokenIn === 'both'
     const sendOut = (ready: HttpRequest) =>
       onceOnly
@@ -133,7 +133,7 @@ export const post = caller('POST')
 export const put = caller('PUT')
 export const del = caller('DELETE')
 
-const peer = {
+const appointmentDefaults = {
   succeeded: ({ status }: { status?: unknown }) => status === true,
   namesJson: true,
   endsSession: false,
@@ -144,10 +144,10 @@ const peer = {
  * session has ended, never a member of a reply.
  */
 export const appointmentServer = {
-  get: caller('GET', peer),
-  post: caller('POST', { ...peer, tokenIn: 'header' }),
-  put: caller('PUT', { ...peer, tokenIn: 'header' }),
-  del: caller('DELETE', { ...peer, tokenIn: 'header' }),
+  get: caller('GET', appointmentDefaults),
+  post: caller('POST', { ...appointmentDefaults, tokenIn: 'header' }),
+  put: caller('PUT', { ...appointmentDefaults, tokenIn: 'header' }),
+  del: caller('DELETE', { ...appointmentDefaults, tokenIn: 'header' }),
 }
 
 /** A call that is answered with a file. A refusal or an error page in its place is no file. */

@@ -1,6 +1,6 @@
 import type { ListQuery } from './appointments'
 import type { Flag, Id, Sparse } from './records'
-import { appointmentServer, dataList, inOwnWords, mayBeDone } from './send'
+import { appointmentServer, dataList, mayBeDone, showsReplyMessage } from './send'
 
 const { get, post, put, del } = appointmentServer
 
@@ -49,19 +49,19 @@ export const getAllService = (fields: ListQuery & { available?: true }) =>
   get('getService', fields, { data: dataList<AppointmentService> })
 
 export const addNewService = (body: ServiceSaveRequest) =>
-  post('getService', {}, { body, ...inOwnWords, onceOnly: mayBeDone('service', 'your services') })
+  post('getService', {}, { body, ...showsReplyMessage, onceOnly: mayBeDone('service', 'your services') })
 
-export const updateService = (body: ServiceSaveRequest) => put('getService', {}, { body, ...inOwnWords })
+export const updateService = (body: ServiceSaveRequest) => put('getService', {}, { body, ...showsReplyMessage })
 
-export const deleteService = (id: Id) => del('getService', {}, { body: { id }, ...inOwnWords })
+export const deleteService = (id: Id) => del('getService', {}, { body: { id }, ...showsReplyMessage })
 
 export const getAllServiceCategory = (fields: ListQuery) =>
   get('getServiceCategory', fields, { data: dataList<ServiceCategory> })
 
 export const addNewCategory = (body: CategorySaveRequest) =>
-  post('getServiceCategory', {}, { body, ...inOwnWords, onceOnly: mayBeDone('category', 'your categories') })
+  post('getServiceCategory', {}, { body, ...showsReplyMessage, onceOnly: mayBeDone('category', 'your categories') })
 
 export const updateServiceCategory = (body: CategorySaveRequest) =>
-  put('getServiceCategory', {}, { body, ...inOwnWords })
+  put('getServiceCategory', {}, { body, ...showsReplyMessage })
 
-export const deleteServiceCategory = (id: Id) => del('getServiceCategory', {}, { body: { id }, ...inOwnWords })
+export const deleteServiceCategory = (id: Id) => del('getServiceCategory', {}, { body: { id }, ...showsReplyMessage })

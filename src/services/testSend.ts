@@ -1,5 +1,5 @@
 import type { Id } from './records'
-import { inOwnWords, mayBeDone, post } from './send'
+import { mayBeDone, post, showsReplyMessage } from './send'
 
 export type PreviewTestSendRequest = {
   customerNumber: string
@@ -13,4 +13,4 @@ export type PreviewTestSendRequest = {
 
 /** Texts what a preview shows to one phone, to see how it arrives. */
 export const sendMessageToPhoneNumber = (fields: PreviewTestSendRequest) =>
-  post('sendMessage', fields, { ...inOwnWords, onceOnly: mayBeDone('test text', 'the phone') })
+  post('sendMessage', fields, { ...showsReplyMessage, onceOnly: mayBeDone('test text', 'the phone') })

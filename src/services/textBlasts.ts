@@ -1,7 +1,7 @@
 import { blastMayBeDone, type BlastPreview, type CampaignMetrics, type TextBlastRecord } from './blastRecords'
 import { HttpError, OutcomeUnknown, type Body, type Fields } from './http'
 import type { Id, Sparse } from './records'
-import { dataRecord, get, inOwnWords, mayBeDone, ofClients, post, type Reply, type ServiceResult } from './send'
+import { dataRecord, get, mayBeDone, ofClients, post, type Reply, type ServiceResult, showsReplyMessage } from './send'
 
 export const getAllBlastList = () =>
   post('getTextBlastList', ofClients(), {
@@ -21,7 +21,7 @@ export const previewTextBlast = (request: Fields) => post<BlastPreview>('preview
 export const createTextBlast = (request: Fields) =>
   post('createTextBlast', request, {
     ...twice(request),
-    ...inOwnWords,
+    ...showsReplyMessage,
     onceOnly: blastMayBeDone('text blast', 'created'),
   })
 
@@ -29,15 +29,15 @@ export const createTextBlast = (request: Fields) =>
 export const updateTextBlast = (request: Fields) =>
   post('updateTextBlast', request, {
     ...twice(request),
-    ...inOwnWords,
+    ...showsReplyMessage,
     onceOnly: blastMayBeDone('text blast', 'updated'),
   })
 
 type BlastId = { textBlastId: Id; clientId?: Id }
 
-export const deleteTextBlast = (fields: BlastId) => post('deleteTextBlast', fields, inOwnWords)
+export const deleteTextBlast = (fields: BlastId) => post('deleteTextBlast', fields, showsReplyMessage)
 
-export const stopTextBlast = (fields: BlastId) => post('stopRunningTextBlast', fields, inOwnWords)
+export const stopTextBlast = (fields: BlastId) => post('stopRunningTextBlast', fields, showsReplyMessage)
 
 export const createDraftTextBlast = (request: Fields) => saveDraft('createDraftTextBlast', request)
 
@@ -50,7 +50,7 @@ async function saveDraft(
   endpoint: 'createDraftTextBlast' | 'updateDraftTextBlast',
   request: Fields,
 ): Promise<ServiceResult> {
-  const options = { ...twice(request), ...inOwnWords, succeeded: () => true, onceOnly: draftMayBeDone }
+  const options = { ...twice(request), ...showsReplyMessage, succeeded: () => true, onceOnly: draftMayBeDone }
   const result = await post<Sparse<{ textBlastResponse: Reply }>>(endpoint, request, options)
   if (!result.status) return result
   const { data } = result
