@@ -31,8 +31,7 @@ async function compareWithBare(browser: Browser, bareFolder: string) {
   const app = await openSide(browser)
   const bare = await openSide(browser, { QUILLORY_WEB_DIR: bareFolder })
   const sides = [app, bare]
-  await signIn(app.page, 'owner')
-  await app.page.getByPlaceholder('Password').waitFor({ state: 'detached' })
+  await enterApp(app)
   const { tokenId } = await enter(bare.service.url, 'owner')
   await bare.page.addInitScript((token) => localStorage.setItem('token', token), tokenId)
 
@@ -93,8 +92,7 @@ async function compareSizes(browser: Browser) {
   const [large] = pair
   for (const side of pair) {
     await side.service.dev('/dev/reset', side === large ? sizes.large : sizes.small)
-    await signIn(side.page, 'owner')
-    await side.page.getByPlaceholder('Password').waitFor({ state: 'detached' })
+    await enterApp(side)
   }
   print('\nMain-thread work, at full speed', ['large', 'small', 'ratio', 'goal'])
   for (const { what, goal, approach, visit, request } of places) {
@@ -136,7 +134,7 @@ async function workOfReading(side: Side, sent: Request) {
 
 async function compareMemory(browser: Browser) {
   const side = await openSide(browser)
-  await signIn(side.page, 'owner')
+  await enterApp(side)
   await fill(side)
   const [before = NaN, after = NaN] = await memoryOfChats(side)
   const growth = (after / before - 1) * 100
@@ -201,6 +199,11 @@ async function openSide(browser: Browser, env?: Record<string, string>): Promise
     await service.stop()
   }
   return { page, devtools, service, customer: '', requests, close }
+}
+
+async function enterApp({ page }: Side) {
+  await signIn(page, 'owner')
+  await page.getByPlaceholder('Password').waitFor({ state: 'detached' })
 }
 
 async function fill(side: Side, size?: { conversations: number; messages: number }) {
