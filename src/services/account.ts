@@ -6,20 +6,20 @@ import { sendRequest } from './http'
 import type { Flag, Id, Sparse } from './records'
 import { get, post, type Reply, showsReplyMessage } from './send'
 
-/** `tokenId` is given when the password had expired before there was a session. */
+/** Pass `tokenId` when an expired password is changed during sign-in, before there is a session. */
 export const changeNewPassword = ({ tokenId, ...fields }: { tokenId?: string; oldPass: string; newPass: string }) =>
   post('changePassword', fields, { ...showsReplyMessage, as: tokenId ? { token: tokenId } : 'user' })
 
 export const forgotPassword = (fields: { username: string }) =>
   post('forgotPassword', fields, { ...showsReplyMessage, as: 'nobody' })
 
-/** Why the server refused a password, in its own words; empty when it doesn't say. */
+/** The server's message on why it refused a password, or '' if it gives none. */
 export async function getLoginFailed(fields: { username: string; password: string }) {
   const reason = await sendRequest('GET', 'loginFailed', { fields })
   return typeof reason === 'string' ? reason : ''
 }
 
-/** One-time codes of a sign-in that isn't finished: `tokenId` is the token of its password. */
+/** For the one-time codes of an unfinished sign-in. `tokenId` is the token that the server issued for the password. */
 type CodeFields = { deviceToken: string; tokenId: string }
 
 export const sendAuthenticationCode = ({ tokenId, ...fields }: CodeFields & { sendingMedium: 'email' | 'phone' }) =>
@@ -32,7 +32,10 @@ type PasswordExpiry = Sparse<{
   data: Sparse<{ passwordExpiryNotification: Flag; passwordExpiryPopup: Flag; passwordExpiryMessage: string }>
 }>
 
-/** What the user is to be told of a password that ends soon, if anything. A popup counts whatever the status says. */
+/**
+ * The message about a password that expires soon, or undefined. A reply with a popup counts as a success whatever its
+ * status.
+ */
 export const getPasswordExpiryNotification = () =>
   get(
     'getPasswordExpiryNotification',
@@ -53,7 +56,7 @@ export const syncNotificationSoundForUser = (fields: { soundName: string }) =>
 const signUpMayBeDone =
   'The server didn’t confirm this sign-up, but may have opened your account. Check your email before you try again.'
 
-/** The four steps by which a new business opens its account. Nobody is signed in yet. */
+/** The calls for a new business to sign up, in order. Nobody is signed in yet, so none sends a token. */
 export const signUpNewClientLite = (fields: {
   firstName: string
   lastName: string

@@ -4,7 +4,7 @@ import { appointmentServer, dataList, dataRecord, mayBeDone, type ServiceResult 
 
 const { get, post, put, del } = appointmentServer
 
-/** The form of the appointment server's times, which are local ones. */
+/** The format of times on the appointment server. They are local times, without a zone. */
 export const APPOINTMENT_TIME = 'YYYY-MM-DD HH:mm:ss'
 
 export type Named = Sparse<{ first_name: string; last_name: string }>
@@ -44,7 +44,7 @@ export type AppointmentRecord = Span &
     provider: Sparse<{ id: Id }> & Named
     customer: AppointmentCustomer
     status: string
-    /** "fa fa-" and the name of an icon */
+    /** "fa fa-" followed by the name of an icon */
     status_icon: string
     color: string
     company_internal_notes: string
@@ -52,7 +52,7 @@ export type AppointmentRecord = Span &
 
 export type UnavailablePeriod = Span & Sparse<{ id_users_provider: Id; is_free: Flag }>
 
-/** The server may add lists of other kinds. */
+/** The server may send further lists, which the app doesn't read. */
 export type AppointmentCalendar = Sparse<{ appointments: AppointmentRecord[]; unavailables: UnavailablePeriod[] }>
 
 export type AppointmentStatus = Sparse<{ name: string; published: Flag }>
@@ -62,7 +62,7 @@ export type BookingSiteSettings = Sparse<{
   system_settings: Sparse<{ name: string; value: unknown; client_id: Id }>[]
 }>
 
-/** Whose appointments the calendar shows; without an item those of all. */
+/** The provider or service whose appointments the calendar shows. Without `filterItem` it shows all. */
 export type CalendarView = { filterType: 'provider' | 'service'; filterItem?: Id | null }
 
 export type AppointmentListQuery = {
@@ -100,13 +100,13 @@ export type UnavailableSaveRequest = {
   unavailable_id?: Id
 }
 
-/** Without a page a list comes whole. */
+/** Without `page`, the server returns the whole list. */
 export type ListQuery = { search?: string; page?: number; limit?: number }
 
 export const getAllProvider = (fields: ListQuery = { search: '' }) =>
   get('getProvider', fields, { data: dataList<Provider> })
 
-/** The first twenty customers that fit. That none does, the server says with HTTP 404. */
+/** The first twenty customers that match. The server answers HTTP 404 if there are none. */
 export const getAllCustomer = (search: string) =>
   get('getAllCustomers', { search, page: 1, limit: 20 }, { data: dataList<AppointmentCustomer> }).catch(
     (error: unknown): ServiceResult<AppointmentCustomer[]> => {

@@ -2,7 +2,7 @@ import { settings } from '@/app/settings'
 import { requestAddress } from './http'
 import { get } from './send'
 
-/** The addresses of all files that were texted with a number. */
+/** The URLs of all files that were exchanged with a phone number. */
 export const getAttachmentsList = (phoneNumber: string) =>
   get(
     'getAttachmentURLsForPhone',
@@ -13,12 +13,15 @@ export const getAttachmentsList = (phoneNumber: string) =>
     },
   )
 
-/** The server hands out addresses with blanks as well as with "%20". Neither may end as "%2520". */
+/**
+ * The server sends some URLs with plain spaces and others with "%20". Encodes the former without turning the latter
+ * into "%2520".
+ */
 export const encodedOnce = (url: string) => encodeURI(url).replace(/%25(?=[\da-f]{2})/gi, '%')
 
 /**
- * The content of an attachment or of a library file. It may be stored on anybody's server, so no token is sent. Other
- * schemes are refused: `file://` would read this device's own files.
+ * Downloads an attachment or a file of the media library. The file may be on any server, so no token is sent. Schemes
+ * other than https are refused: `file://` would read files of this device.
  */
 export async function getFileAt(url: string) {
   if (!/^https:\/\//i.test(url) && !url.startsWith(settings.serverUrl)) throw new Error('Not the address of a file')

@@ -18,7 +18,7 @@ import { endSession, grant, leaveClients, watchSession } from './tokens'
 
 export type Credentials = { j_username: string; j_password: string }
 
-/** What came of a password: in, or what is still asked for. */
+/** The outcome of a sign-in attempt: signed in, a further step is needed, or refused. */
 export type SignIn =
   | { is: 'welcomed'; authData: SessionUser; tokenData: TokenData }
   | { is: 'codeNeeded' | 'passwordExpired'; mfaData: MfaData; tokenData: TokenData }
@@ -27,8 +27,8 @@ export type SignIn =
 const TRUST_DAYS = 30
 
 /**
- * The token by which the server knows this installation. A trusted one serves again, so that no code is asked for;
- * any other sign-in makes a new one.
+ * Returns the token by which the server recognizes this installation. If the user has trusted this device in the last
+ * 30 days, the stored token is used, so that no code is needed. Otherwise a new one is created.
  */
 async function deviceToken() {
   const [isTrusted, since, kept] = await Promise.all([
@@ -47,11 +47,11 @@ export type Medium = 'email' | 'phone'
 
 const knownDevice = async () => (await Storage.getAsyncValues('MFA_DEVICE_TOKEN')) ?? ''
 
-/** Has a code sent for this device. `tokenId` is the token of the password. */
+/** Requests a one-time code for this device. `tokenId` is the token that the server issued for the password. */
 export const sendDeviceCode = async (tokenId: string, sendingMedium: Medium) =>
   sendAuthenticationCode({ deviceToken: await knownDevice(), sendingMedium, tokenId })
 
-/** Checks the code, and keeps whether this device is asked for one again. */
+/** Verifies the code, and stores whether the user trusts this device, so that later sign-ins need no code. */
 export async function confirmDevice(tokenId: string, authenticationCode: string, isTrusted: boolean) {
   const result = await verifyAuthenticationCode({ deviceToken: await knownDevice(), authenticationCode, tokenId })
   if (result.status) {
@@ -61,7 +61,7 @@ export async function confirmDevice(tokenId: string, authenticationCode: string,
   return result
 }
 
-/** Password, device check, welcome: each step with what the one before it gave. */
+/** Signs in with a password: requests the tokens, checks the device, then loads the user's record. */
 export async function authenticateUser({ j_username, j_password }: Credentials): Promise<SignIn> {
   const device_token = await deviceToken()
   let tokens
@@ -85,7 +85,7 @@ export async function authenticateUser({ j_username, j_password }: Credentials):
   return authData?.tokenId ? { is: 'welcomed', authData, tokenData } : { is: 'refused', message: strings.LoginFailed }
 }
 
-/** The user's record, after a code or for the client that a support user picked. */
+/** Loads the user's record after a one-time code, or for the client that a support user has picked. */
 export const welcomeUser = ({ tokenId, ...fields }: { tokenId: string; loginForClient?: string }) =>
   get<SessionUser, SessionUser>('welcome', fields, {
     as: { token: tokenId },
@@ -94,7 +94,7 @@ export const welcomeUser = ({ tokenId, ...fields }: { tokenId: string; loginForC
     message: () => strings.LoginSuccessfully,
   })
 
-/** Puts the user that the device keeps into the store. Nothing when it keeps none. */
+/** Loads the stored user into the store. Resolves to undefined if there is none. */
 export async function loginDetails(): Promise<SessionUser | undefined> {
   const user = await readJson<SessionUser>('USER_DATA')
   if (!user?.tokenId) return undefined
@@ -102,7 +102,7 @@ export async function loginDetails(): Promise<SessionUser | undefined> {
   return user
 }
 
-/** Puts the kept choice of clients into the store, which makes the user a support user. */
+/** Loads the stored selection of clients into the store, which marks the user as a support user. */
 export async function supportClients() {
   const client = await readJson<SupportClient[]>('SUPPORT_CLIENTS')
   if (!client?.length) return
@@ -110,7 +110,7 @@ export async function supportClients() {
   store.dispatch(SUPPORT_CLIENTS({ client, selClient }))
 }
 
-/** Keeps a new session on the device and starts it. */
+/** Starts a new session and stores it on the device. */
 export async function startSession(
   user: SessionUser,
   tokenData: TokenData,
@@ -130,13 +130,13 @@ export async function startSession(
   await supportClients()
 }
 
-/** The user's record for other clients, within a session. */
+/** Loads the user's record for other clients during a session. */
 export const clientWelcomeUser = (fields: { loginForClient: string }) =>
   get<SessionUser, SessionUser>('welcome', fields, { tokenIn: 'header', succeeded: (reply) => Boolean(reply.tokenId) })
 
 /**
- * Has a support user work for other clients. The choice is kept only together with the record that the server gives
- * for it: until then, and after any failure, the old one holds.
+ * Switches a support user to other clients. The selection is stored only together with the user record that the server
+ * returns for it. If anything fails, the old selection stays.
  */
 export async function supportClientSelection(clientIds: string): Promise<ServiceResult> {
   const assertCurrent = watchSession()
@@ -145,7 +145,7 @@ export async function supportClientSelection(clientIds: string): Promise<Service
   const welcome = await clientWelcomeUser({ loginForClient: clientIds })
   if (!welcome.status) return welcome
 
-  // The access token may be renewed at any moment: the record takes the one that is there.
+  // The access token may have been renewed meanwhile, so the new record keeps the stored token.
   const keepUser = (record: Partial<SessionUser>) =>
     changeJson<Partial<SessionUser>>('USER_DATA', (kept) => ({ ...record, tokenId: kept?.tokenId }))
   const before = store.getState().user.user
@@ -160,7 +160,7 @@ export async function supportClientSelection(clientIds: string): Promise<Service
   return welcome
 }
 
-/** The session's record follows a signature that the user has saved. */
+/** Updates the user's record, on the device and in the store, after the user has saved a signature. */
 export async function updateSignatureDetails({ signature, isSignature }: { signature: string; isSignature: boolean }) {
   const signed = (user: Partial<SessionUser>) => ({
     ...user,
@@ -175,11 +175,11 @@ export async function updateSignatureDetails({ signature, isSignature }: { signa
   if (user.tokenId) store.dispatch(SET_SIGNATURE({ ...signed(user), tokenId: user.tokenId }))
 }
 
-/** Whether the server still takes the access token. */
+/** Asks the server whether the access token is still valid. */
 export const validateOldToken = ({ tokenId }: { tokenId: string }) =>
   get('validateToken', {}, { as: { token: tokenId }, tokenIn: 'header' })
 
-/** Ends the session on this device. Open questions, and answers that are still on their way, are dropped. */
+/** Ends the session on this device. Closes open dialogs, and drops replies to requests that are still running. */
 export async function logoutUser() {
   unsubscribeLeavingUser().catch((error) => log('Unsubscribe Notification', error))
   forgetFiles().catch((error) => log('Forget Files', error))

@@ -1,10 +1,15 @@
 import type { CustomerTag, Flag, Id, Sparse } from './records'
 
-/** Warns after a lost reply. A blast that is submitted a second time, also as a change, may text everybody again. */
+/**
+ * The warning to show when the reply to a save was lost. Saving a blast again, even as an update, may text everybody
+ * again.
+ */
 export const blastMayBeDone = (noun: string, done: 'created' | 'updated') =>
   `The server didn’t confirm this ${noun}, but may have ${done} it. Check the list before you try again, so that nobody gets it twice.`
 
-/** What the server holds of the three families of blasts. Lists of ids are texts with commas. */
+/**
+ * The server's records of text blasts, recurring blasts and drip campaigns. Lists of ids are strings, joined by commas.
+ */
 
 type Owned = Sparse<{
   campaignId: Id
@@ -17,7 +22,7 @@ type Owned = Sparse<{
   endTime: string
 }>
 
-/** What a one-time and a recurring blast have in common */
+/** The fields that one-time and recurring blasts share */
 export type MessageBlastRecord = Owned &
   Sparse<{
     status: string
@@ -112,7 +117,7 @@ export type CampaignTemplate = { id: Id } & Sparse<{
 type Totals = Sparse<{ totalContactCount: number; uniqueContactsCount: number }>
 type Payment = Sparse<{ amount: number | string }>
 
-/** A one-time or recurring blast as its recipients would get it */
+/** The messages of a one-time or recurring blast as its recipients would get them */
 export type BlastPreview = Totals &
   Sparse<{
     textBlastPreviewList: Sparse<{ customerName: string; office: Sparse<{ name: string }>; message: string }>[]

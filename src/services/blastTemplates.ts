@@ -8,7 +8,7 @@ export const getAllTamplateList = (campaignId: string) =>
 
 export type TemplateQuery = { campaignId: string; campaignTemplateId?: Id; clientId?: Id }
 
-/** Only a drip campaign's template repeats the token in its body. */
+/** The server expects the token in the body too for a drip campaign's template. */
 const tokenIn = (body: Body) => ('campaignDetails' in body ? 'both' : 'query')
 
 export const createNewCampaignTemplate = (query: TemplateQuery, body: Body) =>

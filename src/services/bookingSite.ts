@@ -5,7 +5,7 @@ import { appointmentServer, dataList, mayBeDone, recordToEdit, showsReplyMessage
 
 const { get, post, put, del } = appointmentServer
 
-/** Its `providers` stand beside its `settings` or inside them. */
+/** A secretary of the booking site. The server sends `providers` either in `settings` or next to it. */
 export type Secretory = { id: Id } & Named &
   Sparse<{ email: string; settings: Sparse<{ notifications: Flag; providers: Id[] }>; providers: Id[] }>
 
@@ -54,7 +54,7 @@ export const deleteLink = (id: Id) => del('getLinks', {}, { body: { id }, ...sho
 export const getApptSetting = () =>
   get('getSetting', {}, { data: recordToEdit<BookingSiteSettings>, tokenIn: 'header', ...showsReplyMessage })
 
-/** Settings that aren't named stay as they are. */
+/** Saves only these settings. The others keep their values. */
 export const saveApptSetting = (settings: SettingEntry[]) =>
   post('getSetting', {}, { body: { type: 'SETTINGS_SYSTEM', settings }, ...showsReplyMessage })
 

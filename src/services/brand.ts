@@ -1,7 +1,7 @@
 import type { Endpoint } from './endpoints'
 import { get, mayBeDone, post } from './send'
 
-/** The telecom (10DLC) registration of a business, all texts. */
+/** A business's registration with the phone carriers (10DLC). All values are strings. */
 export type BrandRegistration = Record<
   | 'brandRelationship'
   | 'ein'
@@ -25,7 +25,7 @@ export type BrandRegistration = Record<
   string
 >
 
-/** A sign-in under way brings its own token; otherwise the session's is used. */
+/** During sign-in the caller passes the token; later the session's token is used. */
 type ByToken = { tokenId?: string }
 
 const inBody = (

@@ -5,10 +5,10 @@ import { dataList, dataRecord, get, ofClients, post, recordToEdit } from './send
 
 export type CampaignListItem = { campaignId: Id } & Sparse<{ campaignName: string; status: Flag }>
 
-/** A row of a campaign or a part of its record: each campaign has names of its own for what stands there. */
+/** A row or a part of a campaign's record. The field names differ from campaign to campaign. */
 export type CampaignValues = Record<string, unknown>
 
-/** A campaign's settings and messages, as they are read. */
+/** A campaign's settings and messages, as the server sends them. */
 export type CampaignInfo = CampaignValues & Sparse<{ campaignId: Id; status: Flag }>
 
 /** `clientId` is the client that a support user has picked in the editor. */
@@ -25,11 +25,11 @@ export type EngagementType = { id: Id } & Sparse<{
   engagementPlaceholders: Record<string, string | null>
 }>
 
-/** What one customer would get, with the placeholders filled in. */
+/** The message that one customer would get, with its placeholders filled in. */
 export type CampaignPreviewRecord = CampaignValues &
   Sparse<{ customerName: string; officeId: Id; officeID: Id; office: Sparse<{ officeId: Id; name: string }> }>
 
-/** The reply is the list itself. */
+/** The reply is the list itself, without a status. An empty list counts as a failure. */
 export const getAllCampaign = () =>
   get<CampaignListItem[]>(
     'getCamapignLefNavigation',
@@ -40,7 +40,7 @@ export const getAllCampaign = () =>
 export const getCampaignDetailsForSelectedClients = (campaignId: Id) =>
   get('getCampaignDetailsForSelectedClients', { campaignId, ...ofClients() }, { data: dataList<CampaignClientStatus> })
 
-// Reading and saving. Typed campaigns have calls of their own, generic ones share theirs.
+// Reading and saving. Some campaigns have endpoints of their own; "generic" ones share theirs.
 
 export const getCampaignInfo = (query: CampaignQuery) =>
   get('getCampaignInfo', query, {
@@ -56,7 +56,7 @@ export const saveCampaign = (body: CampaignSaveBody) => post('saveCampaign', {},
 export const saveGenericCampaign = (body: CampaignSaveBody) =>
   post('saveGenericCampaign', {}, { body, tokenIn: 'header' })
 
-/** These campaigns have no rows: all of them fits into a query. */
+/** These campaigns have no list of messages, so all their fields fit into the query. */
 const saveAsQuery = (endpoint: Endpoint) => (fields: CampaignSaveBody) => post(endpoint, fields as Fields)
 
 export const saveBirthdayGreetingCampaignInfo = saveAsQuery('saveBirthdayGreetingCampaignInfo')
@@ -73,7 +73,7 @@ export const activateDeactivateGenericCampaign = (
 
 export const isDefaultPublished = (query: CampaignQuery) => get('isDefaultPublished', query)
 
-/** The refusal of `isDefaultPublished` that is an ordinary answer. */
+/** Whether `isDefaultPublished` was refused only because there is no default yet, which isn't an error. */
 export const saysNoDefault = (message: string) => message.toUpperCase() === 'PARTNER DEFAULT CAMPAIGN NOT FOUND'
 
 export const publishCampaignAsDefault = (body: CampaignSaveBody) => post('publishCampaignAsDefault', {}, { body })
@@ -83,7 +83,7 @@ export const loadDefaultPartnerCampaign = (query: CampaignQuery) =>
 
 const afterReset = { keepsNestedNulls: true, data: dataRecord<CampaignInfo> }
 
-/** A GET, although it changes the campaign. */
+/** The server expects a GET, although this changes the campaign. */
 export const resetCampaignToDefault = (query: CampaignQuery) => get('resetCampaignToDefault', query, afterReset)
 
 export const resetToGenericDefault = (query: CampaignQuery) => post('resetToGenericDefault', query, afterReset)
@@ -105,12 +105,12 @@ export const getDOVCodePreview = previewIn('getDOVCodePreview', 'dovcodePreview'
 export const getOnHoldClientReminderPreview = previewIn('getOnHoldClientReminderPreview', 'onHoldClientReminderPreview')
 export const getNRCOfferPreview = previewIn('getNRCOfferPreview', 'nrcofferPreview')
 
-// What the editors choose from
+// Options for the editors
 
-/** The appointment services, as the main server knows them. */
+/** The appointment services. This list comes from the main server, not from the appointment server. */
 export const getAllServiceList = (fields: { clientIds?: Id } = {}) =>
   get('getAllService', fields, {
-    namesJson: true,
+    sendsJsonType: true,
     data: (reply: Sparse<{ data: [id: Id, title: string | null][] }>) =>
       dataList(reply).map(([id, title]): CampaignServiceOption => ({ id, title: title ?? String(id) })),
   })

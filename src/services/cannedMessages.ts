@@ -1,13 +1,13 @@
 import type { Flag, Id, Sparse } from './records'
 import { dataList, get, mayBeDone, post, showsReplyMessage } from './send'
 
-/** A text that is written once and sent again and again. */
+/** A saved text that users can send again and again. */
 export type CannedMessageRecord = { cannedMessageId: Id } & Sparse<{
   name: string
   message: string
   cannedMessagesPermission: 'Private' | 'Public'
   usageCount: number
-  /** Ids of library files, joined by commas. They are saved as `mediaFileIds`. */
+  /** Ids of media library files, joined by commas. The server expects them as `mediaFileIds` when saving. */
   mediaFieldIds: string
   published: Flag
 }>
@@ -35,7 +35,7 @@ export const updateCannedMessage = ({ cannedMessageId }: CannedMessageRecord, bo
 export const deleteCannedMessage = ({ cannedMessageId }: CannedMessageRecord) =>
   post('deleteCannedMessage', { cannedMessageId }, showsReplyMessage)
 
-/** The text with its placeholders filled for one customer, as it would come from that office. */
+/** Resolves to the message with its placeholders filled in for this customer and office. */
 export const getCannedMessagePlaceholder = (fields: {
   phoneNumber: string
   officeId?: string | number | null

@@ -9,7 +9,7 @@ export type CompanyDetail = Sparse<{
   sendWeeklyReportTo: string
 }>
 
-/** The reply itself is the record. One that names nobody has none. */
+/** The reply itself is the record. Without any name or email it is a failure, not an empty profile. */
 export const getCompanyDetails = () =>
   get<CompanyDetail>(
     'getCompanyProfile',

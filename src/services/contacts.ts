@@ -5,7 +5,7 @@ import { deleteFile, formOf, writeTextFile } from '@/platform/files'
 import type { ContactRecord, CustomValues, Id, Sparse } from './records'
 import { dataRecord, del, get, mayBeDone, ofClients, post, put, showsReplyMessage } from './send'
 
-/** The first contacts whose name or number fits; an empty key fits all. */
+/** The first 50 contacts whose name or number matches. An empty key matches all. */
 export const getAllContacts = (searchKey: string) =>
   get(
     'searchContacts',
@@ -15,7 +15,7 @@ export const getAllContacts = (searchKey: string) =>
 
 export const PAGE_SIZE = 10
 
-/** One criterion for each field, by the field's key */
+/** The filter's conditions for each contact field */
 export type ContactFilterDict = Record<string, { operator: string; value: string }[]>
 
 type ContactPage = Sparse<{ data: Sparse<{ contacts: ContactRecord[]; totalNoOfContacts: number | string }> }>
@@ -28,14 +28,14 @@ const contactPage = ({ data }: ContactPage) => ({
 export const getAllTypeContacts = (fields: { pageNum: number; searchKey: string }, body: ContactFilterDict = {}) =>
   post('allContacts', { pageSize: PAGE_SIZE, ...fields, ...ofClients() }, { body, data: contactPage })
 
-/** The contacts whose one field, such as "lastName", holds the key. */
+/** The contacts whose field `filterType`, such as "lastName", contains `filterKey`. */
 export const getAllFilterContacts = (fields: { pageNum: number; filterType: string; filterKey: string }) =>
   get('filterContacts', { pageSize: PAGE_SIZE, ...fields, ...ofClients() }, { data: contactPage })
 
-/** A number that nobody has saved yet comes back with the id 0, or with none. */
+/** For a number that isn't saved as a contact, the server returns a record with the id 0 or without an id. */
 export const isSaved = ({ id }: ContactRecord) => Number(id) > 0
 
-/** The contact that has this number. Its conversation's row takes the name and the tags. */
+/** Loads the contact with this number, and updates the name and tags of its row in the conversation list. */
 export async function getContactDetail(phoneNumber: string) {
   const result = await get('contactDetail', { phoneNumber }, { data: dataRecord<ContactRecord> })
   if (result.status && isSaved(result.data)) {
@@ -72,7 +72,7 @@ export const addContact = (fields: { clientId?: string }, body: ContactSaveBody)
 const updating = (endpoint: 'contactDetail' | 'updateContact') => (body: { customerId: string } & ContactSaveBody) =>
   put(endpoint, speedToLead, { body, message: () => strings.ContactUpdateSuccessfully })
 
-/** For a number that is no contact yet */
+/** For a number that isn't a contact yet */
 export const updateContactDetail = updating('contactDetail')
 
 export const updateOldContactDetail = updating('updateContact')
@@ -89,7 +89,10 @@ export const updateTagForCustomers = (fields: { tagId: string; customerIds: stri
 
 type ImportContactsRequest = { tagIds: string; operationMode: string; officeId: string }
 
-/** Only queues the import: the live channel tells how it went. The file is on the device for as long as this takes. */
+/**
+ * Resolves when the server has queued the import. Its outcome arrives over the live socket. The temporary CSV file is
+ * deleted afterwards.
+ */
 export async function uploadImportContacts({ tagIds, operationMode, officeId }: ImportContactsRequest, csv: string) {
   const updateWithEmptyValues = operationMode === 'ADD' ? 0 : 1
   const fields = { tagIds, displayFileName: '', operationMode, updateWithEmptyValues, ...speedToLead, officeId }

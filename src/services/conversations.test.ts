@@ -28,7 +28,7 @@ import { Outdated } from './tokens'
 
 jest.mock('@/platform/device', () => ({ isTablet: false, layoutWindow: { width: 390, height: 844 } }))
 
-/** Whatever is careless with addresses breaks on one of these. */
+/** Characters that break a URL unless they are encoded correctly */
 const awkward = 'Ann, Tom & Co #1 +50% = "ok"?\n🙂 é/\\'
 
 let service: Awaited<ReturnType<typeof startService>>
@@ -92,7 +92,7 @@ describe('requests', () => {
   const range = { fromDate: '2025-09-07', toDate: '2026-03-07' }
   const name = awkward
 
-  /** The call; what it asks for; its query, in which a token stands too; its body where it has one of its own. */
+  /** The call, the request it should make, its query without the token, and its body if it has one */
   const calls: [() => Promise<unknown>, string, object, object?][] = [
     [customerConversation, 'GET getCustomerConversations', {}],
     [loadMoreConversations, 'GET loadMoreConversations', { messageId: '', messageDirection: '' }],

@@ -33,25 +33,27 @@ export type ConversationPage = Sparse<{
 
 const listedRows = () => store.getState().conversation.conversation
 
-/** Counts the requests that fill the list anew. Answers to those before the newest one are dropped. */
-let newestFilling = 0
+/** Counts the requests that replace the list. Only the reply to the newest one is used. */
+let newestListRequest = 0
 
 function watchList() {
-  const mine = newestFilling
+  const mine = newestListRequest
   return () => {
-    if (mine !== newestFilling) throw new Outdated()
+    if (mine !== newestListRequest) throw new Outdated()
   }
 }
 
 const textOf = (row: Conversation) => `${row.customerPhoneNumber} ${row.messageId}`
 
-/** Remembers which texts the list shows when a request leaves. */
+/**
+ * Remembers which texts the list shows when a request is sent, so that texts that arrive before the reply aren't lost.
+ */
 function watchTexts() {
   const known = new Set(listedRows().map(textOf))
   const isKnown = (row: Conversation) => known.has(textOf(row))
   return {
     isKnown,
-    /** The reply's rows, under those of the texts that came or went while it was on its way. */
+    /** Returns the reply's rows, below those of the texts that arrived or were sent while the request was running. */
     underNewer(reply: Conversation[]) {
       const listed = listedRows()
       const end = listed.findIndex(isKnown)
@@ -68,8 +70,8 @@ function watchTexts() {
   }
 }
 
-async function fillList(ask: () => Promise<ServiceResult<ConversationPage>>) {
-  newestFilling += 1
+async function replaceList(ask: () => Promise<ServiceResult<ConversationPage>>) {
+  newestListRequest += 1
   const assertNewest = watchList()
   const { underNewer } = watchTexts()
   const result = await ask().finally(assertNewest)
@@ -77,28 +79,29 @@ async function fillList(ask: () => Promise<ServiceResult<ConversationPage>>) {
   return result
 }
 
-const askFirstPage = () => get<ConversationPage>('conversation', ofClients())
+const getFirstPage = () => get<ConversationPage>('conversation', ofClients())
 
-const askPageAfter = (last?: Conversation) =>
+const getPageAfter = (last?: Conversation) =>
   get<ConversationPage>('loadMoreConversations', {
     ...ofClients(),
     messageId: last?.messageId ?? '',
     messageDirection: last?.messageDirection ?? '',
   })
 
-/** The first page of the list as the server has it now. The list on the screen stays as it is. */
-export const getNewestConversations = askFirstPage
+/** Loads the first page without changing the list in the store. */
+export const getNewestConversations = getFirstPage
 
-export const customerConversation = () => fillList(askFirstPage)
+export const customerConversation = () => replaceList(getFirstPage)
 
 export const searchCustomerConversation = (search: ConversationSearch) =>
-  fillList(() => post<ConversationPage>('searchConversation', { ...ofClients(), ...search }))
+  replaceList(() => post<ConversationPage>('searchConversation', { ...ofClients(), ...search }))
 
 const MOST_PAGES_CAUGHT_UP = 8
 
 /**
- * Brings what the list has missed: page after page, until they meet the rows that it has. Where they don't, they take
- * its place, and `hasMore` tells whether further pages follow.
+ * Loads what the list has missed, for example while the app was offline: page after page, until a page reaches a row
+ * that is already listed. If none does, the loaded pages replace the list, and `hasMore` is true if the server has
+ * further ones.
  */
 export async function catchUpWithList(): Promise<ServiceResult<{ hasMore?: boolean }>> {
   const assertNewest = watchList()
@@ -106,7 +109,7 @@ export async function catchUpWithList(): Promise<ServiceResult<{ hasMore?: boole
   let rows: Conversation[] = []
   let last: Conversation | undefined
   for (let pages = 1; ; pages += 1) {
-    const result = await (last ? askPageAfter(last) : askFirstPage()).finally(assertNewest)
+    const result = await (last ? getPageAfter(last) : getFirstPage()).finally(assertNewest)
     if (!result.status) return result
     const page = result.data.customerConversations ?? []
     rows = withoutRepeats([...rows, ...page])
@@ -118,8 +121,8 @@ export async function catchUpWithList(): Promise<ServiceResult<{ hasMore?: boole
     }
     const hasMore = last !== undefined && isOn(result.data.loadMoreConversations)
     if (!hasMore || pages === MOST_PAGES_CAUGHT_UP) {
-      // A further page of the old rows would leave a gap.
-      newestFilling += 1
+      // Drops a running `loadMoreConversations`: its page continues the old list and would leave a gap in the new one.
+      newestListRequest += 1
       store.dispatch(CONVERSATION_LIST(underNewer(rows)))
       return { ...result, data: { hasMore } }
     }
@@ -141,25 +144,28 @@ export type ConversationSearch = {
   unreadMessage?: true
 }
 
-/** The rows after the last one. They are dropped when the list was filled anew meanwhile. */
+/** Loads the next page of the list. Its rows are dropped if the list has been replaced meanwhile. */
 export async function loadMoreConversations() {
   const assertNewest = watchList()
-  const result = await askPageAfter(listedRows().at(-1)).finally(assertNewest)
+  const result = await getPageAfter(listedRows().at(-1)).finally(assertNewest)
   if (result.status) store.dispatch(moreConversationsLoaded(result.data.customerConversations ?? []))
   return result
 }
 
 type HistoryPage = { customerConversations?: ConversationMessage[]; countOfRecords?: number }
 
-/** The server sends the oldest message first and now and then a record that is none; the app keeps the newest first. */
+/**
+ * The app keeps the newest message first, the server sends it last. Some of the server's records have no id and aren't
+ * messages.
+ */
 const newestFirst = (page: HistoryPage) =>
   (page.customerConversations ?? []).filter((message) => message.messageId).reverse()
 
 type HistoryFields = { fromDate: string; toDate: string }
 
 /**
- * Fills an open chat, or brings what it has missed until the day `readOn`. The server marks the conversation as read,
- * but not a text that comes after its reply has left.
+ * Loads the messages of an open chat in `range`, or those that it has missed up to the day `readOn`. The server then
+ * marks the conversation as read, except for texts that arrive after it has sent the reply.
  */
 export async function conversationHistory(
   chat: ConversationId & Partial<Conversation>,
@@ -181,7 +187,7 @@ export async function conversationHistory(
   return result
 }
 
-/** A further page of the open chat, beyond its oldest or its newest message. */
+/** Loads the next page of an open chat, before its oldest message or after its newest. */
 export async function conversationMoreHistory(chat: ConversationId, edge: ConversationMessage, are: 'older' | 'newer') {
   const result = await get<HistoryPage>(
     'conversationMoreHistory',
@@ -192,7 +198,7 @@ export async function conversationMoreHistory(chat: ConversationId, edge: Conver
       conversationDirection: are === 'older' ? 'Past' : 'Recent',
       ...ofClient(chat),
     },
-    // An empty page is answered with a sentence for the user, like a refusal.
+    // For an empty page the server sends a message for the user, as for a refusal.
     { succeeded: (reply) => reply.status === 'success' && reply.countOfRecords !== 0 },
   )
   if (result.status) store.dispatch(CONVERSATION_MORE_HISTORY({ chat, messages: newestFirst(result.data), are }))

@@ -1,13 +1,13 @@
 import type { Flag, Sparse } from './records'
 import { dataList, del, get, mayBeDone, post } from './send'
 
-/** A value that every contact of the account can carry. It is known by its name. */
+/** A field that the account adds to all its contacts. Its name is its id. */
 export type CustomField = { name: string } & Sparse<{ type: string; published: Flag }>
 
-/** The same fields as contacts need them: each name with its type. */
+/** The custom fields as the contact screens need them: types by name. */
 export type CustomFieldSchema = Record<string, string | null>
 
-/** A field without a name is left out: nothing could show, change or delete it. */
+/** Leaves out fields without a name, which the app couldn't show, change or delete. */
 export const getCustomFields = () =>
   get(
     'getCustomFieldsForClient',

@@ -1,7 +1,7 @@
 import type { Id, Sparse } from './records'
 import { get, post } from './send'
 
-/** One kind of the business's own data, such as its tax returns. */
+/** A type of data that the business has uploaded, such as tax returns. */
 export type DataFileType = Sparse<{
   fileTypeId: Id
   fileType: string
@@ -13,7 +13,7 @@ export type DataFileHeader = { fieldName: string } & Sparse<{ displayName: strin
 
 export type DataCell = string | number | null
 
-/** In the order of the headers. The first cell is the record's id. */
+/** The cells are in the order of the headers. The first one is the record's id. */
 export type DataFileRow = DataCell[]
 
 export type DataCellChange = { dataRecordId: DataCell; fieldName: string; newValue: string; oldValue: DataCell }
@@ -46,6 +46,6 @@ export const getAllDataRows = (file: DataFileType, page: DataPage) =>
 export const updateCells = (file: DataFileType, dataCells: DataCellChange[]) =>
   post('updateCells', ofFile(file), { body: { dataCells } })
 
-/** One record, in spite of the names. */
+/** Deletes a single record, although the endpoint's names are in the plural. */
 export const deleteRows = (file: DataFileType, [dataRecordIds]: DataFileRow) =>
   post('deleteRows', ofFile(file), { body: { dataRecordIds } })

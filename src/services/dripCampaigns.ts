@@ -11,7 +11,7 @@ export const getAllDripCampaigns = () =>
 export const getDripCampaignPreview = (body: Body) =>
   post<DripPreview>('getDripCampaignPreview', {}, { body, tokenIn: 'body' })
 
-/** Creates a drip campaign, or changes the one whose `id` the request has. */
+/** Creates a drip campaign, or updates the one whose `id` is in the body. */
 export const saveDripCampaign = (body: Body) => {
   const done = 'id' in body ? 'updated' : 'created'
   return post('saveCampaign', {}, { body, tokenIn: 'body', onceOnly: blastMayBeDone('drip campaign', done) })
@@ -19,7 +19,7 @@ export const saveDripCampaign = (body: Body) => {
 
 export const deleteDripCampaign = (fields: { dripCampaignId: Id }) => post('deleteDripCampaign', fields)
 
-/** An automated campaign exists once for each client, and so has no `id`. */
+/** Automated campaigns have no `id`, because each client has only one of each kind. */
 type CampaignActivationRequest = { campaignId: Id; status: 'activate' | 'deactivate'; id?: Id; clientId?: Id }
 
 export const activateDeactivateCampaign = (fields: CampaignActivationRequest) =>

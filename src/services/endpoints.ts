@@ -1,4 +1,4 @@
-/** Where the server's calls live. Most are named after themselves: `sendMessage` is mossgate/sendMessage.json. */
+/** The server's endpoints. Most paths follow from the name: `sendMessage` is mossgate/sendMessage.json. */
 const namedAfterThemselves = [
   'welcome',
   'deviceAuth',
@@ -224,7 +224,7 @@ const elsewhere = {
 
 export type Endpoint = (typeof namedAfterThemselves)[number] | keyof typeof elsewhere
 
-/** Paths relative to the server's address. The sender fills in `{id}`. */
+/** The path of each endpoint, relative to the server's address. `sendRequest` fills in `{id}`. */
 export const server = {
   ...Object.fromEntries(namedAfterThemselves.map((key) => [key, `mossgate/${key}.json`])),
   ...elsewhere,

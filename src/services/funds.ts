@@ -2,7 +2,7 @@ import { FUND_DETAIL, store } from '@/app/store'
 import type { FundDetail, Sparse } from './records'
 import { dataRecord, get, ofClients, post, showsReplyMessage } from './send'
 
-/** What the account can spend. The store keeps it, since a text's price depends on it. */
+/** Loads the account's balance into the store, which needs it to show what a text costs. */
 export async function getFundDetail() {
   const result = await get<FundDetail>('getAvailableFunds', ofClients())
   if (result.status) store.dispatch(FUND_DETAIL(result.data))
@@ -16,7 +16,7 @@ const payment = {
 
 export const addFundForTextBlast = (fields: { amount: string }) => post('addTextBlastFunds', fields, payment)
 
-/** From `credits` on, one credit costs `amount` dollars. */
+/** From `credits` credits upwards, each credit costs `amount` dollars. */
 export type CreditRate = Sparse<{ credits: number | string; amount: number | string; expiryDate: string }>
 
 export type CreditRateTable = Sparse<{ creditRateDetails: CreditRate[]; expirationDays: number | string }>

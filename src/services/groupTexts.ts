@@ -18,8 +18,8 @@ export type GroupTextRequest = {
 type GroupReply = Sparse<{ customerPhoneNumber: string; customerConversation: ConversationMessage }>
 
 /**
- * Sends one text to several customers. It joins the conversation of their group and no other; `chat` is what the
- * sending screen calls that one, where it shows it.
+ * Sends one text to several customers, and adds it to their group's conversation in the store. Pass `chat` if the
+ * sending screen shows that conversation.
  */
 export async function sendGroupMessage(
   request: GroupTextRequest,
@@ -55,6 +55,6 @@ export async function sendGroupMessage(
 const sentIn = ({ customerConversation: message, customerPhoneNumber }: GroupReply) =>
   message ? { ...message, customerPhoneNumber: customerPhoneNumber || message.customerPhoneNumber } : undefined
 
-/** The members of a group, which is named by its conversation's number. */
+/** The members of a group. `groupId` is the phone number of the group's conversation. */
 export const getGroupContacts = (groupId: string) =>
   get('getGroupContacts', { groupId }, { data: dataList<ContactRecord> })

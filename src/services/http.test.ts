@@ -5,9 +5,9 @@ beforeEach(() => jest.useFakeTimers())
 afterEach(() => jest.useRealTimers())
 
 const never = new Promise<never>(() => {})
-const line = jest.spyOn(globalThis, 'fetch')
+const fetchSpy = jest.spyOn(globalThis, 'fetch')
 
-/** What has become of a call so far. */
+/** Returns a function that lets time pass and resolves to the call's outcome, or to "waiting". */
 function follow(call: Promise<unknown>) {
   let outcome: unknown = 'waiting'
   call.then(
@@ -24,15 +24,15 @@ it.each([
   ['a call', () => sendRequest('GET', 'welcome')],
   ['a download', () => requestAddress('https://quillory.example/letter.pdf')],
 ])('gives up %s that is never answered, and asks that no reply be kept', async (_, ask) => {
-  line.mockReturnValue(never)
+  fetchSpy.mockReturnValue(never)
   const after = follow(ask())
   expect(await after(59)).toBe('waiting')
   expect(await after(2)).toBeInstanceOf(HttpError)
-  expect(line.mock.lastCall?.[1]).toMatchObject({ signal: { aborted: true }, cache: 'no-store' })
+  expect(fetchSpy.mock.lastCall?.[1]).toMatchObject({ signal: { aborted: true }, cache: 'no-store' })
 })
 
 it('lets an upload take its time while it moves, and gives it up when it stalls', async () => {
-  line.mockReturnValue(never)
+  fetchSpy.mockReturnValue(never)
   const sent = jest.spyOn(XMLHttpRequest.prototype, 'send')
   const after = follow(sendRequest('POST', 'sendMessage', { body: new FormData() }))
   const [request] = sent.mock.contexts as unknown as UploadRequest[]
@@ -42,7 +42,7 @@ it('lets an upload take its time while it moves, and gives it up when it stalls'
   }
   expect(await after(59)).toBe('waiting')
   expect(await after(2)).toBeInstanceOf(HttpError)
-  expect(line.mock.lastCall?.[1]).toMatchObject({ signal: { aborted: true } })
+  expect(fetchSpy.mock.lastCall?.[1]).toMatchObject({ signal: { aborted: true } })
 })
 
 it.each([
@@ -55,7 +55,7 @@ it.each([
     if (!piece) return atLast()
     return new Promise((resolve) => setTimeout(resolve, 50_000, { value: new Uint8Array([piece]) }))
   }
-  line.mockResolvedValue({ ok: true, headers: new Headers(), body: { getReader: () => ({ read }) } } as Response)
+  fetchSpy.mockResolvedValue({ ok: true, headers: new Headers(), body: { getReader: () => ({ read }) } } as Response)
   const after = follow(requestFile('getMonthWiseInvoice', {}))
   expect(await after(149)).toBe('waiting')
   expect(await after(62)).toEqual(outcome)

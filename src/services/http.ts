@@ -9,7 +9,7 @@ export type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'
 export type Fields = Record<string, string | number | boolean | null | undefined>
 export type Body = Record<string, unknown> | unknown[] | FormData
 
-/** A request that brought no usable answer. It carries what came back, never what was sent. */
+/** A request without a usable reply. The error contains what the server sent, never what the app sent. */
 export class HttpError extends Error {
   constructor(
     /** Absent when the server couldn't be reached. */
@@ -21,26 +21,26 @@ export class HttpError extends Error {
 }
 
 /**
- * A once-only write that the server may or may not have done: the reply was lost, or doesn't say. Repeating the write
+ * The server may or may not have done a once-only write: the reply was lost or is unclear. Sending the write again
  * could do it twice.
  */
 export class OutcomeUnknown extends Error {
   constructor(
-    /** Tells the user that it may have been done, and where to check */
+    /** Shown to the user: the write may have been done, and where to check */
     readonly warning: string,
-    /** What came in place of a usable reply */
+    /** The failed request, with whatever the server sent */
     readonly cause: HttpError,
   ) {
     super(`Outcome unknown: ${cause.message}`)
   }
 }
 
-/** Half of an emoji, as careless cutting leaves it, would make encoding fail. */
+/** Half of an emoji (a lone surrogate), left by text that was cut in the middle. `encodeURIComponent` throws on it. */
 const brokenCharacters = /[\uD800-\uDBFF](?![\uDC00-\uDFFF])|(?<![\uD800-\uDBFF])[\uDC00-\uDFFF]/g
 
 export const encode = (value: unknown) => encodeURIComponent(String(value).replace(brokenCharacters, '\uFFFD'))
 
-/** The one place where values become part of an address. Fields without a value are left out. */
+/** Builds every query string of the app. Leaves out fields that are null or undefined. */
 export const serializeURL = (fields: Fields) =>
   Object.entries(fields)
     .filter(([, value]) => value !== undefined && value !== null)
@@ -48,38 +48,41 @@ export const serializeURL = (fields: Fields) =>
     .join('&')
 
 export type HttpRequest = {
-  /** Stands for `{id}` in the endpoint's path. */
+  /** Replaces `{id}` in the endpoint's path */
   id?: string | number
   fields?: Fields
   body?: Body
   authorization?: string
-  /** For a server that wants to hear of JSON even where there is no body */
-  namesJson?: boolean
+  /** Sends the JSON content type even without a body, which some endpoints require */
+  sendsJsonType?: boolean
   /** Keeps null elements in lists inside the reply's record, for a record that the app later sends back whole. */
   keepsNestedNulls?: boolean
-  /** The device's HTTP library must not send this request a second time by itself. */
+  /** Keeps the device's HTTP library from repeating the request by itself */
   isOnceOnly?: boolean
 }
 
-/** How long the line may be silent. Phones set no limit of their own. */
+/** How long a connection may transfer nothing. Phones set no limit of their own. */
 const TIME_LIMIT_MS = 60_000
 
 /**
- * Keeps replies out of the HTTP cache, where they would outlive the session. Only browsers heed it: phones have no such
- * cache, see `modules/no-cache` (iOS) and `modules/once-only` (Android).
+ * Keeps replies out of the HTTP cache, where they would outlive the session. Only browsers respect this option; on
+ * phones `modules/no-cache` (iOS) and `modules/once-only` (Android) turn the cache off.
  */
 const cache = 'no-store'
 
-/** Waits for the next thing that the line is to bring, and gives the request up when it doesn't come. */
-type Patiently = <T>(next: Promise<T>) => Promise<T>
+/**
+ * Waits for the next step of a request, such as its headers or a piece of its body. Aborts the request after
+ * `TIME_LIMIT_MS`.
+ */
+type WithTimeout = <T>(next: Promise<T>) => Promise<T>
 
-const watching =
-  (line: AbortController): Patiently =>
+const timeoutFor =
+  (controller: AbortController): WithTimeout =>
   (next) =>
     new Promise((resolve, reject) => {
       const giveUp = () => {
         reject(new HttpError())
-        line.abort()
+        controller.abort()
       }
       const limit = setTimeout(giveUp, TIME_LIMIT_MS)
       void next.then(resolve, giveUp).finally(() => clearTimeout(limit))
@@ -88,8 +91,8 @@ const watching =
 type Upload = { method: Method; headers: Record<string, string>; body: FormData }
 
 /**
- * Sends a form with files, which may take as long as it likes while it keeps moving. `fetch` can't tell whether it does,
- * `XMLHttpRequest` can. Resolves to what `fetch` would give.
+ * Uploads a form with files. The upload may take any time as long as data keeps moving. `fetch` doesn't report upload
+ * progress, so this uses `XMLHttpRequest`, and resolves to a `Response` as `fetch` does.
  */
 const upload = (url: string, { method, headers, body }: Upload) =>
   new Promise<Response>((resolve, reject) => {
@@ -104,7 +107,7 @@ const upload = (url: string, { method, headers, body }: Upload) =>
       limit = setTimeout(giveUp, TIME_LIMIT_MS)
     }
     request.onload = () => resolve(new Response(request.responseText || null, { status: request.status }))
-    // Comes last in every case; after a reply, rejecting changes nothing.
+    // `loadend` follows every outcome. After a reply, this `reject` has no effect.
     request.onloadend = () => {
       clearTimeout(limit)
       reject(new HttpError())
@@ -121,7 +124,7 @@ async function respond(method: Method, endpoint: Endpoint, request: HttpRequest)
     fields = {},
     body = method === 'GET' ? undefined : {},
     authorization,
-    namesJson,
+    sendsJsonType,
     isOnceOnly,
   } = request
   const path = server[endpoint].replace('{id}', () => encode(id))
@@ -132,30 +135,30 @@ async function respond(method: Method, endpoint: Endpoint, request: HttpRequest)
     ...(authorization && { Authorization: authorization }),
     ...(isOnceOnly && onceOnlyHeader),
   }
-  const line = new AbortController()
-  const patiently = watching(line)
+  const controller = new AbortController()
+  const withTimeout = timeoutFor(controller)
 
   const response =
     body instanceof FormData
       ? await upload(url, { method, headers, body })
-      : await patiently(
+      : await withTimeout(
           fetch(url, {
             method,
-            signal: line.signal,
+            signal: controller.signal,
             cache,
-            headers: { ...headers, ...((body || namesJson) && { 'Content-Type': 'application/json' }) },
+            headers: { ...headers, ...((body || sendsJsonType) && { 'Content-Type': 'application/json' }) },
             body: body && JSON.stringify(body),
           }),
         )
-  const readReply = async () => parsed(await patiently(response.text()))
-  if (response.ok) return { response, patiently, readReply }
+  const readReply = async () => parsed(await withTimeout(response.text()))
+  if (response.ok) return { response, withTimeout, readReply }
   log(`${endpoint} Error:`, response.status)
   throw new HttpError(response.status, await readReply())
 }
 
 /**
- * Sends one request and gives the reply's body: parsed when it is JSON, else as text. A web page, such as a hotel's
- * sign-in or a notice of maintenance, is no reply.
+ * Sends one request and resolves to the reply's body: parsed if it is JSON, otherwise as text. A web page, such as a
+ * hotel's Wi-Fi sign-in or a maintenance notice, counts as a failure.
  */
 export async function sendRequest(method: Method, endpoint: Endpoint, request: HttpRequest = {}): Promise<unknown> {
   const { response, readReply } = await respond(method, endpoint, request)
@@ -169,15 +172,15 @@ export async function sendRequest(method: Method, endpoint: Endpoint, request: H
 export type ReplyFile = { bytes: Uint8Array<ArrayBuffer>; type: string }
 
 /**
- * Asks for a file. The server may name any type for it, and for a refusal or an error page as well, so the content
- * decides: JSON and HTML are no file but are returned as the `reply`.
+ * Requests a file. The content type of the reply isn't reliable, and may be the same for a refusal or an error page, so
+ * the content decides: JSON and HTML are returned as `reply`, not as `file`.
  */
 export async function requestFile(
   endpoint: Endpoint,
   request: HttpRequest,
 ): Promise<{ file?: ReplyFile; reply?: unknown }> {
-  const { response, patiently } = await respond('GET', endpoint, request)
-  const bytes = await bytesOf(response, patiently)
+  const { response, withTimeout } = await respond('GET', endpoint, request)
+  const bytes = await bytesOf(response, withTimeout)
   const file = { bytes, type: typeOf(response) }
   if (String.fromCharCode(...bytes.subarray(0, 4)) === '%PDF') return { file }
   const text = new TextDecoder().decode(bytes)
@@ -185,12 +188,12 @@ export async function requestFile(
   return reply === text && !isPage(reply) ? { file } : { reply }
 }
 
-/** A file may take as long as it likes while it keeps coming. */
-async function bytesOf(response: Response, patiently: Patiently) {
+/** Reads a file, which may take any time as long as data keeps arriving. */
+async function bytesOf(response: Response, withTimeout: WithTimeout) {
   const reader = response.body?.getReader()
   const pieces: Uint8Array[] = []
   while (reader) {
-    const { value } = await patiently(reader.read())
+    const { value } = await withTimeout(reader.read())
     if (!value) break
     pieces.push(value)
   }
@@ -203,15 +206,15 @@ async function bytesOf(response: Response, patiently: Patiently) {
   return bytes
 }
 
-/** Fetches a file from anywhere. An error page is no file, even where it comes with the status 200. */
+/** Fetches a file from any server. An error page counts as a failure, even with the status 200. */
 export async function requestAddress(url: string): Promise<ReplyFile> {
-  const line = new AbortController()
-  const patiently = watching(line)
-  const response = await patiently(fetch(url, { signal: line.signal, cache }))
+  const controller = new AbortController()
+  const withTimeout = timeoutFor(controller)
+  const response = await withTimeout(fetch(url, { signal: controller.signal, cache }))
   const type = typeOf(response)
   const isErrorPage = /html|json/i.test(type) && !/\.(html?|json)([?#]|$)/i.test(url)
   if (!response.ok || isErrorPage) throw new HttpError(response.status)
-  return { bytes: await bytesOf(response, patiently), type }
+  return { bytes: await bytesOf(response, withTimeout), type }
 }
 
 const typeOf = (response: Response) => response.headers.get('Content-Type')?.split(';')[0] ?? ''

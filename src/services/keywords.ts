@@ -1,14 +1,17 @@
 import type { Id, Sparse } from './records'
 import { dataList, get, mayBeDone, post } from './send'
 
-/** A word that customers text to the account's short code, and the contact list and the tag that it puts them in. */
+/**
+ * A keyword that customers text to the account's short code. Those who do are added to the contact list and get the
+ * tag.
+ */
 export type ShortCodeKeyword = { id: Id } & Sparse<{
   keyword: string
   listShortName: string
   tagDetails: Sparse<{ id: Id; tagName: string; colorCode: string }>
 }>
 
-/** Each is '' for none. */
+/** The tag and the contact list of a keyword; '' means none. */
 type Ties = { tagId: string; listShortName: string }
 
 export const getKeywordLimit = () =>

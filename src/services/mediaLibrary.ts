@@ -2,12 +2,12 @@ import { formOf, type LocalFile } from '@/platform/files'
 import type { Flag, Id, Sparse } from './records'
 import { get, mayBeDone, post } from './send'
 
-/** A file of the account's library. Messages name such files by their ids, joined by commas. */
+/** A file in the account's media library. Messages refer to such files by their ids, joined by commas. */
 export type MediaFile = { mediaFileId: Id } & Sparse<{
   url: string
-  /** The name that somebody gave it */
+  /** The name that a user gave the file */
   displayFileName: string
-  /** The name under which it is stored */
+  /** The file name on the server */
   mediaFilename: string
   description: string
   width: number
@@ -17,7 +17,7 @@ export type MediaFile = { mediaFileId: Id } & Sparse<{
   published: Flag
 }>
 
-/** The one way into the library. Name and description travel as they were typed. */
+/** `fileDisplayName` and `description` are sent exactly as the user typed them. */
 export type MediaUploadRequest = { file: LocalFile; fileDisplayName: string; description: string }
 
 export const getMediaFileList = (fields: { clientIds?: string } = {}) =>
@@ -25,7 +25,7 @@ export const getMediaFileList = (fields: { clientIds?: string } = {}) =>
 
 const formWith = (file: LocalFile) => formOf([['fileUpload', file]])
 
-/** The reply itself is the stored file. */
+/** The reply itself is the file's new record. */
 export const uploadToMediaFileList = async ({ file, ...fields }: MediaUploadRequest) =>
   post<MediaFile>('uploadMediaFile', fields, {
     body: await formWith(file),

@@ -13,7 +13,7 @@ import { dataRecord, get, mayBeDone, ofClient, ofClients, post, showsReplyMessag
 
 type SendReply = Sparse<{ customerConversation: ConversationMessage; mediaFileUrlList: string[] }>
 
-/** Sends one text, and gives it as the server has filed it. `chat` is the conversation that it belongs to. */
+/** Sends a text to the conversation `chat`. Resolves to the message as the server has stored it. */
 export async function sendNewMessage(chat: ConversationId, fields: Fields, body?: Body) {
   const result = await post('sendMessage', fields, {
     body,
@@ -25,7 +25,7 @@ export async function sendNewMessage(chat: ConversationId, fields: Fields, body?
   return result
 }
 
-/** How a request names the message that it is about. */
+/** The request fields that identify a message. */
 export const aboutMessage = ({ messageId, messageDirection }: ConversationMessage) => ({
   textId: messageId,
   messageDirection: !messageDirection || messageDirection === 'INCMMGR' ? 'INCM' : messageDirection,
@@ -33,7 +33,7 @@ export const aboutMessage = ({ messageId, messageDirection }: ConversationMessag
 
 const changedMessage = { data: (reply: SendReply) => reply.customerConversation ?? undefined }
 
-/** Changes a pending text; `fields` name it. */
+/** Edits a scheduled text, which `fields` identify. */
 export async function updateScheduleMessage(fields: Fields & { textId: Id }, body?: Body) {
   const result = await post('updatePendingMessage', fields, { body, ...changedMessage })
   if (result.status && result.data) {
@@ -74,7 +74,7 @@ export async function updateReschedulePendingMessage(
   return result
 }
 
-/** A pending text goes to somebody else, with its own files, and so leaves its conversation. */
+/** Changes the recipient of a scheduled text, which keeps its files and leaves this conversation. */
 export async function updateScheduleMessageContact(
   chat: ConversationId,
   message: ConversationMessage,
@@ -106,7 +106,7 @@ export async function deleteCustomerConversation(chat: ConversationId) {
 
 type DeliveryReply = { deliveryStatusResponse?: { status?: string; messageDeliveryStatus?: string } }
 
-/** Asks how far a text has come and shows it under its bubble. */
+/** Loads the delivery status of a text, which is shown below its bubble. */
 export async function getMessageDelvieryStatus({ messageId }: { messageId: string | number }) {
   const result = await get<DeliveryReply>(
     'messageDeliveryStatus',
@@ -129,7 +129,7 @@ export async function updateMarkAsUnread(row: Conversation) {
   return result
 }
 
-/** Marks the row as read in this app; the server learns of it when the conversation is opened. */
+/** Marks the row as read in this app only. The server marks it as read when the conversation is opened. */
 export const updateMarkAsRead = (row: Conversation) =>
   store.dispatch(conversationChanged({ chat: row, change: { unreadMessage: false } }))
 

@@ -11,7 +11,10 @@ import {
   showsReplyMessage,
 } from './send'
 
-/** The account's four lists of special numbers. Their dates are texts of the server's, shown as they are. */
+/**
+ * The account's lists of numbers: do-not-text, wrong, blocked and restricted. Dates are strings, shown as the server
+ * sends them.
+ */
 
 type OfClient = Sparse<{ clientId: Id; clientName: string }>
 
@@ -20,7 +23,7 @@ export type DntNumber = { dntId: Id } & Sparse<{
   createdBy: string
   requestSource: string
   dntAddedDate: string
-  /** Only a pause ends. */
+  /** Only a pause has an end date; "do not text" is permanent. */
   dntExpirationDate: string
 }>
 
@@ -39,7 +42,7 @@ export type BlockedNumber = { id: Id } & OfClient &
 export type RestrictedNumber = { restrictedPhoneId: Id } & OfClient &
   Sparse<{ phoneNumber: string; firstName: string; lastName: string; reason: string; addedDate: string }>
 
-/** An entry of whichever list */
+/** An entry of any of the four lists */
 export type NumberEntry = Partial<DntNumber & WrongNumber & BlockedNumber & RestrictedNumber>
 
 const added = { ...showsReplyMessage, onceOnly: mayBeDone('number', 'the list') }
@@ -53,7 +56,7 @@ export const addDNTNumber = (adddntnumber: string) => post('addNumberToDNTList',
 export const removeDNTNumber = (removedntnumber: string) =>
   post('removeNumberFromDNTList', { removedntnumber }, showsReplyMessage)
 
-/** Two calls tell why they refuse in `userMessage`. */
+/** For calls that put the reason for a refusal into `userMessage`, not into `message`. */
 async function withUserMessage(call: Promise<ServiceResult<Reply>>) {
   const result = await call
   return { ...result, message: result.data.userMessage ?? '' }

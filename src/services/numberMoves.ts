@@ -4,7 +4,7 @@ import type { Fields } from './http'
 import type { ConversationId, NumberState } from './records'
 import { del, ofClient, post, type Reply, showsReplyMessage } from './send'
 
-/** What the calls answer: the ids of the number's entries after the move. */
+/** The ids of the number's entries on the lists after the move. */
 type Entries = {
   dntId?: string | null
   pauseId?: string | null
@@ -14,16 +14,16 @@ type Entries = {
 }
 
 type Move = {
-  /** The field that carries the number. */
+  /** The name of the request field for the phone number */
   phone: string
   change: (entries: Entries) => NumberState
   message?: (reply: Entries & Reply, fields: Fields) => string | null | undefined
   send?: typeof post
-  /** The server finds the client of this move by itself. */
+  /** Sends no client, because the server finds it by itself */
   withoutClient?: true
 }
 
-/** Moves a customer's number from list to list and shows it on the conversation's row. */
+/** Moves a customer's number from one list to another, and updates its row in the conversation list. */
 const move =
   <F extends Fields>(endpoint: Endpoint, { phone, change, message, send = post, withoutClient }: Move) =>
   async (chat: ConversationId, fields: F) => {
@@ -37,23 +37,23 @@ const move =
 
 const userMessageOf = (reply: Reply) => reply.userMessage
 
-const texting = ({ dntId, pauseId }: Entries) => ({ systemDNT: dntId ?? null, systemPause: pauseId ?? null })
+const doNotTextState = ({ dntId, pauseId }: Entries) => ({ systemDNT: dntId ?? null, systemPause: pauseId ?? null })
 
-/** Days are a pause; without them the number is never texted again. */
+/** With `numberOfDays` the number is paused. With '' it is never texted again. */
 export const addToDoNotText = move<{ numberOfDays: string }>('addNumberToDNTList', {
   phone: 'adddntnumber',
-  change: texting,
+  change: doNotTextState,
   message: userMessageOf,
 })
 
 export const clearToDNT = move<Record<string, never>>('removeNumberFromDNTList', {
   phone: 'removedntnumber',
-  change: texting,
+  change: doNotTextState,
 })
 
 export const updatePauseToDNT = move<{ pauseId: string }>('changePauseToDNT', {
   phone: 'phone',
-  change: texting,
+  change: doNotTextState,
   message: userMessageOf,
 })
 
@@ -70,11 +70,11 @@ export const clearToWrongNumber = move<{ customerName: string }>('clearWrongNumb
 
 export const updateWrongToDNT = move<{ name: string; wrongNumberId: string }>('changeWrongNumberToDNT', {
   phone: 'phone',
-  change: (entries) => ({ ...texting(entries), systemWrongNumber: null }),
+  change: (entries) => ({ ...doNotTextState(entries), systemWrongNumber: null }),
   message: userMessageOf,
 })
 
-/** `dntId` is the entry that the number leaves: its do-not-text entry or its pause. */
+/** `dntId` is the id of the entry that is removed: do-not-text or pause. */
 export const updateToWrongNumber = move<{ customerName: string; dntId: string }>('changeToWrongNumber', {
   phone: 'phone',
   change: ({ wrongNumberId }) => ({ systemWrongNumber: wrongNumberId ?? null, systemDNT: null, systemPause: null }),

@@ -7,7 +7,7 @@ export const getAllOffice = (fields: { clientIds?: string } = ofClients()) =>
 export type OfficeDetail = { officeId: Id } & Sparse<{
   name: string
   clientId: Id
-  /** The id of the record and the office's number, by which an update names it */
+  /** The record's id and the office's number. An update needs both. */
   officeIdPk: Id
   key: Id
   address: string
@@ -18,22 +18,25 @@ export type OfficeDetail = { officeId: Id } & Sparse<{
   managerLastName: string
   managerCellPhoneNumber: string
   officePhoneNumber: string
-  /** The number that it texts from */
+  /** The phone number that the office texts from */
   mossgatePhoneNumber: string
   securityCode: string | number
-  /** By name only */
+  /** The server sends only the names of the tags. */
   customerTags: Sparse<{ tag: string }>[]
 }>
 
 export const getAllOfficeDetails = (fields: { clientIds?: string; campaignId?: Id } = ofClients()) =>
   get('getOfficesDetails', fields, { data: (reply: Sparse<{ officeList: OfficeDetail[] }>) => reply.officeList ?? [] })
 
-/** Beside its texts. The server clears the tags of an office that is saved without `tagIds`. */
+/** The office's text fields, and these. If `tagIds` is missing, the server removes all tags from the office. */
 export type OfficeUpdateRequest = Record<string, Id | undefined> & { officeNumber: Id; officeId: Id; tagIds?: string }
 
 export const updateOffice = (fields: OfficeUpdateRequest) => get('updateOffice', fields)
 
-/** Whether an office's texts go on to its manager's own telephone. It has more members, which go back as they came. */
+/**
+ * Whether texts to an office are forwarded to its manager's phone. The server sends further fields, and expects them
+ * back unchanged.
+ */
 export type OfficeSetting = { officeId: Id } & Sparse<{ officeName: string; messageForwardingOption: string }>
 
 export type ForwardingOption = { code: string } & Sparse<{ description: string }>
@@ -52,6 +55,6 @@ export const getMessageForwardingOptions = () =>
       reply.messageForwardingOptionsList ?? [],
   })
 
-/** Replaces the settings of these offices, and of no other. */
+/** Replaces the settings of these offices only. */
 export const updateOfficeSetting = (settings: OfficeSetting[]) =>
   post('updateOfficeSetting', { officeSetting: JSON.stringify(settings), ...ofClients() })

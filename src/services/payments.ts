@@ -3,7 +3,7 @@ import { dataList, dataRecord, get, mayBeDone, post, showsReplyMessage } from '.
 
 type Amount = number | string
 
-/** The card on file. Its number comes masked. */
+/** The stored card. Its number is masked. */
 export type PaymentProfile = Sparse<{
   cardNumber: string
   firstName: string
@@ -42,7 +42,7 @@ export const getPaymentProfile = () =>
     { data: (reply: Sparse<{ paymentProfiles: PaymentProfile[] }>) => reply.paymentProfiles ?? [] },
   )
 
-// The server wants a card in the query, and changes it by GET. No address ever reaches a log or a report.
+// The server expects the card's data in the query, and a GET to change it. URLs are therefore never logged or reported.
 export const createPaymentProfile = (card: PaymentProfileRequest) =>
   post('createPaymentProfile', card, { ...showsReplyMessage, onceOnly: mayBeDone('card', 'your payment profile') })
 
@@ -52,7 +52,7 @@ export const updatePaymentProfile = (card: PaymentProfileRequest, stored: Paymen
 export const deletePaymentProfile = (stored: PaymentProfile) =>
   get('deletePaymentProfile', idsOf(stored), showsReplyMessage)
 
-/** One dollar, which the server voids again. */
+/** Charges one dollar to check the card. The server then cancels the charge. */
 export const chargeTestAmount = () =>
   post('chargeTestAmount', {}, { ...showsReplyMessage, onceOnly: mayBeDone('test charge', 'your bank’s transactions') })
 
@@ -71,7 +71,7 @@ export const getAllActiveCredits = () =>
 export const getNextBillingDate = () =>
   get('getNextBillingDate', {}, { data: dataRecord<Sparse<{ nextBillingDate: string }>> })
 
-/** Days as "YYYY-MM-DD". An end that is missing is open. */
+/** Days as "YYYY-MM-DD". Without `fromDate` or `toDate`, the period is open at that end. */
 export type Period = { fromDate?: string; toDate?: string }
 
 export type BillingTransaction = Sparse<{ date: string; amount: Amount; status: string; description: string }>

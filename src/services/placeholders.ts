@@ -1,6 +1,6 @@
 import { get } from './send'
 
-/** The tokens, such as "<FIRST_NAME>", that the server replaces for each recipient. */
+/** The placeholders, such as "<FIRST_NAME>", that the server replaces for each recipient. */
 export const getAllPlaceholder = () =>
   get(
     'getPlaceholderFieldsForContactList',

@@ -20,7 +20,7 @@ export async function subscribePushNotification(deviceToken: string) {
   return result
 }
 
-/** With `keepSetting` it isn't the user's own choice, and isn't kept as one. */
+/** `keepSetting` unsubscribes without changing the user's own setting for notifications. */
 export async function unsubscribePushNotification(deviceToken: string, { keepSetting = false } = {}) {
   const fields = { deviceToken, appVersion: keepSetting ? undefined : appVersion, clientIds: selectedClients() }
   const result = await del('unsubscribePush', fields)
@@ -31,7 +31,10 @@ export async function unsubscribePushNotification(deviceToken: string, { keepSet
   return result
 }
 
-/** For the moment before a session ends: it takes what it needs at once, and outlives the session. */
+/**
+ * Unsubscribes while the user signs out. Reads the tokens at once, because the session's data is deleted before the
+ * request finishes.
+ */
 export async function unsubscribeLeavingUser() {
   const { tokenId } = store.getState().user.user
   const clientIds = selectedClients()
@@ -42,7 +45,8 @@ export async function unsubscribeLeavingUser() {
   if (!deviceToken || !tokenId) return
   const unsubscribe = (token: string) => del('unsubscribePush', { deviceToken, clientIds }, { as: { token } })
 
-  // Else customers' texts would go on ringing on a phone that is signed out.
+  // If the access token has expired, this renews it: otherwise the signed-out phone would still notify of customers'
+  // texts.
   await unsubscribe(tokenId).catch(async (error: unknown) => {
     if (!(error instanceof HttpError) || error.status !== 401 || !tokens?.refresh_token) throw error
     const renewed = await grant({ grant_type: 'refresh_token', refresh_token: tokens.refresh_token })

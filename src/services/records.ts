@@ -1,15 +1,15 @@
-/** The records that the server sends and more than one screen reads. Fields that no screen reads are left out. */
+/** Server records that more than one screen reads. Fields that no screen reads are left out. */
 
 /**
- * A record as the server may send it: any member can be absent or null, and both mean the same. A default in a
- * destructuring doesn't catch null; `??` does. Records that go back to the server keep their nulls.
+ * A record as the server may send it: any member can be absent or null, with the same meaning. For defaults use `??`,
+ * because a default in a destructuring doesn't replace null. Records that are sent back to the server keep their nulls.
  */
 export type Sparse<T> = { [Member in keyof T]?: T[Member] | null }
 
-/** A number in one reply, its digits in the next: compare by `isSameId`. */
+/** The server sends the same id sometimes as a number and sometimes as a string. Compare ids with `isSameId`. */
 export type Id = string | number
 
-/** `true`, "true" or 1: read by `isOn`. */
+/** The server sends `true`, "true" or 1 for "on". Read flags with `isOn`. */
 export type Flag = boolean | string | number
 
 export type SupportClient = { clientId: Id } & Sparse<{ clientName: string; clientCompany: string }>
@@ -40,10 +40,13 @@ export type SessionUser = { tokenId: string } & Sparse<{
   hideContactLists: Flag
 }>
 
-/** What the token endpoint answers. */
+/** The reply of the token endpoint. */
 export type TokenData = { access_token: string; refresh_token: string }
 
-/** What the device check answers: an expired password, or where a code may be sent. */
+/**
+ * The reply of the device check: either the password has expired, or a code must be sent to this email address or
+ * phone.
+ */
 export type MfaData = Sparse<{ passwordExpired: Flag; emailId: string; phone: string }>
 
 export type FundDetail = Sparse<{ amount: number; availableCredit: number; mmsRateForCredit: number }>
@@ -58,10 +61,13 @@ export type CustomerTag = { id: Id } & Sparse<{
   uniqueContactCount: number
   published: boolean
   createdBy: string
-  /** A customer who texts one of these gets the tag. */
+  /** A customer who texts one of these keywords gets the tag. */
   signUpKeyword: string
   shortCodeKeyword: string
-  /** What a customer is sent on getting the tag: from which office, the text, and the ids of its library files */
+  /**
+   * The text that customers receive when they get the tag: the sending office, the message and the ids of its media
+   * files
+   */
   sendFrom: Id
   confirmationText: string
   confirmationMessageMediaId: string
@@ -78,13 +84,16 @@ export type Office = { officeId: Id } & Sparse<{
 
 export type Direction = 'INCM' | 'OUTG' | 'INCMMGR'
 
-/** Ids of the number's entries on the account's lists; nothing when it is on none. */
+/**
+ * The ids of the number's entries on the account's lists (do-not-text, pause, wrong number, blocked). Null if the
+ * number isn't on a list.
+ */
 export type NumberState = Sparse<{ systemDNT: Id; systemPause: Id; systemWrongNumber: Id; systemDNR: Id }>
 
-/** A customer's number means one conversation for each client account that it texts. */
+/** Identifies a conversation. A customer who texts several client accounts has a conversation with each of them. */
 export type ConversationId = { customerPhoneNumber: string; clientId?: Id | null }
 
-/** One row of the conversation list: the newest message of a customer, and who they are. */
+/** A row of the conversation list: a customer and their newest message. */
 export type Conversation = ConversationId &
   NumberState & { messageId: Id } & Sparse<{
     messageDirection: Direction
@@ -97,7 +106,6 @@ export type Conversation = ConversationId &
     tags: ContactTag[]
   }>
 
-/** One message of a conversation. */
 export type ConversationMessage = { messageId: Id } & Sparse<{
   messageDirection: Direction
   messageText: string
@@ -114,7 +122,7 @@ export type ConversationMessage = { messageId: Id } & Sparse<{
   customerFullName: string
 }>
 
-/** The conversation filter as the server keeps it for the user. Its lists are ids joined by commas. */
+/** The user's conversation filter, as the server stores it. Lists are ids joined by commas. */
 export type DialogFilterSettings = Sparse<{
   dialogFilterSettingsId: Id
   offices: string
@@ -126,7 +134,7 @@ export type DialogFilterSettings = Sparse<{
   rememberDirection: boolean
 }>
 
-/** What the conversation filter can be narrowed to. */
+/** The options that the conversation filter offers. */
 export type DialogFilterFieldValues = Sparse<{
   offices: { officeId: Id; officeName?: string | null }[]
   campaigns: { id: Id; description?: string | null }[]
@@ -134,7 +142,7 @@ export type DialogFilterFieldValues = Sparse<{
   deliveryStatuses: { statusCode: string; statusDesc?: string | null }[]
 }>
 
-/** A customer as the contact search and the contact lists give them */
+/** A customer, in the contact search and in contact lists */
 export type ContactRecord = Sparse<{
   id: Id
   firstName: string
@@ -152,5 +160,5 @@ export type ContactRecord = Sparse<{
   clientName: string
 }>
 
-/** A contact's values by the names of the account's custom fields */
+/** A contact's custom field values, by field name */
 export type CustomValues = Record<string, string | null | undefined>

@@ -15,44 +15,50 @@ import {
 import type { ConversationId, Flag, Sparse } from './records'
 import { Outdated, renewOldToken, watchSession } from './tokens'
 
-/** Every reply of the main server; each call knows its own further fields. */
+/** What every reply of the main server contains. Each call adds the type of its own fields. */
 export type Reply = Sparse<{ status: string; message: string; userMessage: string; sessionExpired: Flag }>
 
-/** What a service function completes with. The server's refusal is an answer, not a failure. */
+/** What a service function resolves to. A refusal by the server is a result too: it doesn't reject the promise. */
 export type ServiceResult<T = unknown> =
   | { status: true; data: T; message: string; expire: false }
   | { status: false; data: Reply; message: string; expire: boolean }
 
-export type Options<R, T> = Pick<HttpRequest, 'id' | 'body' | 'namesJson' | 'keepsNestedNulls'> & {
-  /** The part of the reply that the caller wants; the whole reply unless told. */
+export type Options<R, T> = Pick<HttpRequest, 'id' | 'body' | 'sendsJsonType' | 'keepsNestedNulls'> & {
+  /** Picks the part of the reply that the caller needs. Default: the whole reply. */
   data?: (reply: R & Reply) => T
-  /** The text for the user after a success; most calls have none. */
+  /** The message that the user sees after a success. Most calls have none. */
   message?: (reply: R & Reply) => string | null | undefined
-  /** What counts as a success, where it isn't the status "success". */
+  /** Whether the reply is a success. Default: its `status` is "success". */
   succeeded?: (reply: R & Reply) => boolean
-  /** Who is asking: the signed-in user, nobody, or a sign-in under way with the token of its password. */
+  /**
+   * Who makes the request: the signed-in user, nobody (no token is sent), or a user who is still signing in, with the
+   * token that the server issued for their password.
+   */
   as?: 'user' | 'nobody' | { token: string }
-  /** Where the token stands besides the header; in the query unless told. */
+  /** Where the token is sent in addition to the `Authorization` header. Default: in the query. */
   tokenIn?: 'query' | 'body' | 'both' | 'header'
   /**
-   * Marks a write that must not happen twice, because it costs money, texts customers or creates a record. The text
-   * warns the user when nobody knows whether the server has done it: see `mayBeDone`.
+   * Marks a write that must not happen twice, because it costs money, texts customers or creates a record. The text is
+   * the warning that the user sees when the app can't know whether the server did the write: see `mayBeDone`.
    */
   onceOnly?: string
 }
 
-/** The usual warning of a once-only write: `mayBeDone('contact', 'your contacts')` */
+/** The usual warning for `onceOnly`, for example `mayBeDone('contact', 'your contacts')` */
 export const mayBeDone = (what: string, where: string) =>
   `The server didn’t confirm this ${what}, but it may have gone through. Check ${where} before you try again.`
 
 /** Spread into a call's options: after a success, the user sees the `message` of the server's reply. */
 export const showsReplyMessage = { message: (reply: Reply) => reply.message }
 
-/** Most replies hold what was asked for under `data`: a list, or a record of which every member may be absent. */
+/** Most replies carry their content in `data`: a list, or a record of which every member may be absent. */
 export const dataList = <T>({ data }: { data?: T[] | null }): T[] => (Array.isArray(data) ? data : [])
 export const dataRecord = <T extends object>({ data }: { data?: T | null }): Partial<T> => data ?? {}
 
-/** For a record that is edited. Without it the call has failed: an empty form would be saved over what is stored. */
+/**
+ * For a record that the user edits. Throws if the reply has none: otherwise an empty form could be saved over the
+ * stored record.
+ */
 export function recordToEdit<T extends object>({ data }: { data?: T | null }): Partial<T> {
   if (!data || Object.values(data).every((value) => value == null)) throw new Error('A reply came without its record')
   return data
@@ -60,7 +66,7 @@ export function recordToEdit<T extends object>({ data }: { data?: T | null }): P
 
 const isSuccess = (reply: Reply) => reply.status === 'success'
 
-/** A form holds only its own parts: there the header alone carries the token. */
+/** A `FormData` body is sent unchanged: its token is only in the header. */
 const withToken = (body: Body | undefined, tokenId: string) => (body instanceof FormData ? body : { ...body, tokenId })
 
 const refusal = (reply: Reply, endsSession = true): ServiceResult<never> => ({
@@ -70,8 +76,8 @@ const refusal = (reply: Reply, endsSession = true): ServiceResult<never> => ({
   expire: endsSession && isOn(reply.sessionExpired),
 })
 
-type ServerDefaults = Pick<Options<unknown, unknown>, 'succeeded' | 'tokenIn' | 'namesJson'> & {
-  /** Whether `sessionExpired` in a refusal ends the session; it does unless told. */
+type ServerDefaults = Pick<Options<unknown, unknown>, 'succeeded' | 'tokenIn' | 'sendsJsonType'> & {
+  /** Whether `sessionExpired` in a refusal ends the session. Default: true. */
   endsSession?: boolean
 }
 
@@ -109,21 +115,21 @@ const caller =
       as === 'nobody' ? await sendOut({ ...request, fields }) : await (as === 'user' ? inSession(send) : send(as.token))
     const reply = (answer || {}) as R & Reply
     if (!succeeded(reply)) return refusal(reply, endsSession)
-    // Without `data` the caller's type is the reply's own.
+    // Without `data`, `T` is the type of the reply itself.
     const wanted = data ? data(reply) : (reply as unknown as T)
     return { status: true, data: wanted, message: message?.(reply) ?? '', expire: false }
   }
 
 /**
- * Passes on a reply that says what became of a once-only write. A status from 400 to 499 is such an answer too: the
- * server refused the request and did nothing.
+ * Returns the reply to a once-only write, or throws `OutcomeUnknown` if the app can't know whether the write was done.
+ * A status from 400 to 499 is clear: the server refused the request and did nothing.
  */
-async function confirmed(asked: Promise<unknown>, warning: string) {
-  const reply = await asked.catch((error: unknown) => {
+async function confirmed(request: Promise<unknown>, warning: string) {
+  const reply = await request.catch((error: unknown) => {
     const isRefusal = !(error instanceof HttpError) || Math.floor((error.status ?? 0) / 100) === 4
     throw isRefusal ? error : new OutcomeUnknown(warning, error)
   })
-  // On Android a reply that was cut short arrives as if it were whole.
+  // On Android, a reply that was cut off arrives without an error. An empty reply therefore doesn't confirm the write.
   if (!isRecord(reply) || Object.keys(reply).length === 0) throw new OutcomeUnknown(warning, new HttpError(200, reply))
   return reply
 }
@@ -135,13 +141,13 @@ export const del = caller('DELETE')
 
 const appointmentDefaults = {
   succeeded: ({ status }: { status?: unknown }) => status === true,
-  namesJson: true,
+  sendsJsonType: true,
   endsSession: false,
 }
 
 /**
- * The appointment server says yes with the boolean true, and its writes have no query. Only its HTTP 401 says that the
- * session has ended, never a member of a reply.
+ * The appointment server reports success with the boolean `true`, and its writes take no query. Only an HTTP 401 from
+ * it means that the session has ended; `sessionExpired` in its replies is ignored.
  */
 export const appointmentServer = {
   get: caller('GET', appointmentDefaults),
@@ -150,7 +156,7 @@ export const appointmentServer = {
   del: caller('DELETE', { ...appointmentDefaults, tokenIn: 'header' }),
 }
 
-/** A call that is answered with a file. A refusal or an error page in its place is no file. */
+/** Requests a file. If the server sends a refusal or an error page instead, the result is a refusal. */
 export async function download(endpoint: Endpoint, fields: Fields = {}): Promise<ServiceResult<ReplyFile>> {
   const { file, reply } = await inSession((tokenId) =>
     requestFile(endpoint, { fields, authorization: `Bearer ${tokenId}` }),
@@ -159,12 +165,12 @@ export async function download(endpoint: Endpoint, fields: Fields = {}): Promise
 }
 
 /**
- * Sends with the session's token, and once more with a new one when it has ended: the server did nothing with the
- * first call then.
+ * Sends a request with the session's token. After an HTTP 401, which means that the token has expired, the request is
+ * sent again with a new token. That is safe for writes too: the server did nothing with the first request.
  */
 async function inSession<T>(send: (tokenId: string) => Promise<T>) {
-  const present = () => store.getState().user.user.tokenId
-  const tokenId = present()
+  const currentToken = () => store.getState().user.user.tokenId
+  const tokenId = currentToken()
   if (!tokenId) throw new Outdated()
   const assertCurrent = watchSession()
   try {
@@ -174,19 +180,19 @@ async function inSession<T>(send: (tokenId: string) => Promise<T>) {
   } catch (error) {
     assertCurrent()
     if (!(error instanceof HttpError) || error.status !== 401) throw error
-    const renewed = present()
+    const renewed = currentToken()
     const reply = await send(renewed && renewed !== tokenId ? renewed : await renewOldToken())
     assertCurrent()
     return reply
   }
 }
 
-/** The selected clients of a support user; other users name none. */
+/** The clients that a support user has selected, as a request field. Other users don't send it. */
 export function ofClients(): { clientIds?: string } {
   const { isSupport, selClient } = store.getState().user
   return isSupport ? { clientIds: selClient } : {}
 }
 
-/** The client that a conversation belongs to, which only support users name. */
+/** The client that a conversation belongs to, as a request field. Only support users send it. */
 export const ofClient = ({ clientId }: Pick<ConversationId, 'clientId'>): { clientId?: string | number } =>
   store.getState().user.isSupport && clientId ? { clientId } : {}

@@ -13,7 +13,7 @@ export type AppointmentService = { id: Id } & Sparse<{
   description: string
   availabilities_type: string
   attendants_number: Count
-  /** The JSON text of a list */
+  /** A list as a JSON string */
   attendants_number_overrides: string
   display_sequence: Count
   private: Flag

@@ -1,7 +1,7 @@
 import type { Sparse } from './records'
 import { get, ofClients } from './send'
 
-/** Days as "M/DD/YYYY", the metrics' codes with commas between them, and an office's id or "all". */
+/** Days as "M/DD/YYYY", metric codes joined by commas, and an office's id or "all". */
 export type SystemActivityQuery = { fromDate: string; toDate: string; metrics: string; officeId: string }
 
 export type KpiData = Sparse<
@@ -13,7 +13,7 @@ export type KpiData = Sparse<
 
 export type ActivityCell = string | number | null
 
-/** The table has a header, a row for each day, and a closing row. */
+/** The table's rows are a header, one row per day and a summary. */
 export type SystemActivityReport = Sparse<{ systemActivityTable: (ActivityCell[] | null)[]; kpiData: KpiData }>
 
 export const getSystemActivityData = (query: SystemActivityQuery) =>

@@ -10,7 +10,7 @@ export const getTagsForClient = (fields: { clientIds?: string; clientId?: string
 export const getAllTags = (fields: { clientIds?: string } = ofClients()) =>
   get('getAllTags', fields, { data: dataList<CustomerTag> })
 
-/** A tag is saved under other names than it is read by. */
+/** The fields to save a tag, whose names differ from those of `CustomerTag`. */
 export type TagSaveBody = { tag: string; colorCode: string; shortCodeKeyword: string; signUpKeyword: string } & (
   | { sendConfirmationText: 0 }
   | { sendConfirmationText: 1; sendFrom: Id; confirmationText: string; mediaFileId: string }
@@ -31,7 +31,7 @@ export async function deleteTag({ id }: CustomerTag) {
   return result
 }
 
-/** Gives a customer exactly these tags. */
+/** Replaces all tags of a customer. */
 export async function updateTagForCustomer(row: Conversation, tagList: CustomerTag[]) {
   const fullName = row.customerFullName?.trim() ?? ''
   const [customerFirstName = '', ...lastNames] = fullName.split(/\s+/)

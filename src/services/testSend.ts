@@ -11,6 +11,6 @@ export type PreviewTestSendRequest = {
   textBlast?: Id
 }
 
-/** Texts what a preview shows to one phone, to see how it arrives. */
+/** Sends the previewed message to a single phone as a test. */
 export const sendMessageToPhoneNumber = (fields: PreviewTestSendRequest) =>
   post('sendMessage', fields, { ...showsReplyMessage, onceOnly: mayBeDone('test text', 'the phone') })

@@ -9,26 +9,27 @@ export const getAllBlastList = () =>
     data: (reply: Sparse<{ textBlastList: TextBlastRecord[] }>) => reply.textBlastList ?? [],
   })
 
-/** A one-time blast travels twice: in the query and as the body. */
-const twice = (request: Fields) => ({ body: request, tokenIn: 'both' }) as const
+/** The server expects a text blast both in the query and in the body. */
+const inQueryAndBody = (request: Fields) => ({ body: request, tokenIn: 'both' }) as const
 
-/** Refused when these recipients are more than the account may text in a day. */
+/** The server refuses this call if the blast has more recipients than the account may text in a day. */
 export const dailyTextBlastLimit = (body: Body) =>
   post('dailyTextBlastLimit', {}, { body: { ...body, ...ofClients() } })
 
-export const previewTextBlast = (request: Fields) => post<BlastPreview>('previewTextBlast', request, twice(request))
+export const previewTextBlast = (request: Fields) =>
+  post<BlastPreview>('previewTextBlast', request, inQueryAndBody(request))
 
 export const createTextBlast = (request: Fields) =>
   post('createTextBlast', request, {
-    ...twice(request),
+    ...inQueryAndBody(request),
     ...showsReplyMessage,
     onceOnly: blastMayBeDone('text blast', 'created'),
   })
 
-/** An update sends a draft, or a blast that is due now, to everybody. */
+/** Updating a draft, or a blast that is due now, sends it to all recipients. */
 export const updateTextBlast = (request: Fields) =>
   post('updateTextBlast', request, {
-    ...twice(request),
+    ...inQueryAndBody(request),
     ...showsReplyMessage,
     onceOnly: blastMayBeDone('text blast', 'updated'),
   })
@@ -45,12 +46,12 @@ export const updateDraftTextBlast = (request: Fields) => saveDraft('updateDraftT
 
 const draftMayBeDone = mayBeDone('draft', 'the list')
 
-/** How it went stands in `textBlastResponse`, whatever the reply around it says. */
+/** Saves a draft. The outcome is in `textBlastResponse`; the status of the reply around it doesn't count. */
 async function saveDraft(
   endpoint: 'createDraftTextBlast' | 'updateDraftTextBlast',
   request: Fields,
 ): Promise<ServiceResult> {
-  const options = { ...twice(request), ...showsReplyMessage, succeeded: () => true, onceOnly: draftMayBeDone }
+  const options = { ...inQueryAndBody(request), ...showsReplyMessage, succeeded: () => true, onceOnly: draftMayBeDone }
   const result = await post<Sparse<{ textBlastResponse: Reply }>>(endpoint, request, options)
   if (!result.status) return result
   const { data } = result

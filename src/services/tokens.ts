@@ -5,22 +5,28 @@ import { LOGIN_USER, store } from '@/app/store'
 import { HttpError, sendRequest, type Fields } from './http'
 import type { SessionUser, TokenData } from './records'
 
-/** Nothing but a new sign-in helps: the refresh token was refused as well. */
+/** The server has refused the refresh token too, so the user must sign in again. */
 export class SessionExpired extends Error {}
 
-/** Nobody waits for this answer any more: the session has ended, or something newer was asked for. */
+/**
+ * Thrown in place of a reply that is no longer needed, because the session has ended or a newer request has replaced
+ * this one.
+ */
 export class Outdated extends Error {}
 
 let session = 0
 let choiceOfClients = 0
 
-/** From now on every answer that is still on its way is `Outdated`. */
+/** Makes all running requests reject with `Outdated`. */
 export function endSession() {
   session += 1
   renewing = undefined
 }
 
-/** The same when a support user turns to other clients; only the tokens stay good. */
+/**
+ * Makes all running requests reject with `Outdated` after a support user has switched clients. A token renewal
+ * continues.
+ */
 export function leaveClients() {
   choiceOfClients += 1
 }
@@ -32,16 +38,18 @@ function watch(present: () => unknown) {
   }
 }
 
-/** Returns a check that throws once the present session has ended, or works for other clients. */
+/** Returns a function that throws `Outdated` if the session has ended or the clients have changed since this call. */
 export const watchSession = () => watch(() => `${session}:${choiceOfClients}`)
 
 const clientPair = () => `Basic ${btoa(`${settings.oauthClientId}:${settings.oauthClientSecret}`)}`
 
-/** Asks for a pair of tokens: with a password at the sign-in, later with the refresh token. */
+/** Requests an access token and a refresh token, either with the password or with an earlier refresh token. */
 export const grant = (fields: Fields) =>
   sendRequest('POST', 'getToken', { fields, authorization: clientPair() }) as Promise<Partial<TokenData> | undefined>
 
-/** Both tokens as they came, and the user with the new access token, on the device and in the store. */
+/**
+ * Stores the new tokens on the device, and the access token also in the user's record, on the device and in the store.
+ */
 async function keepTokens(tokens: TokenData, assertCurrent: () => void) {
   const tokenId = tokens.access_token
   await Promise.all([
@@ -55,8 +63,8 @@ async function keepTokens(tokens: TokenData, assertCurrent: () => void) {
 let renewing: Promise<string> | undefined
 
 /**
- * Renews the access token, once for all calls that wait for it. A refusal is a `SessionExpired`, a server that
- * can't be reached an `HttpError`: then the session is still good.
+ * Renews the access token. Calls that need it at the same time share one request. Rejects with `SessionExpired` if the
+ * server refuses, and with `HttpError` if it can't be reached; then the session is still valid.
  */
 export function renewOldToken(): Promise<string> {
   const mine: Promise<string> = (renewing ??= renew().finally(() => {
@@ -76,7 +84,7 @@ async function renew() {
     throw isRefusal(error) ? new SessionExpired() : error
   })
   assertCurrent()
-  // A notice of maintenance, say: it tells nothing about the token.
+  // A reply of plain text, such as a maintenance notice, doesn't mean that the token is invalid.
   if (typeof tokens !== 'object') throw new HttpError(200, tokens)
   if (!tokens?.access_token) throw new SessionExpired()
   await keepTokens(

@@ -2,10 +2,13 @@ import { BADGE_COUNT, messagesRead, store } from '@/app/store'
 import { splitIds } from '@/app/values'
 import { get } from './send'
 
-/** Counts the questions, and what the live channel told. An answer that something newer has overtaken is dropped. */
+/**
+ * Counts requests and live updates of the unread count, so that a reply that is older than the newest update is
+ * dropped.
+ */
 let newest = 0
 
-/** The number at the start of a text such as "7" or "12 messages". */
+/** The server sends the count at the start of a message such as "7" or "12 messages". */
 export async function getUnreadMessageCount() {
   const mine = ++newest
   const result = await get('unreadMessageCount', {}, { tokenIn: 'header' })
@@ -13,7 +16,7 @@ export async function getUnreadMessageCount() {
   return result
 }
 
-/** A count that the live channel brings, with the messages that were read elsewhere. */
+/** Sets the count that the live socket has sent, and marks the messages that were read on another device. */
 export function setUnreadMessageCount(count: unknown, frame: { readMessageIds?: string | null } = {}) {
   if (frame.readMessageIds) store.dispatch(messagesRead(splitIds(frame.readMessageIds)))
   if (count == null) return

@@ -1,7 +1,7 @@
 import type { CustomerTag, Flag, Id, Sparse } from './records'
 import { dataList, get, mayBeDone, post, type Reply } from './send'
 
-/** Somebody who works in the account. */
+/** A member of the account's staff. */
 export type UserAccount = { userId: Id } & Sparse<{
   firstName: string
   lastName: string
@@ -10,7 +10,7 @@ export type UserAccount = { userId: Id } & Sparse<{
   username: string
   roleId: Id
   appointmentRoleId: Id
-  /** The tags whose conversations notify them */
+  /** The user is notified of conversations with these tags. */
   customerTags: CustomerTag[]
   customSignatureStatus: Flag
   customSignature: string
@@ -27,17 +27,20 @@ export type UserSaveRequest = {
   password?: string
   confirmPassword?: string
   roleId: string
-  /** An empty one deletes all of the user's appointments. */
+  /** An empty value deletes all of the user's appointments. */
   appointmentRoleId: string
   id: Id
   userId?: Id
   customSignatureStatus?: boolean
   customSignature?: string
-  /** Without them the user has no tags. */
+  /** Without `tagIds` the server removes all of the user's tags. */
   tagIds?: string
 }
 
-/** The signed-in user's own record. A reply without one is no success: saving an empty form would wipe the real one. */
+/**
+ * Loads the signed-in user's record. A reply without it is a failure: otherwise saving an empty form would overwrite
+ * the real record.
+ */
 export const getUser = () =>
   get(
     'getUser',
@@ -55,7 +58,7 @@ export const getAllUsersList = () =>
 export const getAllRoleList = () =>
   get('getRoles', {}, { data: (reply: Sparse<{ roleList: UserRole[] }>) => reply.roleList ?? [] })
 
-/** The roles in the appointment calendar */
+/** The roles for the appointment calendar */
 export const getAllUsersRoleList = () => get('getAllAppointmentUserRoles', {}, { data: dataList<UserRole> })
 
 export const createNewUser = (fields: UserSaveRequest) =>
