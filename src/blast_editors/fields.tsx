@@ -6,7 +6,7 @@ import { useField, useValue, type NameOf } from '@/app/frames/form'
 import { ChoiceField, Field, TextField } from '@/app/frames/FormFields'
 import { strings } from '@/app/strings'
 import { isSameWord } from '@/app/values'
-import { choicesOf, wordChoices, type Asked, type Choice } from '@/app/widgets/choices'
+import { choicesOf, wordChoices, type QueryState, type Choice } from '@/app/widgets/choices'
 import { SingleTag } from '@/app/widgets/Choosers'
 import { DateField } from '@/app/widgets/DateField'
 import { Labelled } from '@/app/widgets/Fields'
@@ -65,7 +65,7 @@ type TicksProps = EditorProps & {
   name: NameOf<BlastForm, string[]>
   label: string
   title: string
-  choices: Asked<Choice[]>
+  choices: QueryState<Choice[]>
   known?: Choice[]
 }
 

@@ -4,7 +4,7 @@ import { useForm } from '@/app/frames/form'
 import { useParams } from '@/app/navigation/routes'
 import { useStore } from '@/app/store'
 import { isOn, mayBeSameId } from '@/app/values'
-import { choicesOf, derived, officeChoices, timeZoneChoices, toChoice, type Asked } from '@/app/widgets/choices'
+import { choicesOf, derived, officeChoices, timeZoneChoices, toChoice, type QueryState } from '@/app/widgets/choices'
 import type { Family } from '@/blasts/families'
 import { tagNameIn } from '@/blasts/queries'
 import type { CustomerTag, Id, Office } from '@/services/records'
@@ -15,7 +15,7 @@ import { BLAST_EDITOR_MODES } from './modes'
 import type { Setting } from './requests'
 
 /** The server has two lists of offices. One-time blasts choose from the short one. */
-function useSendingOffices(family: Family): Asked<Office[]> {
+function useSendingOffices(family: Family): QueryState<Office[]> {
   const short = useOffices({}, { enabled: family === 'oneTime', staleTime: 0 })
   const detailed = useOfficeDetails(ofClients(), { enabled: family !== 'oneTime' })
   return family === 'oneTime' ? short : detailed
@@ -32,7 +32,7 @@ export function useBlastEditor(family: Family) {
   // A support user's lists hold what all selected clients have, but a blast belongs to one of them.
   const picked = BLAST_EDITOR_MODES[forWhat].changes ? data?.clientId : params.clientId
   const owner = isSupport ? picked : undefined
-  const ofOwner = <T extends { clientId?: Id | null }>(list: Asked<readonly T[]>) =>
+  const ofOwner = <T extends { clientId?: Id | null }>(list: QueryState<readonly T[]>) =>
     derived(list, (all) => all.filter(({ clientId }) => mayBeSameId(clientId, owner)))
 
   const nameTag = (tag: CustomerTag) => ({ id: tag.id, title: tagNameIn(family, tag), tag })

@@ -4,7 +4,7 @@ import { Keyboard } from 'react-native'
 import { confirm } from '@/app/ask'
 import { busy, quietly, runCall } from '@/app/calls/runCall'
 import { useForm } from '@/app/frames/form'
-import { perform, type Deed } from '@/app/frames/perform'
+import { perform, type ServerAction } from '@/app/frames/perform'
 import { useOnReturn } from '@/app/navigation/useOnReturn'
 import { strings } from '@/app/strings'
 import {
@@ -36,7 +36,7 @@ export function useCampaign({ kind, query, first, readAgain }: OpenCampaign) {
   const [movedTo, setMovedTo] = useState<boolean>()
   /** Counts how often the form was replaced as a whole, after which its cards stand as after a load. */
   const [edition, setEdition] = useState(0)
-  const deedsBegun = useRef(0)
+  const actionsBegun = useRef(0)
 
   const edited = () => ({ query, record, form: form.get() })
 
@@ -54,16 +54,16 @@ export function useCampaign({ kind, query, first, readAgain }: OpenCampaign) {
 
   useOnReturn(async () => {
     if (form.isUnsaved()) return
-    const deedsBefore = deedsBegun.current
+    const actionsBefore = actionsBegun.current
     const { data, isError } = await readAgain()
     // An empty reply doesn't empty the form.
-    if (data?.campaignId && !isError && !form.isUnsaved() && deedsBegun.current === deedsBefore) fill(data)
+    if (data?.campaignId && !isError && !form.isUnsaved() && actionsBegun.current === actionsBefore) fill(data)
   })
 
-  function run(deed: Deed) {
-    deedsBegun.current += 1
+  function run(action: ServerAction) {
+    actionsBegun.current += 1
     Keyboard.dismiss()
-    return perform(deed)
+    return perform(action)
   }
 
   function save() {

@@ -32,7 +32,7 @@ export function ChangePassword() {
       else void leaveSession()
       showToast(message)
     }
-    void runCall(changeNewPassword(change), onOk, { policy: 'form' })
+    void runCall(changeNewPassword(change), onOk, { policy: 'noSession' })
   }
 
   return (

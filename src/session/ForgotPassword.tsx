@@ -22,7 +22,7 @@ export function ForgotPassword() {
       ask(message)
       back()
     }
-    void runCall(forgotPassword({ username }), onOk, { policy: 'form' })
+    void runCall(forgotPassword({ username }), onOk, { policy: 'noSession' })
   }
 
   return (

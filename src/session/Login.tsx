@@ -43,7 +43,7 @@ export function Login() {
   const onChangeRemember = (isRemembered: boolean) => {
     if (isRemembered) return set({ isRemembered })
     set({ isRemembered, hasStoredPassword: false, password: form.hasStoredPassword ? '' : form.password })
-    Storage.removeAsyncValues('REMEMBER_ME').catch((error) => fail(error, 'form'))
+    Storage.removeAsyncValues('REMEMBER_ME').catch((error) => fail(error, 'noSession'))
   }
   useScreenPrivacy()
 

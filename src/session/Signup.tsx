@@ -55,7 +55,7 @@ export function Signup() {
     void runCall(
       signUpNewClientLite(trimmed),
       ({ data }) => open('Signup2', { clientId: data?.newClientId ?? 0, data: person }),
-      { policy: 'form' },
+      { policy: 'noSession' },
     )
   }
 
@@ -94,7 +94,7 @@ export function Signup2() {
     void runCall(
       saveAndSendCode(),
       () => open('Signup3', { clientId, mobile: phoneNumber, data: { ...data, mobile } }),
-      { policy: 'form' },
+      { policy: 'noSession' },
     )
 
   return (
@@ -123,8 +123,10 @@ export function Signup3() {
     const verified = await verifyOneTimePassword({ phoneNumber: mobile, otp })
     return verified.status ? completeRegistrationForNewLiteClient({ newClientId: clientId }) : verified
   }
-  const onPressVerify = () => void runCall(verifyAndComplete(), () => open('Signup4', { data }), { policy: 'form' })
-  const onPressResend = () => void runCall(getOneTimePassword({ phoneNumber: mobile }), undefined, { policy: 'form' })
+  const onPressVerify = () =>
+    void runCall(verifyAndComplete(), () => open('Signup4', { data }), { policy: 'noSession' })
+  const onPressResend = () =>
+    void runCall(getOneTimePassword({ phoneNumber: mobile }), undefined, { policy: 'noSession' })
 
   return (
     <WelcomePage title={strings.VerifyYourAccount} text={`${strings.VerifyDesc2} ${mobile}`} onBack={back}>

@@ -17,7 +17,7 @@ type Props = { mfaData: MfaData; tokenData: TokenData; onConfirmed: () => void; 
 
 /** A refused code is told twice: the toast is gone before everyone has looked up from the text that brought it. */
 const options = {
-  policy: 'formInOwnWords',
+  policy: 'noSessionServerMessage',
   onRefused({ message }: { message: string }) {
     showProblem(message)
     ask(message)

@@ -1,7 +1,7 @@
 import { FilterView, RangeFields } from '@/admin/reports/FilterView'
 import { useField, type Form } from '@/app/frames/form'
 import { strings } from '@/app/strings'
-import { withFirst, type Asked, type Choice } from '@/app/widgets/choices'
+import { withFirst, type QueryState, type Choice } from '@/app/widgets/choices'
 import { MultiTag, SingleTag } from '@/app/widgets/Choosers'
 import { Labelled } from '@/app/widgets/Fields'
 import { ALL_OFFICES, lastDays, type DashboardActivity, type DashboardFilter } from './activity'
@@ -10,7 +10,7 @@ const timeFrames = ['7', '30'].map((id) => ({ id, title: `${id} ${strings.Days}`
 
 type Props = {
   form: Form<DashboardFilter>
-  offices: Asked<Choice[]>
+  offices: QueryState<Choice[]>
   activities: DashboardActivity[]
   onPressApply: () => void
 }

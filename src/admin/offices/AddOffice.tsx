@@ -7,7 +7,7 @@ import { RowLine } from '@/app/frames/ListRow'
 import { useGo } from '@/app/navigation/go'
 import { useParams } from '@/app/navigation/routes'
 import { strings } from '@/app/strings'
-import { choicesOf, tagChoice, type Asked } from '@/app/widgets/choices'
+import { choicesOf, tagChoice, type QueryState } from '@/app/widgets/choices'
 import { MultiTag } from '@/app/widgets/Choosers'
 import { updateOffice, type OfficeDetail } from '@/services/offices'
 import type { CustomerTag } from '@/services/records'
@@ -54,7 +54,7 @@ function OfficeForm({ forWhat, office }: { forWhat: 'VIEW' | 'EDIT'; office: Off
   )
 }
 
-function IncomingTags({ form, tags }: { form: Form<Values>; tags: Asked<CustomerTag[]> }) {
+function IncomingTags({ form, tags }: { form: Form<Values>; tags: QueryState<CustomerTag[]> }) {
   const { value, ...field } = useField(form, 'tagNames')
   const choices = choicesOf(tags, (tag) => tagChoice({ ...tag, id: tag.tagName ?? '' }))
   // A name that is no tag's any more can't be saved, so it isn't shown as if it could.

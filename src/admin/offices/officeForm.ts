@@ -1,6 +1,6 @@
 import { required, type Check } from '@/app/frames/form'
 import { strings } from '@/app/strings'
-import type { Asked } from '@/app/widgets/choices'
+import type { QueryState } from '@/app/widgets/choices'
 import type { FieldKind } from '@/app/widgets/Fields'
 import type { OfficeDetail, OfficeUpdateRequest } from '@/services/offices'
 import type { CustomerTag } from '@/services/records'
@@ -44,12 +44,12 @@ const tagsNamed = (names: readonly string[], tags: readonly CustomerTag[] = []) 
   tags.filter(({ tagName }) => names.includes(tagName ?? ''))
 
 /** Only a list that has just been read can tell that a name is no tag's any more. */
-function givesIds({ data, isError, isFetching }: Asked<readonly CustomerTag[]>, names: readonly string[]) {
+function givesIds({ data, isError, isFetching }: QueryState<readonly CustomerTag[]>, names: readonly string[]) {
   if (data && !isError && !isFetching) return true
   return names.every((name) => tagsNamed([name], data).length > 0)
 }
 
-export const checksOf = (tags: Asked<readonly CustomerTag[]>): Check<Values>[] => [
+export const checksOf = (tags: QueryState<readonly CustomerTag[]>): Check<Values>[] => [
   ...fields.map(({ name, missing }) => required<Values>(name, missing)),
   ({ tagNames }) =>
     givesIds(tags, tagNames)

@@ -5,7 +5,7 @@ import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
 import { color, space } from '@/app/theme'
 import { AppIcon } from '@/app/widgets/AppIcon'
-import { choicesOf, toChoice, type Asked } from '@/app/widgets/choices'
+import { choicesOf, toChoice, type QueryState } from '@/app/widgets/choices'
 import { SingleTag } from '@/app/widgets/Choosers'
 import { Switch } from '@/app/widgets/Switch'
 import { Text } from '@/app/widgets/Text'
@@ -56,7 +56,7 @@ export function Passwords({ form }: Props) {
 const named = ({ roleId, roleName }: UserRole) => ({ id: roleId, title: roleName })
 
 /** A name for a role that the list doesn't hold, once that is known */
-const unnamed = (id: string, { data, isFetching }: Asked<unknown>) =>
+const unnamed = (id: string, { data, isFetching }: QueryState<unknown>) =>
   isFetching && !data ? [] : [{ id, title: `${strings.Role} ${id}` }]
 
 export function Role({ form }: Props) {

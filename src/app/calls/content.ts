@@ -18,10 +18,10 @@ import { dataOf } from './runCall'
 const staleTime = 60_000
 
 /** For the screens that keep such a list: they show it as the server has it now. */
-export const anew = { refetchOnMount: 'always' } as const
+export const alwaysRefetch = { refetchOnMount: 'always' } as const
 
 /** The library of these clients, or of all that the session works on. */
-export const useMediaLibrary = (clientIds?: string, options?: typeof anew) =>
+export const useMediaLibrary = (clientIds?: string, options?: typeof alwaysRefetch) =>
   useQuery({
     queryKey: ['mediaLibrary', clientIds],
     queryFn: () => dataOf(getMediaFileList({ clientIds })),
@@ -66,7 +66,7 @@ export async function addToLibrary(request: MediaUploadRequest) {
 export const usePlaceholders = ({ enabled = true } = {}) =>
   useQuery({ queryKey: ['placeholders'], queryFn: () => dataOf(getAllPlaceholder()), staleTime, enabled })
 
-export const useCannedMessages = (options?: typeof anew) =>
+export const useCannedMessages = (options?: typeof alwaysRefetch) =>
   useQuery({ queryKey: ['cannedMessages'], queryFn: () => dataOf(getAllCannedMessages()), staleTime, ...options })
 
 export const cannedMessagesChanged = () => changed(['cannedMessages'])

@@ -18,7 +18,7 @@ export function useTags(chat?: Pick<ConversationId, 'clientId'>) {
   const { isSupport, selClient } = useStore('isSupport', 'selClient')
   const fields = isSupport ? { clientIds: String(chat?.clientId ?? selClient) } : undefined
   const queryFn = () => dataOf(getTagsForClient(fields))
-  return useQuery({ queryKey: ['tags', fields?.clientIds], queryFn, meta: { policy: 'watchful' } })
+  return useQuery({ queryKey: ['tags', fields?.clientIds], queryFn, meta: { policy: 'backgroundInSession' } })
 }
 
 /** The same list for a screen that stands on it, and tells its failure. With `{}` of the account behind the session. */

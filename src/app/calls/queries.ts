@@ -14,7 +14,8 @@ const quiet = {}
 /** What the server holds and screens show. */
 export const queryClient = new QueryClient({
   queryCache: new QueryCache({
-    onError: (error, query) => fail(error, query.state.fetchMeta === quiet ? 'watchful' : query.meta?.policy),
+    onError: (error, query) =>
+      fail(error, query.state.fetchMeta === quiet ? 'backgroundInSession' : query.meta?.policy),
   }),
   defaultOptions: {
     queries: { retry: false, networkMode: 'always', refetchOnWindowFocus: false, refetchOnReconnect: false },

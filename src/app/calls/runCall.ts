@@ -10,18 +10,27 @@ import { HttpError, OutcomeUnknown } from '@/services/http'
 import type { ServiceResult } from '@/services/send'
 import { Outdated, SessionExpired } from '@/services/tokens'
 
-export type Policy = 'standard' | 'ownWords' | 'signIn' | 'formInOwnWords' | 'form' | 'background' | 'watchful'
+/** What a failed call does to the session, and what it shows the user */
+const policies = {
+  /** Shows an error message. An expired session signs the user out. */
+  standard: { endsSession: true, showsError: true },
+  /** Like `standard`. A failed HTTP request shows the server's message, if there is one. */
+  serverMessage: { endsSession: true, showsError: true, showsServerMessage: true },
+  /** For the sign-in itself, which has no session to end */
+  signIn: { endsSession: false, showsError: true, showsServerMessage: true, fallback: strings.LoginFailed },
+  /** For screens that are also used before a session has begun, such as the sign-up */
+  noSession: { endsSession: false, showsError: true },
+  /** Like `noSession`. A failed HTTP request shows the server's message, if there is one. */
+  noSessionServerMessage: { endsSession: false, showsError: true, showsServerMessage: true },
+  /** For calls that the user didn't ask for: shows nothing and leaves the session alone */
+  background: { endsSession: false, showsError: false },
+  /** Like `background`, but an expired session signs the user out. */
+  backgroundInSession: { endsSession: true, showsError: false },
+} satisfies Record<string, PolicyRules>
 
-/** What a failed call does to the session, and what it tells the user. */
-const policies: Record<Policy, { endsSession: boolean; speaks: boolean; ownWords?: boolean; otherwise?: string }> = {
-  standard: { endsSession: true, speaks: true },
-  ownWords: { endsSession: true, speaks: true, ownWords: true },
-  signIn: { endsSession: false, speaks: true, ownWords: true, otherwise: strings.LoginFailed },
-  formInOwnWords: { endsSession: false, speaks: true, ownWords: true },
-  form: { endsSession: false, speaks: true },
-  background: { endsSession: false, speaks: false },
-  watchful: { endsSession: true, speaks: false },
-}
+type PolicyRules = { endsSession: boolean; showsError: boolean; showsServerMessage?: boolean; fallback?: string }
+
+export type Policy = keyof typeof policies
 
 /** The server answered, and said no. */
 export class Refused extends Error {
@@ -70,7 +79,8 @@ export const unknownOutcomes = signal(0)
 /** The one road of every failed call. */
 export function fail(error: unknown, policy: Policy = 'standard', position?: ToastPosition) {
   if (error instanceof Outdated) return
-  const { endsSession, speaks, ownWords, otherwise = strings.SomethingWentWrong } = policies[policy]
+  const rules: PolicyRules = policies[policy]
+  const { endsSession, showsError, showsServerMessage, fallback = strings.SomethingWentWrong } = rules
 
   if (error instanceof SessionExpired) {
     // Calls that waited for the same renewal fail together; one of them is enough.
@@ -84,7 +94,7 @@ export function fail(error: unknown, policy: Policy = 'standard', position?: Toa
 
   if (error instanceof Refused) {
     if (error.result.expire && endsSession) void leaveSession(error.message || strings.SessionExpired)
-    else if (speaks) showProblem(error.message || otherwise, { position })
+    else if (showsError) showProblem(error.message || fallback, { position })
     return
   }
 
@@ -92,17 +102,17 @@ export function fail(error: unknown, policy: Policy = 'standard', position?: Toa
   submitError(message, error, currentRoute())
   if (error instanceof OutcomeUnknown) {
     // A question stays until it has been read, which a toast doesn't.
-    if (speaks) ask([messageIn(error.cause), error.warning].filter(Boolean).join('\n\n'))
+    if (showsError) ask([messageIn(error.cause), error.warning].filter(Boolean).join('\n\n'))
     unknownOutcomes.set(unknownOutcomes.get() + 1)
     return
   }
-  if (speaks) showProblem((ownWords && ownWordsOf(error)) || otherwise, { position })
+  if (showsError) showProblem((showsServerMessage && serverMessageOf(error)) || fallback, { position })
 }
 
 const messageIn = ({ reply }: HttpError) => (isRecord(reply) ? textOf(reply.message) : '')
 
 /** A failed request is told in the server's words, where it sent any. */
-function ownWordsOf(error: unknown) {
+function serverMessageOf(error: unknown) {
   if (!(error instanceof HttpError)) return ''
   if (!error.status) return error.message
   const theirs = messageIn(error)

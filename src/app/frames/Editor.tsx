@@ -4,12 +4,12 @@ import { Keyboard } from 'react-native'
 import { useGo } from '@/app/navigation/go'
 import { strings } from '@/app/strings'
 import { BottomFlatButton, Button } from '@/app/widgets/Buttons'
-import type { Asked } from '@/app/widgets/choices'
+import type { QueryState } from '@/app/widgets/choices'
 import { FormBody } from '@/app/widgets/Form'
 import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
 import { NotLoaded } from '@/app/widgets/ListFaces'
 import { ReadOnly, useValue, type Check, type Form } from './form'
-import { perform, type Deed } from './perform'
+import { perform, type ServerAction } from './perform'
 
 /** What the editor is opened for. An editor keeps a table of these, one for each `forWhat`. */
 export type Mode<F> = {
@@ -20,12 +20,12 @@ export type Mode<F> = {
 } & (
   | ({
       /** "Save" sends this, and the editor closes, with the view that it was opened from. */
-      save: (values: F) => ReturnType<Deed['send']>
+      save: (values: F) => ReturnType<ServerAction['send']>
       /** The editor stays open after the save. */
       stays?: boolean
       /** The view below it stays open, and shows by itself what was saved. */
       keepsView?: boolean
-    } & Omit<Deed, 'send' | 'changed'>)
+    } & Omit<ServerAction, 'send' | 'changed'>)
   /** Nothing can be changed; "Edit" runs this. Who may only look has no button. */
   | { edit: (() => void) | undefined }
   /** "Next" hands the checked values on, to a preview for instance. */
@@ -39,7 +39,7 @@ type Props<F extends object> = {
   /** Until it holds, the button stands at half opacity. */
   canSave?: (values: F) => boolean
   /** Tells the lists. The editor waits for them, so that none shows an old value when it closes. */
-  onSaved?: Deed['changed']
+  onSaved?: ServerAction['changed']
   /** In place of "Back" */
   left?: ReactNode
   /** Stands below a button at the foot. */
@@ -98,7 +98,7 @@ export function Editor<F extends object>(props: Props<F>) {
   )
 }
 
-type RecordProps<T> = { title: string; record: Asked<T>; children: (record: T) => ReactNode }
+type RecordProps<T> = { title: string; record: QueryState<T>; children: (record: T) => ReactNode }
 
 /**
  * Stands in for an editor until its record has arrived, fresh from the server: nothing can be saved before. Later

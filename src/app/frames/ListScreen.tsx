@@ -6,7 +6,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useDetailPane } from '@/app/navigation/go'
 import { color, listColumn, space } from '@/app/theme'
 import { dismissOnDrag } from '@/app/widgets/AboveKeyboard'
-import type { Asked } from '@/app/widgets/choices'
+import type { QueryState } from '@/app/widgets/choices'
 import { SearchBar } from '@/app/widgets/Fields'
 import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
 import { IconButton } from '@/app/widgets/IconButton'
@@ -21,7 +21,7 @@ import type { Selection } from './useSelection'
 import { useUpToDate } from './useUpToDate'
 
 /** A query of records, or `usePagedList`. */
-export type List<T> = Asked<readonly T[]> & {
+export type List<T> = QueryState<readonly T[]> & {
   isSearching?: boolean
   /** For a list that shows its query's data in another form */
   query?: () => Query | undefined
@@ -30,7 +30,7 @@ export type List<T> = Asked<readonly T[]> & {
 }
 
 /** A list that makes no sense without what another query reads: they load, fail and refresh as one. */
-export const alongWith = <T,>(list: List<T>, other: Asked<unknown>): List<T> => ({
+export const alongWith = <T,>(list: List<T>, other: QueryState<unknown>): List<T> => ({
   data: other.data === undefined ? undefined : list.data,
   isError: list.isError || other.isError,
   isFetching: list.isFetching || other.isFetching,

@@ -5,7 +5,7 @@ import { showToast } from '@/app/toast'
 import type { ServiceResult } from '@/services/send'
 
 /** A change on the server, from the question before it to the toast after it. */
-export type Deed = {
+export type ServerAction = {
   /** Asked first */
   question?: string
   /** "No" and "Yes" unless told */
@@ -19,7 +19,7 @@ export type Deed = {
   failure?: Parameters<typeof runCall>[2]
 }
 
-const agrees = (question: string, { no = strings.No, yes = strings.Yes, kind }: Deed['answers'] = {}) =>
+const agrees = (question: string, { no = strings.No, yes = strings.Yes, kind }: ServerAction['answers'] = {}) =>
   new Promise<boolean>((resolve) =>
     ask(question, [
       { title: no, kind: 'cancel', run: () => resolve(false) },
@@ -28,7 +28,7 @@ const agrees = (question: string, { no = strings.No, yes = strings.Yes, kind }: 
   )
 
 /** Completes with whether it was done. The screen stays covered until the lists have followed. */
-export async function perform({ question, answers, send, changed, done, failure }: Deed) {
+export async function perform({ question, answers, send, changed, done, failure }: ServerAction) {
   if (question && (isBeingAsked(question) || !(await agrees(question, answers)))) return false
   let message = ''
   const sendAndFollow = async () => {

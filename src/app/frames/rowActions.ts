@@ -1,6 +1,6 @@
 import { strings } from '@/app/strings'
 import type { SwipeAction } from '@/app/widgets/SwipeRow'
-import { perform, type Deed } from './perform'
+import { perform, type ServerAction } from './perform'
 
 /** Something to do with one record: a button behind its row, and a line of its sheet. */
 export type RowAction = {
@@ -20,11 +20,11 @@ export type RowAction = {
 export const editAction = (run: () => void): RowAction => ({ key: 'EDIT', icon: 'edit', title: strings.Edit, run })
 
 /** Asks, deletes, and has the lists follow. */
-export const deleteAction = (deed: Deed): RowAction => ({
+export const deleteAction = (action: ServerAction): RowAction => ({
   key: 'DELETE',
   icon: 'trash-alt',
   title: strings.Delete,
   does: 'destroy',
   run: () =>
-    perform({ question: strings.AreYouSureWantToDelete, ...deed, answers: { kind: 'destroys', ...deed.answers } }),
+    perform({ question: strings.AreYouSureWantToDelete, ...action, answers: { kind: 'destroys', ...action.answers } }),
 })

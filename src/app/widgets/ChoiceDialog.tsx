@@ -4,7 +4,7 @@ import { strings } from '@/app/strings'
 import { isSameId } from '@/app/values'
 import type { ContactTag, CustomerTag } from '@/services/records'
 import { dismissOnDrag } from './AboveKeyboard'
-import { LONG_LIST, matching, tagChoice, toggled, type Asked, type Choice } from './choices'
+import { LONG_LIST, matching, tagChoice, toggled, type QueryState, type Choice } from './choices'
 import { ChoicesState } from './Choosers'
 import { ChoiceRow, ROW_HEIGHT } from './DropDown'
 import { SearchBar } from './Fields'
@@ -89,7 +89,7 @@ export function SingleOptionsView<T>({ chosen, labelOf, onSubmit, ...rest }: Sin
 
 type MultiProps = {
   title: string
-  choices: Asked<readonly Choice[]>
+  choices: QueryState<readonly Choice[]>
   /** Rows for ticked ids that the list doesn't hold */
   strangers?: readonly Choice[]
   value: readonly string[]
@@ -120,7 +120,7 @@ export function OptionsView({ choices, strangers = [], value, onChange, onSubmit
 }
 
 type TagProps = {
-  tags: Asked<readonly CustomerTag[]>
+  tags: QueryState<readonly CustomerTag[]>
   /** The customer's own. Those that the list doesn't hold stay until they are unmarked. */
   selected: readonly ContactTag[]
   onSave: (tags: CustomerTag[]) => void

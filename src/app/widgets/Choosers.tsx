@@ -9,7 +9,7 @@ import {
   namesOf,
   toggled,
   unlisted,
-  type Asked,
+  type QueryState,
   type Choice,
   type Choices,
 } from './choices'
@@ -137,7 +137,7 @@ function Chooser({
 }
 
 /** Says why a list of choices shows none of its own: it loads, it has failed, or it has none. */
-export function ChoicesState({ list, isEmpty }: { list: Asked<unknown>; isEmpty: boolean }) {
+export function ChoicesState({ list, isEmpty }: { list: QueryState<unknown>; isEmpty: boolean }) {
   if (list.data && !isEmpty) return null
   const hasFailed = !list.data && list.isError && !list.isFetching
   const isLoading = !list.data && !hasFailed

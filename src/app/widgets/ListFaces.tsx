@@ -10,7 +10,7 @@ import Animated, {
 import { color, listColumn, motion, radius, space, type as texts } from '@/app/theme'
 import { AppIcon, type Glyph } from './AppIcon'
 import { BottomFlatButton, ImageTextButton } from './Buttons'
-import type { Asked } from './choices'
+import type { QueryState } from './choices'
 import { Spinner } from './Spinner'
 import { Text } from './Text'
 
@@ -48,7 +48,7 @@ export const FailedFace = ({ what, onRetry }: { what: string; onRetry: () => unk
 
 type NotLoadedProps = {
   what: string
-  asked: Omit<Asked<unknown>, 'data'>
+  asked: Omit<QueryState<unknown>, 'data'>
   /** While it loads; a spinner unless told. */ children?: ReactNode
 }
 

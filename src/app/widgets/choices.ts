@@ -6,10 +6,10 @@ import type { Painted } from './Tags'
 export type Choice = { id: string; title: string; disabled?: boolean; tag?: Painted }
 
 /** What is read of a query. It has no `data` while it loads, nor when it has failed. */
-export type Asked<T> = { data: T | undefined; isError: boolean; isFetching: boolean; refetch: () => unknown }
+export type QueryState<T> = { data: T | undefined; isError: boolean; isFetching: boolean; refetch: () => unknown }
 
 /** A fixed list, or one that the server is asked for. */
-export type Choices = readonly Choice[] | Asked<readonly Choice[]>
+export type Choices = readonly Choice[] | QueryState<readonly Choice[]>
 
 type Named = { id: string | number; title: string | null | undefined } & Pick<Choice, 'disabled' | 'tag'>
 
@@ -26,7 +26,10 @@ export const wordChoices = (words: readonly string[]): Choice[] => words.map((wo
 export const dayChoices: Choice[] = WEEK_DAYS.map(({ key, title }) => ({ id: key, title }))
 
 /** The same query with other data, as soon as it has any. */
-export const derived = <T, U>({ data, isError, isFetching, refetch }: Asked<T>, change: (data: T) => U): Asked<U> => ({
+export const derived = <T, U>(
+  { data, isError, isFetching, refetch }: QueryState<T>,
+  change: (data: T) => U,
+): QueryState<U> => ({
   data: data === undefined ? undefined : change(data),
   isError,
   isFetching,
@@ -34,11 +37,11 @@ export const derived = <T, U>({ data, isError, isFetching, refetch }: Asked<T>, 
 })
 
 /** `choicesOf(useCategories(), ({ id, name }) => ({ id, title: name }))` */
-export const choicesOf = <T>(list: Asked<readonly T[]>, nameOf: (record: T) => Named): Asked<Choice[]> =>
+export const choicesOf = <T>(list: QueryState<readonly T[]>, nameOf: (record: T) => Named): QueryState<Choice[]> =>
   derived(list, (records) => records.map((record) => toChoice(nameOf(record))))
 
 /** With a line of the screen's own above the server's, such as "None" or "All". */
-export const withFirst = (first: Choice, choices: Asked<readonly Choice[]>) =>
+export const withFirst = (first: Choice, choices: QueryState<readonly Choice[]>) =>
   derived(choices, (rest) => [first, ...rest])
 
 type Tag = Painted & { id: string | number }
@@ -46,15 +49,15 @@ type Tag = Painted & { id: string | number }
 /** A tag's row shows its colour. */
 export const tagChoice = (tag: Tag) => toChoice({ id: tag.id, title: tag.tagName, tag })
 
-export const tagChoices = (tags: Asked<readonly Tag[]>) => choicesOf(tags, tagChoice)
+export const tagChoices = (tags: QueryState<readonly Tag[]>) => choicesOf(tags, tagChoice)
 
-export const officeChoices = (offices: Asked<readonly Office[]>) =>
+export const officeChoices = (offices: QueryState<readonly Office[]>) =>
   choicesOf(offices, ({ officeId, officeName, name }) => ({ id: officeId, title: officeName || name }))
 
-export const timeZoneChoices = (zones: Asked<readonly { code: string; description?: string | null }[]>) =>
+export const timeZoneChoices = (zones: QueryState<readonly { code: string; description?: string | null }[]>) =>
   choicesOf(zones, ({ code, description }) => ({ id: code, title: description }))
 
-export const asked = (choices: Choices): Asked<readonly Choice[]> =>
+export const asked = (choices: Choices): QueryState<readonly Choice[]> =>
   'refetch' in choices ? choices : { data: choices, isError: false, isFetching: false, refetch() {} }
 
 /** The ids that the list doesn't hold, under the names that their record knows, else as they are. */
@@ -68,7 +71,7 @@ export function unlisted(ids: readonly string[], list: readonly Choice[] = [], k
 /** What a closed field says of its ids. Bare ids aren't shown while their names may still come. */
 export function namesOf(
   ids: readonly string[],
-  { data, isError }: Asked<readonly Choice[]>,
+  { data, isError }: QueryState<readonly Choice[]>,
   known?: readonly Choice[],
 ) {
   const chosen = [...unlisted(ids, data, known), ...(data ?? []).filter(({ id }) => ids.includes(id))]

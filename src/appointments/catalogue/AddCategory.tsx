@@ -14,14 +14,14 @@ const checks: Check<Values>[] = [required('name', strings.PleaseFillRequiredFiel
 
 const adding: Mode<Values> = {
   title: strings.NewCategories,
-  failure: { policy: 'ownWords' },
+  failure: { policy: 'serverMessage' },
   save: ({ name, description }) => addNewCategory({ name: name.trim(), description: description.trim() }),
 }
 
 const editing = (category: ServiceCategory): Mode<Values> => ({
   title: `${strings.Edit} ${strings.Category}`,
   button: strings.Update,
-  failure: { policy: 'ownWords' },
+  failure: { policy: 'serverMessage' },
   save: ({ name, description }) =>
     updateServiceCategory({
       id: category.id,

@@ -32,14 +32,14 @@ const types = [
 
 const adding = (categories?: ServiceCategory[]): Mode<ServiceValues> => ({
   title: strings.NewService,
-  failure: { policy: 'ownWords' },
+  failure: { policy: 'serverMessage' },
   save: (values) => addNewService(toRequest(values, categories)),
 })
 
 const editing = ({ id }: AppointmentService, categories?: ServiceCategory[]): Mode<ServiceValues> => ({
   title: `${strings.Edit} ${strings.Service}`,
   button: strings.Update,
-  failure: { policy: 'ownWords' },
+  failure: { policy: 'serverMessage' },
   save: (values) => updateService({ id, ...toRequest(values, categories) }),
 })
 

@@ -51,12 +51,12 @@ export function AddLinks() {
     })
 
   const mode: Mode<LinkValues> = !data
-    ? { title: strings.NewLink, failure: { policy: 'ownWords' }, save: (values) => addNewLink(toRequest(values)) }
+    ? { title: strings.NewLink, failure: { policy: 'serverMessage' }, save: (values) => addNewLink(toRequest(values)) }
     : forWhat === 'EDIT'
       ? {
           title: `${strings.Edit} ${strings.Link}`,
           button: strings.Update,
-          failure: { policy: 'ownWords' },
+          failure: { policy: 'serverMessage' },
           keepsView: true,
           save: (values) => updateLink({ id: data.id, ...toRequest(values) }),
         }

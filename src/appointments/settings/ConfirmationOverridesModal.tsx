@@ -5,7 +5,7 @@ import { strings } from '@/app/strings'
 import { color, space } from '@/app/theme'
 import { isSameId } from '@/app/values'
 import { BottomFlatButton, ImageTextButton } from '@/app/widgets/Buttons'
-import type { Asked, Choice } from '@/app/widgets/choices'
+import type { QueryState, Choice } from '@/app/widgets/choices'
 import { SingleTag } from '@/app/widgets/Choosers'
 import { EditField } from '@/app/widgets/Fields'
 import { Sheet } from '@/app/widgets/Sheet'
@@ -32,7 +32,7 @@ export const overrides: Setting<Override[]> = {
 
 const blank = { service: '', provider: '', text: '' }
 
-const nameIn = ({ data }: Asked<Choice[]>, id: Override['service_id']) =>
+const nameIn = ({ data }: QueryState<Choice[]>, id: Override['service_id']) =>
   data?.find((choice) => isSameId(choice.id, id))?.title ?? id
 
 /** Other confirmation texts for some services of some providers. What the sheet shows is what the form saves. */

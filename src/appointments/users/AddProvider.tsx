@@ -6,7 +6,7 @@ import { ChoiceField, TextField } from '@/app/frames/FormFields'
 import { useGo } from '@/app/navigation/go'
 import { useParams } from '@/app/navigation/routes'
 import { strings } from '@/app/strings'
-import { timeZoneChoices, type Asked, type Choice } from '@/app/widgets/choices'
+import { timeZoneChoices, type QueryState, type Choice } from '@/app/widgets/choices'
 import { ColorField } from '@/app/widgets/ColorModal'
 import { CancelButton } from '@/app/widgets/Frame'
 import { Segments } from '@/app/widgets/Segments'
@@ -46,7 +46,7 @@ export function AddProvider() {
       ? {
           title: `${strings.Edit} ${strings.Provider}`,
           button: strings.Update,
-          failure: { policy: 'ownWords' },
+          failure: { policy: 'serverMessage' },
           save: (values) =>
             updateProvider(toRequest(data, values, { services: services.data, providers: providers.data })),
         }
@@ -71,7 +71,7 @@ export function AddProvider() {
 
 type Props = { form: Form<ProviderValues> }
 
-const Offer = ({ form, services, providers }: Props & Record<'services' | 'providers', Asked<Choice[]>>) => (
+const Offer = ({ form, services, providers }: Props & Record<'services' | 'providers', QueryState<Choice[]>>) => (
   <>
     <ColorField title={`${strings.Color} *`} {...useField(form, 'color')} />
     <SwitchRow label={strings.ReceiveNotifications} {...useField(form, 'notifications')} />

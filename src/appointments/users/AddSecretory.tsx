@@ -4,7 +4,7 @@ import { useGo } from '@/app/navigation/go'
 import { useParams } from '@/app/navigation/routes'
 import { strings } from '@/app/strings'
 import { isOn } from '@/app/values'
-import type { Asked, Choice } from '@/app/widgets/choices'
+import type { QueryState, Choice } from '@/app/widgets/choices'
 import { CancelButton } from '@/app/widgets/Frame'
 import { SwitchRow } from '@/app/widgets/Switch'
 import { providerChoices } from '@/appointments/names'
@@ -38,7 +38,7 @@ export function AddSecretory() {
       ? {
           title: `${strings.Edit} ${strings.Secretary}`,
           button: strings.Update,
-          failure: { policy: 'ownWords' },
+          failure: { policy: 'serverMessage' },
           keepsView: true,
           save: (values) =>
             updateSecretory({
@@ -70,7 +70,7 @@ export function AddSecretory() {
   )
 }
 
-const Access = ({ form, providers }: { form: Form<Values>; providers: Asked<Choice[]> }) => (
+const Access = ({ form, providers }: { form: Form<Values>; providers: QueryState<Choice[]> }) => (
   <>
     <SwitchRow label={strings.ReceiveNotifications} {...useField(form, 'notifications')} />
     <ManyChoices of="providers" choices={providers} {...useField(form, 'providers')} />

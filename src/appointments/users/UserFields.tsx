@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { strings } from '@/app/strings'
-import { withFirst, type Asked, type Choice } from '@/app/widgets/choices'
+import { withFirst, type QueryState, type Choice } from '@/app/widgets/choices'
 import { MultiInputTag } from '@/app/widgets/Choosers'
 import { EditField, Labelled } from '@/app/widgets/Fields'
 import type { Secretory } from '@/services/bookingSite'
@@ -34,7 +34,7 @@ const all: Choice = { id: '0', title: `- ${strings.SelectAll} -` }
 
 type Props = {
   of: keyof typeof kinds
-  choices: Asked<Choice[]>
+  choices: QueryState<Choice[]>
   value: readonly string[]
   onChange: (ids: string[]) => void
   disabled: boolean

@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { unlessBusy } from '@/app/calls/runCall'
 import { money } from '@/app/figures'
-import { perform, type Deed } from '@/app/frames/perform'
+import { perform, type ServerAction } from '@/app/frames/perform'
 import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
 import { color, space } from '@/app/theme'
@@ -30,7 +30,7 @@ export function FundsBand() {
       setBuying(false)
       setTyped('')
     },
-    pay: (send: Deed['send']) =>
+    pay: (send: ServerAction['send']) =>
       unlessBusy(async () => {
         setBuying(false)
         if (await perform({ send, changed: fundsChanged, done: '' })) setTyped('')

@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react'
 import { ScrollView, StyleSheet, View } from 'react-native'
-import type { Deed } from '@/app/frames/perform'
+import type { ServerAction } from '@/app/frames/perform'
 import { strings } from '@/app/strings'
 import { color, radius, space } from '@/app/theme'
-import type { Asked } from '@/app/widgets/choices'
+import type { QueryState } from '@/app/widgets/choices'
 import { ChoicesState } from '@/app/widgets/Choosers'
 import { EditField } from '@/app/widgets/Fields'
 import { Note } from '@/app/widgets/Layout'
@@ -17,7 +17,7 @@ type Props = {
   onChange: (typed: string) => void
   onPressClose: () => void
   /** Makes the handler of "Make Payment" from its call. */
-  pay: (send: Deed['send']) => () => void
+  pay: (send: ServerAction['send']) => () => void
 }
 
 export const AddFundView = ({ typed, onChange, onPressClose, pay }: Props) => (
@@ -44,7 +44,7 @@ export function AddCreditView({
   onPressClose,
   pay,
   rates,
-}: Props & { rates: Asked<CreditRateTable> }) {
+}: Props & { rates: QueryState<CreditRateTable> }) {
   const table = rates.data ?? {}
   const tiers = table.creditRateDetails ?? []
   const { rate, minimum, canPay, expiresOn, request } = priceCredits(typed, table)

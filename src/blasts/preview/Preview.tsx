@@ -1,7 +1,7 @@
 import { useState, type ReactElement, type ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { unlessBusy } from '@/app/calls/runCall'
-import { perform, type Deed } from '@/app/frames/perform'
+import { perform, type ServerAction } from '@/app/frames/perform'
 import { useGo } from '@/app/navigation/go'
 import { strings } from '@/app/strings'
 import { color, space } from '@/app/theme'
@@ -22,8 +22,8 @@ import type { PreviewTestSendRequest } from '@/services/testSend'
 /** Submits the previewed request. When the server has taken it, the way back leads to the dashboard. */
 export function useSubmit(family: Family) {
   const { backToFirst } = useGo()
-  return async (deed: Deed) => {
-    if (!(await perform(deed))) return
+  return async (action: ServerAction) => {
+    if (!(await perform(action))) return
     backToFirst()
     void blastsChanged(family)
   }

@@ -50,13 +50,13 @@ export function PreviewBlast() {
 export function PreviewRecurringBlast() {
   const { forWhat, data, previewParams } = useParams<'PreviewRecurringBlast'>()
   const submit = useSubmit('recurring')
-  const deed =
+  const action =
     forWhat === 'EDIT'
       ? { send: () => updateRecurringTextBlast(previewParams), done: strings.RecurringTextBlastUpdateSuccessfully }
       : { send: () => createRecurringTextBlast(previewParams), done: strings.RecurringTextBlastCreateSuccessfully }
   const testFields = { officeId: previewParams.officeId, textBlast: data.textBlast?.officeId ?? '' }
 
-  return <MessagePreview family="recurring" onSubmit={() => submit(deed)} testFields={testFields} />
+  return <MessagePreview family="recurring" onSubmit={() => submit(action)} testFields={testFields} />
 }
 
 type MessageProps = {

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { StyleSheet } from 'react-native'
 import { useAllTags } from '@/app/calls/lists'
-import { perform, type Deed } from '@/app/frames/perform'
+import { perform, type ServerAction } from '@/app/frames/perform'
 import type { Selection } from '@/app/frames/useSelection'
 import { useDetailPane, useGo } from '@/app/navigation/go'
 import { useStore } from '@/app/store'
@@ -33,9 +33,9 @@ export function BulkActions({ selection }: { selection: Selection<ContactRecord>
   const beside = detail.params?.user as ContactRecord | undefined
   const isOneBeside = beside !== undefined && selection.has(beside)
 
-  async function change(deed: Deed) {
+  async function change(action: ServerAction) {
     if (isOneBeside) await new Promise<void>(detail.closeEditorAnd)
-    const isDone = await perform({ changed: contactsAndCustomersChanged, ...deed })
+    const isDone = await perform({ changed: contactsAndCustomersChanged, ...action })
     if (isDone) selection.end()
     return isDone
   }

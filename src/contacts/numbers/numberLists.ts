@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { changed, customersChanged } from '@/app/calls/changed'
 import { dataOf } from '@/app/calls/runCall'
-import type { Deed } from '@/app/frames/perform'
+import type { ServerAction } from '@/app/frames/perform'
 import type { Texts } from '@/app/frames/useSearch'
 import { strings } from '@/app/strings'
 import { cleanNumber } from '@/app/stringUtils'
@@ -16,7 +16,7 @@ import type { ServiceResult } from '@/services/send'
 export type NumberValues = Record<'phoneNumber' | 'reason' | 'customerName' | 'wrongPhoneNumber', string>
 
 type Line = readonly [label: string, value: string | null | undefined]
-type Question = Pick<Deed, 'question' | 'answers'>
+type Question = Pick<ServerAction, 'question' | 'answers'>
 type Sent = Promise<ServiceResult>
 
 /** All that tells one list of special numbers from the others. */
@@ -36,7 +36,7 @@ export type NumberListKind = {
   searchIn: (entry: NumberEntry) => Texts
   rowLines: (entry: NumberEntry) => Line[]
   detailLines: (entry: NumberEntry) => Line[]
-  removal: (entry: NumberEntry) => Deed
+  removal: (entry: NumberEntry) => ServerAction
   fields: (keyof NumberValues)[]
   beforeSaving?: Question
   add: (values: NumberValues, clientId?: string) => Sent

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native'
-import { anew, cannedMessagesChanged, useCannedMessages, useMediaLibrary } from '@/app/calls/content'
+import { alwaysRefetch, cannedMessagesChanged, useCannedMessages, useMediaLibrary } from '@/app/calls/content'
 import { AddButton, ListScreen } from '@/app/frames/ListScreen'
 import { useSearch } from '@/app/frames/useSearch'
 import { useGo } from '@/app/navigation/go'
@@ -18,8 +18,8 @@ import type { MediaFile } from '@/services/mediaLibrary'
 export function CannedMessage() {
   const { open } = useGo()
   const { user } = useStore('user')
-  const cannedMessages = useCannedMessages(anew)
-  const library = useMediaLibrary(undefined, anew).data
+  const cannedMessages = useCannedMessages(alwaysRefetch)
+  const library = useMediaLibrary(undefined, alwaysRefetch).data
   const search = useSearch(strings.SearchMessageTemplates)
   const add = () => open('AddCannedMessage')
 

@@ -1,5 +1,5 @@
 import { StyleSheet } from 'react-native'
-import { anew, filePublished, mediaLibraryChanged, useMediaLibrary } from '@/app/calls/content'
+import { alwaysRefetch, filePublished, mediaLibraryChanged, useMediaLibrary } from '@/app/calls/content'
 import { RowHead } from '@/app/frames/ListRow'
 import { AddButton, ListScreen } from '@/app/frames/ListScreen'
 import { perform } from '@/app/frames/perform'
@@ -48,7 +48,7 @@ const shareAction = ({ url, displayFileName }: MediaFile): RowAction | false =>
 export function MediaLibrary() {
   const { open } = useGo()
   const { mayChange, mayPublish } = libraryRights(useStore('user').user)
-  const files = useMediaLibrary(undefined, anew)
+  const files = useMediaLibrary(undefined, alwaysRefetch)
   const add = () => open('AddMedia', { forWhat: 'ADD' })
 
   return (

@@ -10,7 +10,7 @@ import { publishedItemActions } from '@/app/publishedItemActions'
 import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
 import { isSameId } from '@/app/values'
-import { choicesOf, officeChoices, withFirst, type Asked, type Choice } from '@/app/widgets/choices'
+import { choicesOf, officeChoices, withFirst, type QueryState, type Choice } from '@/app/widgets/choices'
 import { ColorField } from '@/app/widgets/ColorModal'
 import { SheetField } from '@/app/widgets/DropDown'
 import { CancelButton } from '@/app/widgets/Frame'
@@ -98,7 +98,7 @@ export function AddTag() {
 }
 
 /** The first line takes a choice back. */
-const withNone = (title: string, list: Asked<Choice[]>) => withFirst({ id: '', title }, list)
+const withNone = (title: string, list: QueryState<Choice[]>) => withFirst({ id: '', title }, list)
 
 function Keyword({ form }: Part) {
   const keywords = useKeywords()

@@ -34,13 +34,13 @@ export type Target = {
   onGroupSent?: (message?: ConversationMessage) => void
 }
 
-type How = { at?: Dayjs; isAgreed?: boolean }
+type SendOptions = { at?: Dayjs; isAgreed?: boolean }
 
 /**
  * Sends the draft, or the change of a scheduled text; writing.ts tells what becomes of it. Resolves to whether the server
  * has taken it.
  */
-export async function send(writing: Writing, target: Target, how: How = {}): Promise<boolean> {
+export async function send(writing: Writing, target: Target, options: SendOptions = {}): Promise<boolean> {
   const { isSending, edit, draft } = writing.state.get()
   if (isSending) return false
   if (!acceptsFiles(writing.content().media)) return false
@@ -51,13 +51,13 @@ export async function send(writing: Writing, target: Target, how: How = {}): Pro
   hideProblem()
   writing.set({ isSending: true })
   try {
-    await (edit ? update(writing, target, edit, how) : sendDraft(writing, target, how))
+    await (edit ? update(writing, target, edit, options) : sendDraft(writing, target, options))
     return true
   } catch (error) {
     const name = writing.shownIn.size > 0 ? undefined : target.name
     if (error instanceof Refused && error.result.data.status === 'warning' && !edit && !target.group) {
       const warning = name ? notSentTo(name) + error.message : error.message
-      TenDlcWarningPrompt(warning, () => void send(writing, target, { ...how, isAgreed: true }))
+      TenDlcWarningPrompt(warning, () => void send(writing, target, { ...options, isAgreed: true }))
     } else tell(error, name)
     return false
   } finally {
@@ -86,10 +86,10 @@ const filesOf = ({ note, media }: Content) => [
 
 type Edit = { message: ConversationMessage; content: Content }
 
-async function update(writing: Writing, { chat, officeId }: Target, { message, content }: Edit, how: How) {
+async function update(writing: Writing, { chat, officeId }: Target, { message, content }: Edit, options: SendOptions) {
   const request = buildMessageRequest({
     ...content,
-    ...how,
+    ...options,
     ...ofClient(chat),
     officeId,
     customerNumber: message.customerPhoneNumber || chat.customerPhoneNumber,
@@ -101,7 +101,7 @@ async function update(writing: Writing, { chat, officeId }: Target, { message, c
   if (writing.state.get().edit?.message === message) writing.endEdit()
 }
 
-async function sendDraft(writing: Writing, target: Target, how: How) {
+async function sendDraft(writing: Writing, target: Target, options: SendOptions) {
   const { chat, group } = target
   const { draft, unconfirmed } = writing.state.get()
   const carried = group ? { ...draft, note: undefined } : draft
@@ -117,10 +117,10 @@ async function sendDraft(writing: Writing, target: Target, how: How) {
     body,
     hasWords: draft.text.trim() !== '',
     fileCount: carried.media.length + (carried.note ? 1 : 0),
-    dueOn: how.at?.format(SERVER_DAY),
+    dueOn: options.at?.format(SERVER_DAY),
     last: isRepeated ? unconfirmed : undefined,
     remember: (note) => writing.setUnconfirmed(note, carried),
-    post: () => post(target, carried, how),
+    post: () => post(target, carried, options),
   })
   writing.confirm()
   // Its use has been counted.
@@ -139,9 +139,9 @@ const hasSameFiles = ({ carried }: Unconfirmed, { media, note }: Content) =>
 const isSameFile = (one: Media, other: Media) =>
   one === other || (typeof one !== 'string' && typeof other !== 'string' && one.size === other.size)
 
-async function post(target: Target, content: Content, how: How) {
+async function post(target: Target, content: Content, options: SendOptions) {
   const { chat, officeId, group } = target
-  const outgoing = { ...content, ...how, ...ofClient(chat), officeId }
+  const outgoing = { ...content, ...options, ...ofClient(chat), officeId }
   if (group) return dataOf(sendGroupMessage(buildGroupRequest({ ...outgoing, to: group }), filesOf(content), chat))
   const signature = signatureOf(content, target)
   const request = buildMessageRequest({ ...outgoing, customerNumber: chat.customerPhoneNumber, signature })

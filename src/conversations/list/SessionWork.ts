@@ -33,7 +33,7 @@ export function SessionWork() {
           { title: 'Update Password', run: () => open('ChangePassword') },
         ])
       },
-      { ...quietly, policy: 'watchful' },
+      { ...quietly, policy: 'backgroundInSession' },
     )
 
   const onStart = useEffectEvent(() => {

@@ -66,12 +66,12 @@ export function BrandFlow({ isOpen, tokenId, tell, onSkip, ...leaving }: Props) 
           ],
         )
       },
-      { policy: 'formInOwnWords' },
+      { policy: 'noSessionServerMessage' },
     )
 
   const sendCode = (phoneNumber: string) =>
     void runCall(send10DLCAuthenticationCode({ phoneNumber, tokenId }), () => setStep({ is: 'code', phoneNumber }), {
-      policy: 'formInOwnWords',
+      policy: 'noSessionServerMessage',
     })
 
   if (!isOpen) return null
@@ -117,7 +117,7 @@ export function BrandFlow({ isOpen, tokenId, tell, onSkip, ...leaving }: Props) 
               void runCall(
                 verify10DLCAuthenticationCode({ phoneNumber: step.phoneNumber, authenticationCode: code, tokenId }),
                 onDone,
-                { policy: 'formInOwnWords' },
+                { policy: 'noSessionServerMessage' },
               ),
           }}
         />
