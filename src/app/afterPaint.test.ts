@@ -4,7 +4,7 @@ import { usePaintedLater } from './afterPaint'
 beforeEach(() => jest.useFakeTimers())
 afterEach(() => jest.useRealTimers())
 
-it('keeps up with a value that changes before every picture, and ends with the last one', () => {
+it('follows a value that changes in every frame, and ends with the last one', () => {
   const { result, rerender } = renderHook(usePaintedLater<number>, { initialProps: 0 })
   for (let value = 1; value <= 20; value++) {
     rerender(value)

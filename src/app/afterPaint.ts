@@ -1,9 +1,12 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 
-/** Runs something once the next picture stands, so that it doesn't hold that one up. Returns what calls it off. */
+/**
+ * Runs a callback after the next frame has been painted, so that it doesn't delay that frame. Returns a function that
+ * cancels it.
+ */
 export function afterPaint(run: () => void) {
   let task: ReturnType<typeof setTimeout> | undefined
-  // What is queued while a picture is being made runs when it is painted.
+  // A timeout that is set in an animation frame's callback runs after that frame has been painted.
   const frame = requestAnimationFrame(() => (task = setTimeout(run)))
   return () => {
     cancelAnimationFrame(frame)
@@ -11,7 +14,10 @@ export function afterPaint(run: () => void) {
   }
 }
 
-/** The same value, one picture later. One that keeps changing doesn't put that off. */
+/**
+ * Returns `value`, one frame late, so that slow content can render after the urgent part. A value that changes in every
+ * frame still gets through.
+ */
 export function usePaintedLater<T>(value: T) {
   const [painted, setPainted] = useState(value)
   const isBehind = value !== painted
@@ -20,7 +26,10 @@ export function usePaintedLater<T>(value: T) {
   return painted
 }
 
-/** Whether what a person waits for has been painted. From then on it stays so, and the less urgent may begin. */
+/**
+ * Returns true once the content that the user is waiting for (`isThere`) has been painted, and stays true. Less urgent
+ * work can start then.
+ */
 export function useOncePainted(isThere: boolean) {
   const [wasPainted, setPainted] = useState(false)
   useEffect(() => (isThere && !wasPainted ? afterPaint(() => setPainted(true)) : undefined), [isThere, wasPainted])

@@ -6,7 +6,7 @@ import { strings } from './strings'
 
 const install = () => installNewerVersion().catch((error) => log('Update Start Error:', error))
 
-/** Offers the store's newer version, if there is one. Android asks by itself. */
+/** Offers to install a newer version from the store, if there is one. Android shows its own dialog. */
 export async function offerAppUpdate() {
   const isNewer = await hasNewerVersion().catch((error) => log('Update Error:', error))
   if (!isNewer) return

@@ -1,16 +1,19 @@
 import { signal } from './signal'
 import { strings } from './strings'
 
-/** A question has one main answer; `cancel` is also the answer of the back action. */
+/** A button of a dialog. Without a `kind` it is the main button. The back action chooses the `cancel` button. */
 export type Answer = { title: string; run?: () => void; kind?: 'second' | 'cancel' | 'destroys' }
 export type Question = { title: string; message: string; answers: Answer[] }
 
-/** The questions that wait for an answer; the first one is shown. */
+/** The open dialogs, oldest first. Only the first one is shown. */
 export const questions = signal<Question[]>([])
 
 export const isBeingAsked = (message: string) => questions.get().some((waiting) => waiting.message === message)
 
-/** Asks in the middle of the screen, and once for a double tap. Only an answer closes the question. */
+/**
+ * Shows a dialog that only closes when the user chooses a button. Ignored if a dialog with this message is already
+ * open, for example after a double tap.
+ */
 export function ask(message: string, answers: Answer[] = [{ title: strings.Ok }], title = strings.AppName) {
   if (!isBeingAsked(message)) questions.set([...questions.get(), { title, message, answers }])
 }
@@ -21,7 +24,7 @@ export function answer(question: Question, { run }: Answer) {
   run?.()
 }
 
-/** Asks before something is done: "Cancel" (or what `cancel` says), and the answer that does it. */
+/** Shows a confirmation dialog with two buttons: one that cancels, and `yes`, which runs the action. */
 export const confirm = (message: string, yes: Answer, { cancel = strings.Cancel, title }: ConfirmOptions = {}) =>
   ask(message, [{ title: cancel, kind: 'cancel' }, yes], title)
 

@@ -1,4 +1,4 @@
-/** "#D85A74" → { r: 216, g: 90, b: 116 }; nothing for other forms. */
+/** "#D85A74" → { r: 216, g: 90, b: 116 }. Returns undefined for other formats. */
 export function hexToRgb(hex: string) {
   const digits = /^#?([0-9a-f]{2})([0-9a-f]{2})([0-9a-f]{2})$/i.exec(hex)
   if (!digits) return undefined
@@ -6,13 +6,13 @@ export function hexToRgb(hex: string) {
   return { r, g, b }
 }
 
-/** The text colour that reads on a background. */
+/** Returns black or white, whichever is easier to read on this background. */
 export function getContrastYIQ(background: string) {
   const rgb = hexToRgb(background.replace('#', '').slice(0, 6))
   return rgb && (299 * rgb.r + 587 * rgb.g + 114 * rgb.b) / 1000 >= 128 ? '#000000' : '#ffffff'
 }
 
-/** Portrait, unless the device says otherwise. */
+/** Unknown and missing orientations count as portrait. */
 export const isPotrait = (orientation?: string) =>
   !orientation || ['PORTRAIT', 'PORTRAITUPSIDEDOWN', 'UNKNOWN'].includes(orientation)
 
@@ -24,18 +24,18 @@ const luminance = ({ r, g, b }: { r: number; g: number; b: number }) => {
   return 0.2126 * red + 0.7152 * green + 0.0722 * blue
 }
 
-/** Tags have colours of their own, some as pale as yellow. As text they are darkened until they read on white. */
+/** Darkens a tag's colour until it is readable as text on a light background. Some tags are as pale as yellow. */
 export function readable(colorCode?: string | null) {
   const hex = colorCode || '#000000'
   const rgb = hexToRgb(hex)
   if (!rgb) return hex
   let { r, g, b } = rgb
-  // 4.5:1 against the tag's own tint, which is a little darker than white
+  // A contrast of 4.5:1 against the tag's own background (`tint`), which is slightly darker than white
   while (0.95 / (luminance({ r, g, b }) + 0.05) < 4.5) [r, g, b] = [r * 0.94, g * 0.94, b * 0.94]
   return `rgb(${Math.round(r)}, ${Math.round(g)}, ${Math.round(b)})`
 }
 
-/** The colour, very pale: the ground of a tag. */
+/** A very pale version of a tag's colour, for its background. */
 export function tint(colorCode?: string | null) {
   const rgb = hexToRgb(colorCode || '#000000')
   return rgb ? `rgba(${rgb.r}, ${rgb.g}, ${rgb.b}, 0.1)` : '#FFFFFF'
@@ -43,7 +43,7 @@ export function tint(colorCode?: string | null) {
 
 const avatarColors = ['#DCE3FA', '#E6DDF7', '#F7DDE6', '#FBE4D2', '#F6ECC6', '#DDF0DC', '#D3EFEC', '#D9EBF8']
 
-/** A customer keeps one colour everywhere: it follows from the phone number. */
+/** Derives the colour from the phone number, so that a customer has the same one everywhere. */
 export function avatarColor(phone = '') {
   let sum = 0
   for (const character of phone) sum = (sum * 31 + character.charCodeAt(0)) % 9973

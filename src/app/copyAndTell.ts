@@ -2,9 +2,9 @@ import { copyText } from '@/platform/clipboard'
 import { strings } from './strings'
 import { showProblem, showToast } from './toast'
 
-/** Puts a text on the clipboard, and tells whether it is there. */
-export const copyAndTell = (text: string, words = strings.Copied) =>
+/** Copies a text to the clipboard, and shows whether that worked. */
+export const copyAndTell = (text: string, message = strings.Copied) =>
   void copyText(text).then(
-    () => showToast(words),
+    () => showToast(message),
     () => showProblem(strings.SomethingWentWrong),
   )

@@ -1,7 +1,7 @@
 import { reportCrash } from '@/platform/crashReporter'
 import { log } from './log'
 
-/** Tells the developers of a failure, under the name of the screen on which it happened. */
+/** Sends an error to the crash reporter, together with the name of the screen on which it happened. */
 export function submitError(message: string, error: unknown, screenName: string) {
   const line = `${screenName}: ${message}`
   log(line)

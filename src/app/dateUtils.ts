@@ -5,17 +5,17 @@ dayjs.extend(customParseFormat)
 
 export type DateLike = Date | Dayjs | string | number
 
-/** The form in which days are stored on the device. */
+/** The format of days in the device's storage */
 export const DAY = 'DD/MM/YYYY'
 
-/** The form in which the server takes them. */
+/** The format of days in requests to the server */
 export const SERVER_DAY = 'YYYY-MM-DD'
 
 export const storedToday = () => dayjs().format(DAY)
-/** So many days ahead, or back, as the server takes it. */
+/** The day that is `days` days from today (negative for the past), in the server's format */
 export const dayFromToday = (days: number) => dayjs().add(days, 'day').format(SERVER_DAY)
 
-/** Year first, as in "2026-03-05 15:07:00.0" or "2026-03-05T15:07:00.000+0000" */
+/** Matches times that start with the year, such as "2026-03-05 15:07:00.0" or "2026-03-05T15:07:00.000+0000" */
 const yearFirst = /^(\d{4}-\d\d-\d\d)[T ](\d\d:\d\d(?::\d\d)?)(?:\.(\d+))? ?(Z|[+-]\d\d(?::?\d\d)?)?$/
 
 const otherForms = ['M/D/YYYY', 'MM/DD/YYYY', 'M/DD/YYYY', 'MMM D, YYYY', 'MMM DD, YYYY', SERVER_DAY].flatMap((day) =>
@@ -23,8 +23,8 @@ const otherForms = ['M/D/YYYY', 'MM/DD/YYYY', 'M/DD/YYYY', 'MMM D, YYYY', 'MMM D
 )
 
 /**
- * The one reader of the server's times: phones parse nothing but strict ISO by themselves. A time without a zone is
- * the device's. Nothing for what is absent or no time.
+ * Parses a time from the server. Use this instead of `Date` or `dayjs`, because phones parse only strict ISO by
+ * themselves. A time without a zone is in the device's zone. Returns undefined if `value` is missing or not a time.
  */
 export function serverTime(value: DateLike | null | undefined): Dayjs | undefined {
   if (value == null) return undefined
@@ -39,7 +39,7 @@ function timeIn(text: string) {
   return dayjs(`${day}T${clock.padEnd(8, ':00')}.${fraction.padEnd(3, '0').slice(0, 3)}${offset}`)
 }
 
-/** For putting records in order: one without a time is the oldest. */
+/** For sorting records by time. A record without a time counts as the oldest. */
 export const serverMs = (value: DateLike | null | undefined) => serverTime(value)?.valueOf() ?? 0
 
 export const twoDigits = (value: number) => String(value).padStart(2, '0')
@@ -62,17 +62,20 @@ export const previousDate = (date: DateLike, days = 0, pattern = 'M/DD/YYYY') =>
 export const nextDate = (date: DateLike, days = 0, pattern = 'M/DD/YYYY') =>
   dayjs(date).add(days, 'day').format(pattern)
 
-/** The days before today, yesterday first. */
+/** The last `count` days before today, starting with yesterday */
 export const lastDates = (count: number) =>
   Array.from({ length: Math.max(0, count) }, (_, index) => previousDate(new Date(), index + 1, DAY))
 
-/** Whole days from one stored day to another; 0 when either isn't one. */
+/** The number of days between two stored days, or 0 if one of them isn't valid */
 export function dayDifference(from: string, to: string) {
   const [start, end] = [dayjs(from, DAY, true), dayjs(to, DAY, true)]
   return start.isValid() && end.isValid() ? Math.round(end.diff(start, 'day', true)) : 0
 }
 
-/** A message of the last hour shows its time alone, one of this year its day, an older one its year as well. */
+/**
+ * Formats a message's time: only the time within the last hour, with the day within this year, otherwise with the year
+ * too.
+ */
 export function messageTime(
   date: DateLike | null | undefined,
   clock: 'h:mm A' | 'hh:mm A',

@@ -9,7 +9,7 @@ export const showCount = (count: Figure) =>
 /** 12.34 → "12.3%" */
 export const showRate = (rate: Figure) => (Number(rate) ? `${Number(rate).toFixed(1)}%` : '0%')
 
-/** 1234.5 → "$1,234.50", -3 → "-$3.00". What is missing or no number counts as nothing. */
+/** 1234.5 → "$1,234.50", -3 → "-$3.00". A missing or invalid amount gives "$0.00". */
 export function money(amount: Figure) {
   const cents = Math.round(Number((Math.abs(Number(amount) || 0) * 100).toFixed(4)))
   const dollars = inThousands(String(Math.floor(cents / 100)))

@@ -1,10 +1,10 @@
 import { isRecord } from './values'
 
-/** Names whose values never reach a log line or a crash report. */
+/** Fields whose values must never appear in a log or a crash report */
 const secret =
   /token|password|pass$|^pass|secret|authorization|otp|code$|card|paymentProfile|cvv|ein$|signature|message(body|text)?$|textbody|username|email|phone|mobile|number|name$/i
 
-/** The same value with every secret and every word of a customer taken out. */
+/** Returns a copy of `value` in which secrets and customers' data are replaced by "***". */
 export function redact(value: unknown): unknown {
   if (Array.isArray(value)) return value.length > 3 ? `[${value.length} entries]` : value.map(redact)
   if (!isRecord(value)) return value
@@ -13,7 +13,7 @@ export function redact(value: unknown): unknown {
   )
 }
 
-/** Developers' notes. Nothing is written in the app that customers install. */
+/** Logs to the console during development. Does nothing in production builds and tests. */
 export function log(label: string, value?: unknown) {
   if (__DEV__ && process.env.NODE_ENV !== 'test') console.log(label, redact(value) ?? '')
 }

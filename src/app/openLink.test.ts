@@ -15,7 +15,7 @@ it.each([
   expect(openURL).toHaveBeenLastCalledWith(address)
 })
 
-it('tells when no app takes a link', async () => {
+it('shows an error when no app can open a link', async () => {
   openURL.mockRejectedValue(new Error('No app'))
   await openLink('mailto:nora@harborlane.example')
   expect(toast.get()?.isProblem).toBe(true)

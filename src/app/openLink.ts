@@ -1,17 +1,20 @@
 import { Linking } from 'react-native'
 import { showProblem } from './toast'
 
-/** Hands an address to the app that takes it, and tells when none does. */
+/** Opens a URL in the app that handles it, or shows `problem` if there is none. */
 export const openLink = (url: string, problem = 'This link can’t be opened on this device.') =>
   Linking.openURL(url).then(
     () => undefined,
     () => showProblem(problem),
   )
 
-/** Leaves out an extension, such as "x204", "ext. 204", "#204" or ",204": glued to the number it would call somebody else. */
+/**
+ * Cuts off an extension, such as "x204", "ext. 204", "#204" or ",204". Its digits would otherwise become part of the
+ * number.
+ */
 const withoutExtension = (phone: string) => /^\D*\d[^a-z#,;]*/i.exec(phone)?.[0] ?? ''
 
-/** A leading "+" is part of the number; brackets, blanks and dashes are not. */
+/** Removes everything but the digits and a leading "+". */
 export const dialable = (phone: string) =>
   `${/^[\s(]*\+/.test(phone) ? '+' : ''}${withoutExtension(phone).replace(/\D/g, '')}`
 

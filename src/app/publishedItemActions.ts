@@ -1,26 +1,26 @@
 import { isOn } from './values'
 
-/** `ROCKET` makes a new text blast from a template. */
+/** `ROCKET` creates a text blast from a template. */
 export type PublishedAction = 'ROCKET' | 'EDIT' | 'COPY' | 'DELETE'
 
-/** How each kind says "published" and "not published", and what it offers besides. */
+/** For each kind of item: the server's values for "published" and "not published", and additional actions */
 const kinds = {
-  cannedMessage: { yes: true, no: false, starts: [] },
-  tag: { yes: true, no: false, starts: [] },
-  template: { yes: 1, no: 0, starts: ['ROCKET'] },
+  cannedMessage: { yes: true, no: false, extra: [] },
+  tag: { yes: true, no: false, extra: [] },
+  template: { yes: 1, no: 0, extra: ['ROCKET'] },
 } as const
 
 /**
- * What can be done with an item that a partner may have published to all their clients: only partners change such a
- * one, and nobody deletes it. An item that doesn't say which it is offers nothing.
+ * Returns the actions for an item that a partner may have published to all their clients. Only partners can change a
+ * published item, and nobody can delete it. If `published` has an unexpected value, there are no actions.
  */
 export function publishedItemActions(
   { published }: { published?: unknown },
   { isPartner }: { isPartner?: boolean | string | number | null },
   kind: keyof typeof kinds,
 ): PublishedAction[] {
-  const { yes, no, starts } = kinds[kind]
-  if (published === no) return [...starts, 'EDIT', 'COPY', 'DELETE']
-  if (published === yes) return isOn(isPartner) ? [...starts, 'EDIT', 'COPY'] : [...starts, 'COPY']
+  const { yes, no, extra } = kinds[kind]
+  if (published === no) return [...extra, 'EDIT', 'COPY', 'DELETE']
+  if (published === yes) return isOn(isPartner) ? [...extra, 'EDIT', 'COPY'] : [...extra, 'COPY']
   return []
 }

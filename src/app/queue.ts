@@ -1,4 +1,4 @@
-/** Gives a function that runs each work when those before it have ended, however they did. */
+/** Creates a queue: a function that runs each task after all earlier ones have finished, even if they failed. */
 export function queue() {
   let last: Promise<unknown> = Promise.resolve()
   return <T>(work: () => Promise<T>) => {

@@ -8,7 +8,7 @@ const DAYS_IN_A_ROW = 7
 const PAUSE_DAYS = 45
 const KEPT_MESSAGES = 100
 
-/** Decides when a person has used the app long enough to be asked for a review. */
+/** Records when the app is used, to decide when to ask the user for a store review. */
 export const ReviewTracker = {
   addActivity: () =>
     changeJson<string[]>('APP_ACTIVITY', (days) => [...new Set([...listIn<string>(days), storedToday()])]),
@@ -21,7 +21,7 @@ export const ReviewTracker = {
     kept.catch((error) => log('Review', error))
   },
 
-  /** A yes counts as today's request. */
+  /** Resolves to true if a review request is due, and then stores today as the day of the request. */
   async isReviewEligible() {
     const used = listIn<string>(await readJson<string[]>('APP_ACTIVITY'))
     if (!lastDates(DAYS_IN_A_ROW).every((day) => used.includes(day))) return false
@@ -36,7 +36,7 @@ export const ReviewTracker = {
   },
 }
 
-/** Counts today as a day of use, and asks for a review when one is due. */
+/** Records that the app was used today, and asks for a store review if one is due. */
 export async function checkEligibleReview() {
   try {
     await ReviewTracker.addActivity()

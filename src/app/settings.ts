@@ -2,7 +2,7 @@ import { ownServer } from '@/platform/ownServer'
 
 const serverUrl = process.env.EXPO_PUBLIC_SERVER_URL || ownServer()
 
-/** The settings of a build, each from the environment. What is left out fits the local service. */
+/** The settings of a build, read from environment variables. The defaults are for the local service. */
 export const settings = {
   serverUrl: serverUrl.replace(/\/*$/, '/'),
   oauthClientId: process.env.EXPO_PUBLIC_OAUTH_CLIENT_ID || 'Drqorxmd Ftzexa Wmi 63644853',

@@ -1,6 +1,9 @@
 import { useSyncExternalStore } from 'react'
 
-/** A value that code outside screens sets and one or two components show: toasts, questions, the busy overlay. */
+/**
+ * A small observable value, for state that is set outside of components and shown by one or two of them: toasts,
+ * dialogs, the busy overlay.
+ */
 export function signal<T>(initial: T) {
   let value = initial
   const listeners = new Set<() => void>()
@@ -17,6 +20,6 @@ export function signal<T>(initial: T) {
   }
 }
 
-/** The present value; draws again when it changes. */
+/** Returns the signal's current value, and rerenders the component when it changes. */
 export const useSignal = <T>({ subscribe, get }: Pick<ReturnType<typeof signal<T>>, 'subscribe' | 'get'>) =>
   useSyncExternalStore(subscribe, get, get)

@@ -2,7 +2,7 @@ import { plainStore } from '@/platform/plainStore'
 import { protectedStore } from '@/platform/protectedStore'
 import { asyncKeys, changeJson, readJson, Storage } from './storage'
 
-/** Two stores that answer at their own pace, the keychain being the slow one. */
+/** A store with a delay. The keychain's is longer, as on a device. */
 function mockStore(delayMs: number) {
   const values = new Map<string, string>()
   const after = async <T>(work: () => T) => {
@@ -24,7 +24,7 @@ const held = (store: unknown) => (store as ReturnType<typeof mockStore>).values
 
 beforeEach(() => Storage.beginSession())
 
-it('keeps tokens and passwords in the keychain alone', async () => {
+it('keeps tokens and passwords only in the keychain', async () => {
   await Promise.all(asyncKeys.map((key) => Storage.setAsyncValues(key, 'x')))
   expect([...held(protectedStore).keys()].sort()).toEqual([
     'MFA_DEVICE_TOKEN',
@@ -35,7 +35,7 @@ it('keeps tokens and passwords in the keychain alone', async () => {
   expect([...held(plainStore).keys()]).not.toContain('USER_DATA')
 })
 
-it('leaves the remembered sign-in and the device’s trust at a log-out, and what the next sign-in writes at once', async () => {
+it('keeps the remembered sign-in and the trusted device at a log-out, and what the next sign-in writes right after it', async () => {
   await Promise.all(asyncKeys.map((key) => Storage.setAsyncValues(key, 'old')))
   void Storage.removeLogoutValues()
   void Storage.beginSession()
@@ -45,7 +45,7 @@ it('leaves the remembered sign-in and the device’s trust at a log-out, and wha
   expect(left).toEqual(['INSTALLED', 'IS_TRUST', 'IS_TRUST_DATE', 'MFA_DEVICE_TOKEN', 'REMEMBER_ME', 'USER_DATA'])
 })
 
-it('keeps both of two changes made at once, and replaces what it can’t read', async () => {
+it('keeps both of two simultaneous changes, and replaces a value that isn’t valid JSON', async () => {
   await Storage.setAsyncValues('APP_ACTIVITY', 'not JSON')
   expect(await readJson('APP_ACTIVITY')).toBeUndefined()
   const add = (day: string) => changeJson<string[]>('APP_ACTIVITY', (days = []) => [...days, day])
@@ -53,7 +53,7 @@ it('keeps both of two changes made at once, and replaces what it can’t read', 
   expect(await readJson('APP_ACTIVITY')).toEqual(['monday', 'tuesday'])
 })
 
-it('takes nothing from the screens that close after a log-out', async () => {
+it('ignores what screens save when they close after a log-out', async () => {
   void Storage.removeLogoutValues()
   await changeJson('DRAFT_MESSAGE', () => ['half a sentence'])
   await Storage.setAsyncValues('IS_AUTH', 'true')
@@ -62,7 +62,7 @@ it('takes nothing from the screens that close after a log-out', async () => {
   expect(await Promise.all(keys.map(Storage.getAsyncValues))).toEqual([null, null, 'the next sign-in'])
 })
 
-it('forgets the keychain of an earlier installation, and only that', async () => {
+it('clears the keychain after a new installation, but not at later starts', async () => {
   const start = () => {
     jest.resetModules()
     jest.doMock('@/platform/plainStore', () => ({ plainStore }))

@@ -3,8 +3,11 @@ import { protectedStore } from '@/platform/protectedStore'
 import { queue } from './queue'
 import { jsonIn } from './values'
 
-/** Everything that outlives the app's run, and whether a log-out leaves it and the keychain keeps it. */
-const kept = {
+/**
+ * Every key in the device's storage. `secret` values are kept in the keychain; `staysAtLogout` values are kept when the
+ * user signs out.
+ */
+const keys = {
   USER_DATA: { secret: true },
   USER_TOKEN: { secret: true },
   REMEMBER_ME: { secret: true, staysAtLogout: true },
@@ -24,20 +27,23 @@ const kept = {
   APP_NOTIFY_REQUEST: {},
 } satisfies Record<string, { secret?: true; staysAtLogout?: true }>
 
-export type StorageKey = keyof typeof kept
+export type StorageKey = keyof typeof keys
 
-const traits: Record<StorageKey, { secret?: true; staysAtLogout?: true }> = kept
+const keyOptions: Record<StorageKey, { secret?: true; staysAtLogout?: true }> = keys
 
-export const asyncKeys = Object.keys(kept) as StorageKey[]
+export const asyncKeys = Object.keys(keys) as StorageKey[]
 
-const storeOf = (key: StorageKey) => (traits[key].secret ? protectedStore : plainStore)
+const storeOf = (key: StorageKey) => (keyOptions[key].secret ? protectedStore : plainStore)
 
 const INSTALLED = 'INSTALLED'
 
-/** iOS keeps the keychain when the app is deleted, but not the plain store: its mark tells a first start. */
+/**
+ * On iOS, the keychain survives when the app is deleted, but the plain store doesn't. Without the `INSTALLED` mark this
+ * is the first start after an installation, so secrets of an earlier one are removed.
+ */
 async function forgetEarlierInstallation() {
   if (await plainStore.get(INSTALLED)) return
-  await Promise.all(asyncKeys.filter((key) => traits[key].secret).map((key) => protectedStore.remove(key)))
+  await Promise.all(asyncKeys.filter((key) => keyOptions[key].secret).map((key) => protectedStore.remove(key)))
   await plainStore.set(INSTALLED, 'true')
 }
 
@@ -45,8 +51,8 @@ let isInstallationKnown = false
 const enqueue = queue()
 
 /**
- * Operations run one after the other, across both stores, in the order in which they were asked for: what is
- * read after a write is what was written, and a log-out never removes what the next sign-in stores.
+ * Runs storage operations one after the other, across both stores, in the order of the calls. A read therefore sees
+ * every earlier write, and a log-out can't remove what the next sign-in stores.
  */
 const inTurn = <T>(operation: () => Promise<T>) =>
   enqueue(async () => {
@@ -57,13 +63,16 @@ const inTurn = <T>(operation: () => Promise<T>) =>
 
 let isLoggedOut = false
 
-/** Screens that close after a log-out still save what they hold. None of it may wait there for the next user. */
+/**
+ * Screens that close after a log-out still save their state. Such writes are ignored, so that the next user doesn't
+ * find them.
+ */
 const writeInTurn = async (key: StorageKey, write: () => Promise<void>) =>
-  isLoggedOut && !traits[key].staysAtLogout ? undefined : inTurn(write)
+  isLoggedOut && !keyOptions[key].staysAtLogout ? undefined : inTurn(write)
 
 const removeSession = () =>
   inTurn(async () => {
-    const leaving = asyncKeys.filter((key) => !traits[key].staysAtLogout)
+    const leaving = asyncKeys.filter((key) => !keyOptions[key].staysAtLogout)
     await Promise.all(leaving.map((key) => storeOf(key).remove(key)))
   })
 
@@ -74,27 +83,30 @@ export const Storage = {
 
   removeAsyncValues: (key: StorageKey) => inTurn(() => storeOf(key).remove(key)),
 
-  /** Removes all but the remembered sign-in and the device's trust, and takes nothing else until the next sign-in. */
+  /**
+   * Removes everything except the `staysAtLogout` values, and ignores further writes of other values until the next
+   * sign-in.
+   */
   removeLogoutValues() {
     isLoggedOut = true
     return removeSession()
   },
 
-  /** A session begins with nothing of the one before it, however that one ended. */
+  /** Removes what the previous session may have left behind, and allows writes again. */
   beginSession() {
     isLoggedOut = false
     return removeSession()
   },
 }
 
-/** What was stored as JSON; nothing when it is absent or unreadable. */
+/** Returns undefined if the text is missing or not valid JSON. */
 const parsed = <T>(text: string | null) => jsonIn(text) as T | undefined
 
 export const readJson = async <T>(key: StorageKey) => parsed<T>(await Storage.getAsyncValues(key))
 
 export const writeJson = (key: StorageKey, value: unknown) => Storage.setAsyncValues(key, JSON.stringify(value))
 
-/** Reads, changes and writes back as one step, so that two changes at once both stay. */
+/** Reads, changes and writes a value as one step, so that two changes at the same time are both kept. */
 export const changeJson = <T>(key: StorageKey, change: (old: T | undefined) => T) =>
   writeInTurn(key, async () => {
     const old = parsed<T>(await storeOf(key).get(key))

@@ -1,4 +1,4 @@
-/** Cuts a text to the longest that one message holds. An emoji at the edge goes whole. */
+/** Cuts a text to the maximum length of a message. An emoji at the limit is removed completely, not cut in half. */
 export function set1600CharacterMax(text: string, limit = 1600) {
   const end = limit || 1600
   if (text.length <= end) return text
@@ -8,13 +8,13 @@ export function set1600CharacterMax(text: string, limit = 1600) {
 
 export const getFileName = (path = '') => path.slice(path.lastIndexOf('/') + 1)
 
-/** What follows the last full stop of the file's name; the whole name when it has none. */
+/** The file's extension, or its whole name if it has none */
 export function getFileType(path = '') {
   const name = getFileName(path)
   return name.slice(name.lastIndexOf('.') + 1)
 }
 
-/** Initials: the first letters of a name's first two words. Quotes, signs and digits are no letters. */
+/** Returns the initials of a name's first two words. Quotes, symbols and digits are skipped. */
 export const getSortName = (name = '') =>
   name
     .trim()
@@ -36,10 +36,10 @@ export const titleCase = (text: string) => text.toLowerCase().split(' ').map(cap
 
 export const matchLinks = (text: string) => text.match(/\bhttps?:\/\/\S*/gi) ?? []
 
-/** Letters, digits and "_", joined by single dots or dashes, on both sides of the @; an ending of two or more. */
-const words = /^\w+(?:[.-]\w+)*$/
+/** Matches either side of the "@": letters, digits and "_", with single dots or dashes between them */
+const emailPart = /^\w+(?:[.-]\w+)*$/
 
 export function isEmail(text: string) {
   const [name = '', domain = '', ...more] = text.split('@')
-  return more.length === 0 && words.test(name) && words.test(domain) && /\.\w{2,}$/.test(domain)
+  return more.length === 0 && emailPart.test(name) && emailPart.test(domain) && /\.\w{2,}$/.test(domain)
 }

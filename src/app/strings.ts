@@ -1,4 +1,4 @@
-/** The texts that screens share, by the alphabet. */
+/** The texts that several screens share, in alphabetical order. */
 export const strings = {
   Account: 'Account',
   AccountHolderName: 'Account Holder Name',

@@ -57,7 +57,7 @@ it.each([
   [avatarColor('(555) 010-2213'), avatarColor('(555) 010-2213')],
 ])('%j is %j', (found, expected) => expect(found).toEqual(expected))
 
-it('takes the usual e-mail addresses, and answers at once to one that never ends', () => {
+it('accepts the usual e-mail addresses, and rejects a very long one without hanging', () => {
   const good = ['nora@tax.example', 'nora.pell-tax@mail.tax-books.co', 'n_1@a.bc']
   const bad = [
     'nora',
@@ -74,7 +74,7 @@ it('takes the usual e-mail addresses, and answers at once to one that never ends
   expect(isEmail(`${'a'.repeat(50_000)}@`)).toBe(false)
 })
 
-it('tells when a message was sent as briefly as it can', () => {
+it('shows the time of a message as briefly as possible', () => {
   const now = dayjs('2026-03-07T15:07:00')
   const told = (time: string) => messageTime(time, 'h:mm A', now)
   expect(told('2026-03-07T14:08:00')).toBe('2:08 PM')
@@ -96,7 +96,7 @@ it('finds links, hashtags and mentions between the words', () => {
   ])
 })
 
-it('sizes texts alike on every device', () => {
+it('scales text to about the same size on every device', () => {
   const phone = { width: 390, height: 844, density: 3, isTablet: false, isAndroid: false }
   expect(scaled(14, { ...phone, width: 320 })).toBe(14)
   expect(scaled(14, { ...phone, width: 568, height: 320, density: 2 })).toBe(12.5)
@@ -128,7 +128,7 @@ it.each([
   [null, '$0.00'],
 ])('writes %p as %s', (amount, text) => expect(money(amount)).toBe(text))
 
-it('lets no secret and no customer’s word into a log', () => {
+it('removes secrets and customers’ data from logs', () => {
   const reply = {
     status: 'success',
     access_token: 't',

@@ -2,13 +2,16 @@ import { PixelRatio, Platform } from 'react-native'
 import { isTablet, layoutWindow } from '@/platform/device'
 import { isPotrait } from './colors'
 
-/** What text sizes and percentages follow from: the screen as it was held when the app started. */
+/** The screen that text sizes and percentages are calculated from, as it was held when the app started. */
 export type Screen = { width: number; height: number; density: number; isTablet: boolean; isAndroid: boolean }
 
 const orientationOf = ({ width, height }: { width: number; height: number }) =>
   width > height ? 'LANDSCAPE' : 'PORTRAIT'
 
-/** A size of the 320 units wide reference layout, scaled to a screen. Tablets get the same texts, not bigger ones. */
+/**
+ * Scales a size from the reference layout, which is 320 units wide, to a screen. Tablets show text in nearly the same
+ * size as phones.
+ */
 export function scaled(size: number, on: Screen) {
   const whole = Math.round(Math.round(((size * on.width) / 320) * on.density) / on.density)
   const isUpright = isPotrait(orientationOf(on))
@@ -20,7 +23,7 @@ export function scaled(size: number, on: Screen) {
 const BODY = { size: 12, least: 14, most: 17 }
 const SMALLEST_TEXT = 11
 
-/** The same within bounds: all texts grow or shrink together until body text is easy to read. */
+/** Like `scaled`, but scales all text together so that body text stays between 14 and 17 units. */
 export function textSize(size: number, on: Screen) {
   const body = scaled(BODY.size, on)
   const bounded = Math.min(BODY.most, Math.max(BODY.least, body))
@@ -77,7 +80,7 @@ const percentOf = (whole: number) => (percent: number | string) =>
 
 export const screen = {
   isiPAD: isTablet,
-  /** What texts call the thing in a person's hand */
+  /** What the app's texts call the device */
   noun: isTablet ? 'Device' : 'Phone',
   screenWidth: device.width,
   orientation: orientationOf(device),
@@ -125,44 +128,44 @@ export const color = {
   themeSkyBlue: 'rgba(77, 156, 224, 1)',
   themeLightSkyBlue: 'rgba(77, 156, 224, 0.5)',
 
-  // Where a colour above would be too pale to read:
-  /** Under white text: header, own bubble, button, badge */
+  // Darker colours, for where one of those above would be hard to read:
+  /** Background of white text: header, own message, button, badge */
   blueFill: '#5E6EC3',
-  /** Blue words; a pressed blue button */
+  /** Blue text, and the background of a pressed blue button */
   blueText: '#4F5FB6',
   /** Times, placeholders, captions */
   hint: '#686C8A',
-  /** Delete, refused field, red counter */
+  /** Delete buttons, invalid fields, red counters */
   redStrong: '#C13B57',
   hairline: '#E4E5EF',
-  /** On `themeIconBg`, the disabled button */
+  /** Text on `themeIconBg`, the background of disabled buttons */
   disabledText: '#5A5E72',
 } as const
 
 export const space = { xs: 4, s: 8, m: 12, l: 16, xl: 24, xxl: 32 } as const
 export const radius = { s: 4, m: 10, l: 18, pill: 999 } as const
 
-/** What has another size on a tablet. Screens take it from here, and never ask for the device. */
+/** Sizes that differ between phones and tablets. Screens use these instead of checking for the device. */
 export const size = {
   header: isTablet ? 58 : 55,
-  /** A longer title only shows whole in smaller letters. */
+  /** Titles with more letters than this are shown in a smaller font. */
   titleLetters: isTablet ? Infinity : 24,
   roundField: isTablet ? 48 : 44,
-  /** The most that a form, a sheet of full height, a list and a low sheet grow in width */
+  /** Maximum widths */
   formWidth: isTablet ? 608 : undefined,
   fullSheetWidth: isTablet ? 560 : undefined,
   listWidth: isTablet ? 720 : undefined,
   sheetWidth: 480,
-  /** Of a screen that shows files as tiles */
+  /** Columns of a screen that shows files as tiles */
   gridColumns: isTablet ? 3 : 2,
-  /** Of a column of a table that scrolls sideways */
+  /** Column width in a table that scrolls sideways */
   cellWidth: isTablet ? 180 : 140,
   bubbleWidth: isTablet ? '60%' : '78%',
-  /** The most that the composer's field grows */
+  /** Maximum height of the composer's text field */
   composerHeight: isTablet ? 130 : 120,
 } as const
 
-/** The middle of a wide window, where the rows of a list stand and all that belongs to them. */
+/** Centres a list, and everything that is aligned with it, in a wide window. */
 export const listColumn = { width: '100%', maxWidth: size.listWidth, alignSelf: 'center' } as const
 
 export const shadow = {
@@ -170,15 +173,15 @@ export const shadow = {
   floating: { boxShadow: '0px 8px 24px rgba(24, 26, 59, 0.18)' },
 } as const
 
-/** What stands above what, over the screens and their sheets and dialogs */
+/** The z-order of what is shown above screens, sheets and dialogs */
 export const layer = { busy: 20, toast: 30 } as const
 
-/** In milliseconds */
+/** Durations of animations in milliseconds */
 export const motion = { fade: 150, sheetIn: 250, sheetOut: 200, pulse: 1200 } as const
 
 const face = (size: number, fontFamily: string) => ({ fontFamily, fontSize: size, lineHeight: Math.round(size * 1.35) })
 
-/** Texts by their role */
+/** Text styles, named by their role */
 export const type = {
   title: face(isTablet ? fontSize.regular : fontSize.small, fontFamily.RobotoBold),
   button: face(fontSize.regular, fontFamily.RobotoMedium),

@@ -1,12 +1,12 @@
 import dayjs from 'dayjs'
 import { SERVER_DAY, serverTime, twoDigits, type DateLike } from './dateUtils'
 
-/** What a clock shows, as "HH:mm". It belongs to no day and no zone, so neither can shift it. */
+/** A time of day as "HH:mm". It has no date or time zone, so neither can change it. */
 export type TimeOfDay = string
 
 export type TimeRange = { from: TimeOfDay; to: TimeOfDay }
 
-/** Reads a time as servers write it: "09:05 PM", "9:05 pm", "21:05" or "21:05:00". Nothing when it is none. */
+/** Parses a time from the server: "09:05 PM", "9:05 pm", "21:05" or "21:05:00". Returns undefined for anything else. */
 export function readTime(text: unknown): TimeOfDay | undefined {
   const [, hours, minutes, half] = /^(\d\d?):([0-5]\d)(?::[0-5]\d)?\s*([ap]m)?$/i.exec(String(text).trim()) ?? []
   const hour = Number(hours)
@@ -16,13 +16,16 @@ export function readTime(text: unknown): TimeOfDay | undefined {
 
 export const timeOf = (date: DateLike): TimeOfDay => dayjs(date).format('HH:mm')
 
-/** Pickers and patterns want a whole date. On this day no clock was put forward, so it has every time. */
+/**
+ * Converts a time of day to a full date, which pickers and format functions need. The date is fixed, and not one on
+ * which clocks change, so that every time exists.
+ */
 export function onAnyDay(text: unknown) {
   const time = readTime(text)
   return time ? dayjs(`2024-01-15T${time}`) : undefined
 }
 
-/** "21:05" → "9:05 PM"; no time, no text. */
+/** "21:05" → "9:05 PM"; undefined → "" */
 export function showTime(time?: TimeOfDay) {
   if (!time) return ''
   const hour = Number(time.slice(0, 2))
@@ -32,12 +35,12 @@ export function showTime(time?: TimeOfDay) {
 export const showTimeRange = (range?: Partial<TimeRange>) =>
   [showTime(range?.from), showTime(range?.to)].filter(Boolean).join(' - ')
 
-/** "21:05" → "09:05 PM", the form in which the server takes times. */
+/** "21:05" → "09:05 PM", the format that the server expects */
 export const wireTime = (time: TimeOfDay) => showTime(time).padStart(8, '0')
 
 /**
- * The day of a server's date, as "YYYY-MM-DD". One that begins with the year is that day everywhere, west of UTC too;
- * others are read like any of its times.
+ * Returns the day of a date from the server as "YYYY-MM-DD". If the text starts with the year, its day is used as it
+ * is, because a conversion between time zones could change it. Other formats are parsed by `serverTime`.
  */
 export function readDay(text: string | null | undefined) {
   const [, year, month, day] = /^(\d{4})-(\d\d?)-(\d\d?)(?!\d)/.exec(text ?? '') ?? []

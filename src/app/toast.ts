@@ -9,7 +9,7 @@ let hiding: ReturnType<typeof setTimeout>
 
 type ToastOptions = { durationMs?: number; position?: ToastPosition; isProblem?: boolean }
 
-/** Says something for a moment, above everything else. A blank text says nothing. */
+/** Shows a message for a short time, above everything else. Does nothing if the text is blank. */
 export function showToast(
   text?: string | null,
   { durationMs, position = 'BOTTOM', isProblem = false }: ToastOptions = {},
@@ -20,9 +20,9 @@ export function showToast(
   hiding = setTimeout(() => toast.set(undefined), durationMs || 2500)
 }
 
-/** The same for what went wrong or is missing. */
+/** Like `showToast`, in the style for errors and missing input. */
 export const showProblem = (text?: string | null, options?: ToastOptions) =>
   showToast(text, { ...options, isProblem: true })
 
-/** What went wrong at the last try isn't said of the next. */
+/** Hides an error message that is still visible, for example when the user tries again. */
 export const hideProblem = () => void (toast.get()?.isProblem && toast.set(undefined))

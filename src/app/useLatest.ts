@@ -1,6 +1,9 @@
 import { useCallback, useLayoutEffect, useRef } from 'react'
 
-/** A function that never changes and always runs the newest handler: for what ends long after it began. */
+/**
+ * Returns a function that stays the same across renders and always calls the newest `handler`. For callbacks of long
+ * operations.
+ */
 export function useLatest<Args extends unknown[]>(handler: (...args: Args) => void) {
   const latest = useRef(handler)
   useLayoutEffect(() => {

@@ -2,7 +2,10 @@ import { useEffect, useState } from 'react'
 
 const PAUSE_MS = 500
 
-/** What is being typed, as it stood at the last pause. The setter doesn't wait for one. */
+/**
+ * Debounces a text that the user types: returns its value after a pause of `PAUSE_MS`. The returned setter changes the
+ * value without a delay.
+ */
 export function useSettled(text: string) {
   const [settled, setSettled] = useState(text)
   useEffect(() => {

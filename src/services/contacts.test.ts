@@ -24,7 +24,7 @@ it('deletes the file of an import whose upload has failed, and sends nothing whe
   expect(uploads.map(({ query }) => query.updateWithEmptyValues)).toEqual(['1'])
 })
 
-it('tells why a wrong number is refused in the words meant for the user', async () => {
+it('returns the server’s message for the user when a wrong number is refused', async () => {
   expect(await addWrongNumber({ customerName: 'Ezra', customerNumber: '5550104023' })).toMatchObject({
     status: false,
     message: '(555) 010-4023 is already marked as a wrong number.',

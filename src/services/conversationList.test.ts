@@ -15,7 +15,7 @@ beforeEach(async () => {
 it.each([
   ['fills the list', customerConversation],
   ['catches up', catchUpWithList],
-])('keeps a live text on its row over a late reply that %s', async (_, ask) => {
+])('keeps a live text in its row when an older reply %s', async (_, ask) => {
   const count = rows().length
   const late = ask()
   const sentReceiveDatetime = new Date().toISOString()
@@ -31,7 +31,7 @@ it.each([
   [30, undefined],
   [210, true],
 ])(
-  'misses none of %i customers who texted meanwhile',
+  'finds all %i customers who texted while the app was offline',
   async (count, hasMore) => {
     const before = numbers()
     const texted = Array.from({ length: count }, (_, index) => `(555) 020-${1000 + index}`)

@@ -170,7 +170,7 @@ describe('requests', () => {
   ]
 
   it.each(calls.map(([send, call, query, body]) => ({ send, call, query, body })))(
-    '$call arrives as it was meant, to the last character',
+    '$call arrives with every character intact',
     async ({ send, call, query, body }) => {
       await signIn('owner')
       await send()
@@ -184,7 +184,7 @@ describe('requests', () => {
     },
   )
 
-  it('name the client of the conversation for support users, and nobody else’s', async () => {
+  it('contain the right client for support users', async () => {
     await signIn('support')
     store.dispatch(SUPPORT_CLIENTS({ client: [], selClient: '48377,48590' }))
     await customerConversation()
@@ -199,7 +199,7 @@ describe('requests', () => {
   })
 })
 
-it('shows the newest search, whichever answer comes first', async () => {
+it('shows the newest search, whichever reply arrives first', async () => {
   await signIn('owner')
   const all = {
     ...search,

@@ -164,8 +164,8 @@ const newestFirst = (page: HistoryPage) =>
 type HistoryFields = { fromDate: string; toDate: string }
 
 /**
- * Loads the messages of an open chat in `range`, or those that it has missed up to the day `readOn`. The server then
- * marks the conversation as read, except for texts that arrive after it has sent the reply.
+ * Loads the messages of an open chat in `range`. `readOn` is stored with the chat as the last day up to which it is
+ * complete. The server then marks the conversation as read, except for texts that arrive after it has sent the reply.
  */
 export async function conversationHistory(
   chat: ConversationId & Partial<Conversation>,

@@ -23,7 +23,7 @@ function follow(call: Promise<unknown>) {
 it.each([
   ['a call', () => sendRequest('GET', 'welcome')],
   ['a download', () => requestAddress('https://quillory.example/letter.pdf')],
-])('gives up %s that is never answered, and asks that no reply be kept', async (_, ask) => {
+])('aborts %s that is never answered, and turns off the HTTP cache', async (_, ask) => {
   fetchSpy.mockReturnValue(never)
   const after = follow(ask())
   expect(await after(59)).toBe('waiting')
@@ -31,7 +31,7 @@ it.each([
   expect(fetchSpy.mock.lastCall?.[1]).toMatchObject({ signal: { aborted: true }, cache: 'no-store' })
 })
 
-it('lets an upload take its time while it moves, and gives it up when it stalls', async () => {
+it('lets an upload take any time while data moves, and aborts it when it stalls', async () => {
   fetchSpy.mockReturnValue(never)
   const sent = jest.spyOn(XMLHttpRequest.prototype, 'send')
   const after = follow(sendRequest('POST', 'sendMessage', { body: new FormData() }))
@@ -48,7 +48,7 @@ it('lets an upload take its time while it moves, and gives it up when it stalls'
 it.each([
   ['keeps coming', async () => ({ done: true }), { file: { bytes: new Uint8Array([1, 2, 3]), type: '' } }],
   ['stalls', () => never, new HttpError()],
-])('waits for a slow download that %s as long as it is worth it', async (_, atLast, outcome) => {
+])('waits for a slow download that %s only while data arrives', async (_, atLast, outcome) => {
   const pieces = [1, 2, 3]
   const read = () => {
     const piece = pieces.shift()

@@ -3,7 +3,7 @@ import { createShortCodeKeyword } from './keywords'
 
 withService()
 
-it('is refused a keyword that is taken, and one above the allotment', async () => {
+it('refuses a keyword that is taken, and one above the account’s limit', async () => {
   await signInAs('owner')
   const create = async (shortCodeKeyword: string) =>
     (await createShortCodeKeyword({ shortCodeKeyword, tagId: '', listShortName: '' })).message

@@ -7,7 +7,7 @@ import { getExpandURL, getShortenURL } from './shortLinks'
 const service = withService()
 beforeEach(() => signInAs('owner'))
 
-it('gets a long link back from its short one, query and all', async () => {
+it('expands a short link to the whole long one, with its query', async () => {
   const originalUrl = 'https://tax.example/a?b=1&c=2,3#d'
   const short = await dataOf(getShortenURL({ originalUrl }))
   expect(await dataOf(getExpandURL({ shortcode: short?.split('/').at(-1) ?? '' }))).toBe(originalUrl)
@@ -18,7 +18,7 @@ it('finds contacts by one field', async () => {
   expect(found).toMatchObject({ total: 1, contacts: [{ firstName: 'Ines' }] })
 })
 
-it('fetches files from the server and by https, and never this device’s own', async () => {
+it('fetches files from the server and over https, but never this device’s own', async () => {
   expect(await getFileAt(`${service.url}/files/letter.jpg`)).toMatchObject({ type: 'image/jpeg' })
   for (const url of ['file:///etc/hosts', 'content://contacts', 'http://files.example/letter.jpg'])
     await expect(getFileAt(url)).rejects.toThrow('Not the address of a file')

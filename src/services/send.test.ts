@@ -6,7 +6,7 @@ const lastRequest = async () => (await service.dev('/dev/requests')).at(-1)
 
 beforeEach(() => signInAs('owner'))
 
-it('keeps an id inside its part of the path', async () => {
+it('encodes an id so that it can’t change the path', async () => {
   await service.dev('/dev/fault', { path: 'mossgate/contacts/..%2Fa%3Fb=1%23.json', body: { status: 'success' } })
   await del('deleteContact', {}, { id: '../a?b=1#' }).catch(() => undefined)
   expect(await lastRequest()).toMatchObject({
@@ -15,7 +15,7 @@ it('keeps an id inside its part of the path', async () => {
   })
 })
 
-it('sends a form whole, also the second time after its token has ended', async () => {
+it('sends a complete form again after the token has expired', async () => {
   const body = new FormData()
   body.append('groupTextRequest', new File(['{}'], '1.json', { type: 'application/json' }))
   await service.dev('/dev/fault', { path: 'mossgate/sendGroupText.json', status: 401 })
@@ -29,20 +29,20 @@ it.each([
   ['true', false],
   ['success', false],
   [false, false],
-])('takes the appointment server’s status %j for %j', async (status, isYes) => {
+])('reads the appointment server’s status %j as success: %j', async (status, isYes) => {
   await service.dev('/dev/fault', { path: 'api/v1/link', body: { status } })
   expect(await appointmentServer.del('getLinks', {}, { body: { id: 7 } })).toMatchObject({ status: isYes })
   const { query, body } = (await lastRequest()) ?? {}
   expect({ query, body }).toEqual({ query: {}, body: { id: 7 } })
 })
 
-it('leaves the session standing whatever the appointment server says of it', async () => {
+it('doesn’t end the session when the appointment server reports it as expired', async () => {
   const body = { status: false, sessionExpired: 'true', message: 'No.' }
   await service.dev('/dev/fault', { path: 'api/v1/link', body })
   expect(await appointmentServer.get('getLinks')).toMatchObject({ status: false, message: 'No.', expire: false })
 })
 
-it('takes a file for a file, and a refusal in its place for a refusal', async () => {
+it('returns a file, or a refusal if the server sends one instead', async () => {
   const path = 'mossgate/getMonthWiseInvoice.json'
   await service.dev('/dev/fault', { path, body: 'a,b' })
   expect(await download('getMonthWiseInvoice')).toMatchObject({

@@ -18,7 +18,7 @@ const [harborLane, brightPaws] = ['48213', '48590']
 describe('a change of clients', () => {
   beforeEach(() => signInAs('support', harborLane))
 
-  it('keeps the choice with its record, and nothing of the former clients', async () => {
+  it('stores the selection with its user record, and keeps no data of the previous clients', async () => {
     const offices = new QueryObserver(queryClient, { queryKey: ['shown'], queryFn: () => dataOf(getAllOffice()) })
     const stop = offices.subscribe(() => {})
     const shown = () => offices.getCurrentResult().data?.map(({ officeName }) => officeName)
@@ -37,7 +37,7 @@ describe('a change of clients', () => {
     stop()
   })
 
-  it('drops what was asked for the former clients', async () => {
+  it('drops replies to requests for the previous clients', async () => {
     let answer = (_reply: Response) => {}
     jest.spyOn(globalThis, 'fetch').mockReturnValueOnce(new Promise((resolve) => (answer = resolve)))
     const late = getAllOffice()
@@ -50,7 +50,7 @@ describe('a change of clients', () => {
     { path: 'mossgate/getOffices.json', body: { status: 'error' } },
     { path: 'mossgate/welcome.json', body: { status: 'success' } },
     { path: 'mossgate/welcome.json', status: 500 },
-  ])('leaves the old choice after %j', async (fault) => {
+  ])('keeps the old selection after %j', async (fault) => {
     const before = store.getState().user
     await service.dev('/dev/fault', fault)
     expect(await supportClientSelection(brightPaws).catch(() => ({ status: false }))).toMatchObject({ status: false })
@@ -60,7 +60,7 @@ describe('a change of clients', () => {
   })
 })
 
-it('keeps the live count over one that was asked for before it', async () => {
+it('keeps the live count when the reply to an older request arrives', async () => {
   await signInAs('owner')
   const asked = getUnreadMessageCount()
   setUnreadMessageCount(99)
@@ -73,7 +73,7 @@ it.each([
   ['error', { passwordExpiryPopup: true }, 'Soon'],
   ['error', { passwordExpiryNotification: true }, undefined],
   ['success', null, undefined],
-])('tells of an ending password after %s with %j: %s', async (status, flags, notice) => {
+])('shows the notice of an expiring password after %s with %j: %s', async (status, flags, notice) => {
   await signInAs('owner')
   const data = flags && { ...flags, passwordExpiryMessage: 'Soon' }
   await service.dev('/dev/fault', { path: 'mossgate/getPasswordExpiryNotification.json', body: { status, data } })

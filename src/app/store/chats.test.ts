@@ -17,7 +17,7 @@ const at = (minute: number) => new Date(Date.UTC(2026, 2, 7, 9, minute)).toISOSt
 const ann = { customerPhoneNumber: '(555) 010-0001', clientId: '1' }
 const bob = { customerPhoneNumber: '(555) 010-0002', clientId: '1' }
 
-/** A message's id is the minute at which it was written. */
+/** The message's id is also the minute of its time. */
 const text = (messageId: number, more: Partial<ConversationMessage> = {}): ConversationMessage => ({
   messageId,
   messageDirection: 'INCM',
@@ -47,45 +47,49 @@ const idsIn = ({ chats }: ReturnType<typeof after>, chat: ConversationId) =>
 describe('an open chat', () => {
   it.each([
     ['shows a new text at once, and only once', [arrives(bob, 10), arrives(bob, 10)], [10, 8, 6, 5]],
-    ['shows an answer once, whoever tells of it first', [arrives(bob, 10), sent(bob, text(10))], [10, 8, 6, 5]],
     [
-      'puts our late answer before the customer’s next text',
+      'shows an answer once, though both the live socket and the reply bring it',
+      [arrives(bob, 10), sent(bob, text(10))],
+      [10, 8, 6, 5],
+    ],
+    [
+      'puts our answer before a later text of the customer that arrived first',
       [arrives(bob, 12), sent(bob, text(10))],
       [12, 10, 8, 6, 5],
     ],
     ['keeps a scheduled text after all others', [sent(bob, scheduled), arrives(bob, 10)], [7, 10, 8, 6, 5]],
-    ['takes no text of the same number to another client', [arrives({ ...bob, clientId: '2' }, 10)], [8, 6, 5]],
-    ['takes no history of a chat that was left', [history(ann, [text(9)])], [8, 6, 5]],
+    ['ignores a text from the same number to another client', [arrives({ ...bob, clientId: '2' }, 10)], [8, 6, 5]],
+    ['ignores the history of a chat that is closed', [history(ann, [text(9)])], [8, 6, 5]],
     [
-      'takes no older page of a chat that was left',
+      'ignores an older page of a chat that is closed',
       [CONVERSATION_MORE_HISTORY({ chat: ann, messages: [text(3)], are: 'older' })],
       [8, 6, 5],
     ],
-    ['takes no answer that was sent in another chat', [sent(ann, text(10))], [8, 6, 5]],
-    ['takes no group text from elsewhere', [sent({ customerPhoneNumber: 'grp1' }, text(10))], [8, 6, 5]],
+    ['ignores an answer that was sent in another chat', [sent(ann, text(10))], [8, 6, 5]],
+    ['ignores a text that was sent to a group', [sent({ customerPhoneNumber: 'grp1' }, text(10))], [8, 6, 5]],
     [
-      'puts older pages below, without what it has',
+      'adds older pages at the end, without the messages that it already has',
       [CONVERSATION_MORE_HISTORY({ chat: bob, messages: [five, text(4)], are: 'older' })],
       [8, 6, 5, 4],
     ],
     [
-      'keeps what came while its history was read again',
+      'keeps a text that arrived during a refetch',
       [arrives(bob, 12), history(bob, [text(11), text(8), text(6)], [eight, six, five])],
       [12, 11, 8, 6, 5],
     ],
     [
-      'doesn’t get back what was deleted while its history was read again',
+      'doesn’t restore a message that was deleted during a refetch',
       [messageRemoved(6), history(bob, [text(8), text(6)], [eight, six, five])],
       [8, 5],
     ],
-    ['isn’t closed by another one', [chatOpened(ann), chatClosed(ann)], [8, 6, 5]],
-    ['stays for the second screen that shows it', [chatOpened(bob), chatClosed(bob)], [8, 6, 5]],
-    ['is forgotten with its last screen', [chatClosed(bob)], undefined],
+    ['stays open when another chat closes', [chatOpened(ann), chatClosed(ann)], [8, 6, 5]],
+    ['stays open while a second screen shows it', [chatOpened(bob), chatClosed(bob)], [8, 6, 5]],
+    ['is removed with its last screen', [chatClosed(bob)], undefined],
   ])('%s', (_, actions, expected) => {
     expect(idsIn(after(...actions), bob)).toEqual(expected)
   })
 
-  it('keeps a change that was made while its history was read again', () => {
+  it('keeps a change that was made during a refetch', () => {
     const { chats } = after(
       messageChanged({ messageId: 8, change: { messageText: 'Changed' } }),
       history(bob, [text(8), text(6, { messageStatusText: 'Delivered' })], [eight, six, five]),
@@ -93,7 +97,7 @@ describe('an open chat', () => {
     expect(chats[0]?.messages).toMatchObject([{ messageText: 'Changed' }, { messageStatusText: 'Delivered' }, five])
   })
 
-  it('has its own messages beside another', () => {
+  it('keeps its messages apart from those of another open chat', () => {
     const state = after(chatOpened(ann), history(ann, [text(9)]), arrives(bob, 10), arrives(ann, 11))
     expect([idsIn(state, ann), idsIn(state, bob)]).toEqual([
       [11, 9],
@@ -101,7 +105,7 @@ describe('an open chat', () => {
     ])
   })
 
-  it('hears of a typed number, and of its group, as the server writes them', () => {
+  it('gets the texts of a typed number, and of a new group, though the server writes their numbers differently', () => {
     const [typed, two] = [{ customerPhoneNumber: '15550100001' }, { customerPhoneNumber: '5550100001,5550100002' }]
     const state = after(
       chatOpened(typed),
@@ -115,12 +119,16 @@ describe('an open chat', () => {
 })
 
 it.each([
-  ['is made for a new customer', [sent({ customerPhoneNumber: '555' }, text(10))], ['Text 10', 'Text 9', 'Text 8']],
-  ['isn’t covered by our late answer', [arrives(bob, 12), sent(bob, text(10))], ['Text 12', 'Text 9']],
-  ['isn’t held by a scheduled text', [sent(bob, scheduled), sent(bob, text(10))], ['Text 10', 'Text 9']],
-  ['follows an edit', [messageChanged({ messageId: 8, change: { messageText: 'New' } })], ['Text 9', 'New']],
-  ['shows what is left after a delete', [messageRemoved(8)], ['Text 9', 'Text 6']],
-  ['goes with the last message', [8, 6, 5].map(messageRemoved), ['Text 9']],
+  ['is added for a new customer', [sent({ customerPhoneNumber: '555' }, text(10))], ['Text 10', 'Text 9', 'Text 8']],
+  [
+    'keeps the customer’s later text when the reply to our answer arrives',
+    [arrives(bob, 12), sent(bob, text(10))],
+    ['Text 12', 'Text 9'],
+  ],
+  ['shows a sent text in place of a scheduled one', [sent(bob, scheduled), sent(bob, text(10))], ['Text 10', 'Text 9']],
+  ['shows an edited message', [messageChanged({ messageId: 8, change: { messageText: 'New' } })], ['Text 9', 'New']],
+  ['shows the newest remaining message after a delete', [messageRemoved(8)], ['Text 9', 'Text 6']],
+  ['is removed with the last message', [8, 6, 5].map(messageRemoved), ['Text 9']],
 ])('a conversation’s row %s', (_, actions, expected) => {
   expect(after(...actions).conversation.map(({ messageText }) => messageText)).toEqual(expected)
 })

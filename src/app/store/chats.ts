@@ -8,21 +8,24 @@ import { conversationKey, isSameChat } from './sameChat'
 type Of<T> = { chat: ConversationId } & T
 type Messages = ConversationMessage[]
 
-/** The messages of a conversation that a screen shows. Several are open at once: in two tabs, or one under another. */
+/**
+ * A conversation that at least one screen shows, with its messages. Several can be open at once, for example in two
+ * tabs.
+ */
 export type OpenChat = {
   chat: ConversationId
-  /** How many screens show it; it is forgotten with the last one. */
+  /** The number of screens that show the chat. When it drops to 0, the chat is removed from the store. */
   screens: number
   face: 'loading' | 'failed' | 'messages'
-  /** Newest first, and so those that are still to go out before all others. */
+  /** Newest first. Scheduled texts come before all others, since their time is in the future. */
   messages: Messages
-  /** The number that the server has given it, when it was opened for several recipients */
+  /** The phone number that the server has assigned to the group, if the chat was opened for several recipients */
   groupNumber?: string
-  /** The office of the newest message when it was opened */
+  /** The office of the newest message at the time when the chat was opened */
   officeId?: Id | null
-  /** The last day on which it is known to have missed nothing */
+  /** The last day up to which the chat is complete. Later messages may be missing after a lost connection. */
   readOn?: string
-  /** The message that has joined it last, and the last one that the customer has added live */
+  /** The message that was added last, and the customer's last message that arrived live */
   latestId?: Id
   unreadId?: Id
 }
@@ -30,8 +33,8 @@ export type OpenChat = {
 export const chatOpened = createAction<ConversationId>('chatOpened')
 export const chatClosed = createAction<ConversationId>('chatClosed')
 /**
- * The newest stretch of a chat. Read again, it brings what was missed and what has changed. `known` are the messages
- * as they were when it was asked for: what became of them since is newer than the stretch.
+ * The newest messages of a chat, from its first request or a later refetch. `known` are the chat's messages when the
+ * request was sent: a message that has changed in the store since then is newer than the reply, and is kept.
  */
 export const CONVERSATION_HISTORY =
   createAction<Of<{ messages: Messages; known: Messages; readOn?: string }>>('CONVERSATION_HISTORY')
@@ -39,19 +42,19 @@ export const historyFailed = createAction<ConversationId>('historyFailed')
 export const CONVERSATION_MORE_HISTORY =
   createAction<Of<{ messages: Messages; are: 'older' | 'newer' }>>('CONVERSATION_MORE_HISTORY')
 
-/** A customer texted, or a colleague did. */
+/** A text from a customer or a colleague has arrived over the live socket. */
 export const pushNewMessage = createAction<Conversation>('pushNewMessage')
 export const messageSent = createAction<Of<{ message: ConversationMessage }>>('messageSent')
 export const messageChanged = createAction<{ messageId: Id; change: Partial<ConversationMessage> }>('messageChanged')
 export const messageRemoved = createAction<Id>('messageRemoved')
 
-/** Groups have made-up numbers, which nobody can call. */
+/** The server gives groups made-up phone numbers, which can't be called. */
 export const isGroup = ({ customerPhoneNumber }: ConversationId) => customerPhoneNumber.includes('grp')
 
 export const isOurs = ({ messageDirection }: ConversationMessage) =>
   messageDirection === 'OUTG' || messageDirection === 'INCMMGR'
 
-/** Scheduled, and not yet gone out */
+/** Whether a message is scheduled and hasn't been sent yet */
 export const isPending = (message: ConversationMessage) => isOurs(message) && message.messageStatusText === 'Pending'
 
 export const findChat = (chats: OpenChat[], id: ConversationId) =>
@@ -65,7 +68,10 @@ const byId = (messages: Messages) => new Map(messages.map((message) => [String(m
 const placeOf = (messages: Messages, { messageId }: ConversationMessage) =>
   messages.findIndex((other) => isSameId(other.messageId, messageId))
 
-/** Puts a message where its time belongs, in place of what was known of it. Without a time it is of now. */
+/**
+ * Inserts a message at the position of its time, and removes its old version. A message without a time counts as sent
+ * now.
+ */
 function placed(messages: Messages, message: ConversationMessage): Messages {
   const others = messages.slice()
   const known = placeOf(others, message)
@@ -76,34 +82,34 @@ function placed(messages: Messages, message: ConversationMessage): Messages {
   return others
 }
 
-/** Adds those of the messages, newest first, that the chat doesn't have yet. */
+/** Adds the messages (newest first) that the chat doesn't have yet. */
 function withNew(open: OpenChat, messages: Messages): OpenChat {
   const fresh = messages.filter((message) => placeOf(open.messages, message) < 0)
-  // A scheduled text that was missed draws no attention from one that has arrived.
+  // A text that has arrived takes precedence over a scheduled one.
   const latest = fresh.find((message) => !isPending(message)) ?? fresh[0]
   return latest ? { ...open, messages: fresh.reduceRight(placed, open.messages), latestId: latest.messageId } : open
 }
 
-function withFirstStretch(open: OpenChat, stretch: Messages): OpenChat {
-  const sent = stretch.filter((message) => !isPending(message))
-  const messages = [...open.messages, ...stretch.filter(isPending)].reduceRight(placed, sent)
-  return { ...open, face: 'messages', messages, officeId: stretch[0]?.officeId }
+function withFirstPage(open: OpenChat, page: Messages): OpenChat {
+  const sent = page.filter((message) => !isPending(message))
+  const messages = [...open.messages, ...page.filter(isPending)].reduceRight(placed, sent)
+  return { ...open, face: 'messages', messages, officeId: page[0]?.officeId }
 }
 
-function withStretch(open: OpenChat, stretch: Messages, known: Messages): OpenChat {
-  const [fresh, before] = [byId(stretch), byId(known)]
+function withRefetched(open: OpenChat, page: Messages, known: Messages): OpenChat {
+  const [refetched, before] = [byId(page), byId(known)]
   const messages = open.messages.map((message) => {
     const id = String(message.messageId)
-    const now = before.get(id) === message && fresh.get(id)
-    // One that reads the same stays the same, and its bubble isn't drawn again.
+    const now = before.get(id) === message && refetched.get(id)
+    // An unchanged message keeps its object, so that its bubble doesn't rerender.
     return now ? replaceEqualDeep(message, now) : message
   })
-  // What was known and isn't there any more has been deleted meanwhile.
-  const missed = stretch.filter(({ messageId }) => !before.has(String(messageId)))
+  // Messages that were known and are missing from the chat now have been deleted meanwhile, so they aren't added again.
+  const missed = page.filter(({ messageId }) => !before.has(String(messageId)))
   return withNew({ ...open, messages }, missed)
 }
 
-/** Replies that belong to a chat that was closed meanwhile change nothing. */
+/** Replies for a chat that has been closed meanwhile are ignored. */
 export function chatsReducer(chats: OpenChat[], action: UnknownAction): OpenChat[] {
   const changing = (isMeant: (open: OpenChat) => boolean, change: (open: OpenChat) => OpenChat) =>
     chats.some(isMeant) ? chats.map((open) => (isMeant(open) ? change(open) : open)) : chats
@@ -125,7 +131,7 @@ export function chatsReducer(chats: OpenChat[], action: UnknownAction): OpenChat
   if (CONVERSATION_HISTORY.match(action)) {
     const { chat, messages, known, readOn } = action.payload
     return changing(exactly(chat), (open) => ({
-      ...(open.face === 'messages' ? withStretch(open, messages, known) : withFirstStretch(open, messages)),
+      ...(open.face === 'messages' ? withRefetched(open, messages, known) : withFirstPage(open, messages)),
       readOn,
     }))
   }
@@ -146,14 +152,14 @@ export function chatsReducer(chats: OpenChat[], action: UnknownAction): OpenChat
   }
   if (messageSent.match(action)) {
     const { chat, message } = action.payload
-    const filed = { ...chat, customerPhoneNumber: message.customerPhoneNumber || chat.customerPhoneNumber }
+    const stored = { ...chat, customerPhoneNumber: message.customerPhoneNumber || chat.customerPhoneNumber }
     return changing(
-      (open) => shows(open, chat) || shows(open, filed),
+      (open) => shows(open, chat) || shows(open, stored),
       (open) => ({
         ...open,
         messages: placed(open.messages, message),
         latestId: message.messageId,
-        ...(isGroup(filed) && { groupNumber: filed.customerPhoneNumber }),
+        ...(isGroup(stored) && { groupNumber: stored.customerPhoneNumber }),
       }),
     )
   }

@@ -34,9 +34,9 @@ const rowsOf = ({ conversation }: ReturnType<typeof after>) =>
 
 const ann = row('ann', 9)
 const bob = row('bob', 8)
-/** The same person texts two client accounts. */
+/** The same customer, who also texts another client account */
 const bobElsewhere = row('bob', 7, '2')
-/** Typed by hand, and not listed yet */
+/** A number that the user has typed, which has no row yet */
 const eve = { customerPhoneNumber: '15550100005' }
 const list = CONVERSATION_LIST([ann, bob, bobElsewhere])
 
@@ -49,28 +49,28 @@ describe('a customer has one row for each client', () => {
     ],
     ['an unknown customer gets one', [pushNewMessage(row('eve', 10))], ['eve@1 10', 'ann@1 9', 'bob@1 8', 'bob@2 7']],
     [
-      'an answer moves it as well',
+      'an answer moves the row too',
       [messageSent({ chat: bob, message: message(11) })],
       ['bob@1 11', 'ann@1 9', 'bob@2 7'],
     ],
-    ['only the deleted one goes', [conversationRemoved(bob)], ['ann@1 9', 'bob@2 7']],
+    ['deleting a conversation removes only its own row', [conversationRemoved(bob)], ['ann@1 9', 'bob@2 7']],
     [
-      'a page that was on its way while a text came brings nobody twice',
+      'a page that arrives after a new text adds no customer twice',
       [pushNewMessage(row('eve', 10)), moreConversationsLoaded([row('eve', 5), row('dan', 4)])],
       ['eve@1 10', 'ann@1 9', 'bob@1 8', 'bob@2 7', 'dan@1 4'],
     ],
     [
-      'what was missed goes above the rest',
+      'rows that were missed go to the top',
       [conversationsCaughtUp([row('bob', 12, '2'), ann])],
       ['bob@2 12', 'ann@1 9', 'bob@1 8'],
     ],
     [
-      'a reply that names no client makes no second one',
+      'a reply without a client adds no second row',
       [messageSent({ chat: eve, message: message(10) }), conversationsCaughtUp([row('(555) 010-0005', 10), ann])],
       ['(555) 010-0005@1 10', 'ann@1 9', 'bob@1 8', 'bob@2 7'],
     ],
     [
-      'nor takes the one of another client',
+      'a reply without a client doesn’t take another client’s row',
       [
         messageSent({ chat: eve, message: message(10) }),
         moreConversationsLoaded([row('(555) 010-0005', 6), row('(555) 010-0005', 5, '2')]),
@@ -81,7 +81,7 @@ describe('a customer has one row for each client', () => {
     expect(rowsOf(after(list, ...actions))).toEqual(expected)
   })
 
-  it('which alone is changed and marked as read', () => {
+  it('changes only that row, and marks only that row as read', () => {
     const { conversation } = after(
       list,
       conversationChanged({ chat: bobElsewhere, change: { systemDNT: 5 } }),

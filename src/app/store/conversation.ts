@@ -16,32 +16,32 @@ import { RESET_STORE } from './user'
 
 type Of<T> = { chat: ConversationId } & T
 
-/** The list of conversations, as the server or a search gives it. */
+/** Replaces the list of conversations with a first page or with search results. */
 export const CONVERSATION_LIST = createAction<Conversation[]>('CONVERSATION_LIST')
 export const moreConversationsLoaded = createAction<Conversation[]>('moreConversationsLoaded')
-/** The newest rows, read again after a break; those below them stay. */
+/** Puts the newest rows, refetched after a lost connection, above the existing ones. */
 export const conversationsCaughtUp = createAction<Conversation[]>('conversationsCaughtUp')
 export const conversationChanged = createAction<Of<{ change: Partial<Conversation> }>>('conversationChanged')
 export const conversationRemoved = createAction<ConversationId>('conversationRemoved')
-/** Messages were read elsewhere; the rows that show them are no longer unread. */
+/** These messages were read on another device. Marks the rows that show them as read. */
 export const messagesRead = createAction<string[]>('messagesRead')
-/** A tag has another name or colour. Without `now` it is gone. */
+/** A tag was renamed or has a new colour. Without `now` it was deleted. */
 export const tagChanged = createAction<{ tagId: Id; now?: Omit<ContactTag, 'tagId'> }>('tagChanged')
 
-/** The chat whose row is marked as the open one */
+/** Marks the row of this chat as the open one. */
 export const CURRENT_USER = createAction<ConversationId>('CURRENT_USER')
 export const chatLeft = createAction<ConversationId>('chatLeft')
 
-const nothing = {
-  /** In the order in which they are shown. */
+const initialState = {
+  /** The rows of the conversation list, in the order in which they are shown */
   conversation: [] as Conversation[],
   chats: [] as OpenChat[],
-  /** The open chat's number, and the client account that it belongs to. */
+  /** The phone number and the client of the open chat */
   currUser: '',
   currClient: undefined as ConversationId['clientId'],
 }
 
-type State = typeof nothing
+type State = typeof initialState
 
 export const isOpenChat = (state: Pick<State, 'currUser' | 'currClient'>, chat: ConversationId) =>
   state.currUser !== '' && isSameChat({ customerPhoneNumber: state.currUser, clientId: state.currClient }, chat)
@@ -55,26 +55,26 @@ function changeRow(state: State, chat: ConversationId, change: Partial<Conversat
   return { ...state, conversation }
 }
 
-/** The conversation's row goes to the top with its newest message. */
+/** Moves the conversation's row to the top and shows its newest message there. Adds a row if there is none. */
 function moveToTop(state: State, chat: ConversationId, newest: Partial<Conversation>): State {
   const conversation = state.conversation.slice()
   const index = conversation.findIndex((row) => isSameChat(row, chat))
-  if (index < 0 && !isWhole(newest)) return state
+  if (index < 0 && !isComplete(newest)) return state
   const [old] = index < 0 ? [] : conversation.splice(index, 1)
   conversation.unshift({ ...old, ...newest, clientId: newest.clientId ?? old?.clientId } as Conversation)
   return { ...state, conversation }
 }
 
-const isWhole = (row: Partial<Conversation>): row is Conversation =>
+const isComplete = (row: Partial<Conversation>): row is Conversation =>
   row.customerPhoneNumber !== undefined && row.messageId !== undefined
 
-/** What a row shows of its newest message */
+/** The fields of its newest message that a row shows */
 function previewOf(message: ConversationMessage) {
   const { messageId, messageDirection, messageText, messageStatusText, sentReceiveDatetime } = message
   return { messageId, messageDirection, messageText, messageStatusText, sentReceiveDatetime }
 }
 
-/** Our text becomes its conversation's row, unless the customer has answered while the server's reply was on its way. */
+/** Shows a sent text in its conversation's row, unless the customer has answered before the server's reply arrived. */
 function withSent(state: State, to: ConversationId, message: ConversationMessage): State {
   const chat = { customerPhoneNumber: message.customerPhoneNumber || to.customerPhoneNumber, clientId: to.clientId }
   const old = state.conversation.find((row) => isSameChat(row, chat))
@@ -84,7 +84,7 @@ function withSent(state: State, to: ConversationId, message: ConversationMessage
   return isLate ? state : moveToTop(state, chat, previewOf(message))
 }
 
-/** The row that showed a deleted message shows the newest one that is left, or goes with the last one. */
+/** A row that showed the deleted message now shows the newest remaining one. If there is none, the row is removed. */
 function withoutMessage(state: State, messageId: Id): State {
   const isDeleted = (each: { messageId: Id }) => isSameId(each.messageId, messageId)
   const newest = state.chats.find(({ messages }) => messages.some(isDeleted))?.messages.find((each) => !isDeleted(each))
@@ -95,9 +95,12 @@ function withoutMessage(state: State, messageId: Id): State {
   return { ...state, conversation }
 }
 
-/** Written without drafts: with thousands of rows a plain copy is many times faster. */
-export function conversationReducer(state: State = nothing, action: UnknownAction): State {
-  if (RESET_STORE.match(action)) return nothing
+/**
+ * A plain reducer, because `createReducer` copies by way of Immer drafts, which is many times slower with thousands of
+ * rows.
+ */
+export function conversationReducer(state: State = initialState, action: UnknownAction): State {
+  if (RESET_STORE.match(action)) return initialState
   const listed = listReducer(state, action)
   const chats = chatsReducer(listed.chats, action)
   return chats === listed.chats ? listed : { ...listed, chats }
@@ -124,10 +127,10 @@ function listReducer(state: State, action: UnknownAction): State {
   }
   if (tagChanged.match(action)) {
     const { tagId, now } = action.payload
-    const isIt = (tag: ContactTag) => isSameId(tag.tagId, tagId)
-    const follow = (tag: ContactTag) => (isIt(tag) ? (now ? { ...tag, ...now } : []) : tag)
+    const isChanged = (tag: ContactTag) => isSameId(tag.tagId, tagId)
+    const update = (tag: ContactTag) => (isChanged(tag) ? (now ? { ...tag, ...now } : []) : tag)
     const conversation = state.conversation.map((row) =>
-      row.tags?.some(isIt) ? { ...row, tags: row.tags.flatMap(follow) } : row,
+      row.tags?.some(isChanged) ? { ...row, tags: row.tags.flatMap(update) } : row,
     )
     return { ...state, conversation }
   }

@@ -24,23 +24,26 @@ const slices = combineReducers({
   notification: notificationReducer,
 })
 
-/** For other clients all but the user and their preferences starts from nothing. */
+/** When a support user switches clients, everything is reset except the user and their preferences. */
 const reducer: typeof slices = (state, action) =>
   slices(clientsSwitched.match(action) ? { user: state?.user, notification: state?.notification } : state, action)
 
 export const store = configureStore({
   reducer,
-  // The checks walk through every row on every change, which takes seconds with a large account.
+  // These development checks visit every row on every action, which takes seconds with a large account.
   middleware: (defaults) => defaults({ immutableCheck: false, serializableCheck: false }).concat(logging),
   devTools: false,
 })
 
 export type StoreState = ReturnType<typeof store.getState>
 
-/** All that a screen can read, by the names that screens use. */
+/** All values that `useStore` can select, by name. */
 export type ScreenStoreProps = StoreState['user'] & StoreState['conversation'] & StoreState['notification']
 
-/** `const { user, unreadCount } = useStore('user', 'unreadCount')`: draws again when one of them has changed. */
+/**
+ * `const { user, unreadCount } = useStore('user', 'unreadCount')`. Rerenders the component when one of these values
+ * changes.
+ */
 export function useStore<Name extends keyof ScreenStoreProps>(...names: Name[]): Pick<ScreenStoreProps, Name> {
   return useSelector((state: StoreState) => {
     const all = { ...state.user, ...state.conversation, ...state.notification }
@@ -48,6 +51,6 @@ export function useStore<Name extends keyof ScreenStoreProps>(...names: Name[]):
   }, shallowEqual)
 }
 
-/** A conversation as the list has it now, or as it was when it was opened. */
+/** The current row of a conversation, or `chat` itself if the list has none. */
 export const rowOf = (chat: ConversationId & Partial<Conversation>, state = store.getState()) =>
   state.conversation.conversation.find((row) => isSameChat(row, chat)) ?? chat
