@@ -1,6 +1,7 @@
-import { keepPreviousData, useQuery, type InfiniteData } from '@tanstack/react-query'
+import { keepPreviousData, useQuery, type InfiniteData, type QueryKey } from '@tanstack/react-query'
 import { useId } from 'react'
 import { changed } from '@/app/calls/changed'
+import { keys } from '@/app/calls/keys'
 import { queryClient } from '@/app/calls/queries'
 import { dataOf, fail, Refused } from '@/app/calls/runCall'
 import { usePagedList } from '@/app/frames/usePagedList'
@@ -30,12 +31,12 @@ const PAGE_SIZE = 10
  * last one is full, the server answers the request for the next one with an empty page or refuses it: both end the list.
  */
 function usePages<Row extends { id: Id }>(
-  topic: string,
+  topic: QueryKey,
   call: (fields: ListQuery) => Promise<ServiceResult<Row[]>>,
   search: string,
   { showsRefusal = false } = {},
 ) {
-  const queryKey = [topic, 'pages']
+  const queryKey = [...topic, 'pages']
   return usePagedList({
     queryKey,
     sought: search,
@@ -54,14 +55,14 @@ function usePages<Row extends { id: Id }>(
   })
 }
 
-export const useProviders = () => useQuery({ queryKey: ['providers'], queryFn: () => dataOf(getAllProvider()) })
+export const useProviders = () => useQuery({ queryKey: keys.providers, queryFn: () => dataOf(getAllProvider()) })
 
-export const useProviderPages = (search: string) => usePages('providers', getAllProvider, search)
+export const useProviderPages = (search: string) => usePages(keys.providers, getAllProvider, search)
 
-export const providersChanged = () => changed(['providers'])
+export const providersChanged = () => changed(keys.providers)
 
 export const useSecretaryPages = (search: string) =>
-  usePages('secretaries', getAllSecretory, search, { showsRefusal: true })
+  usePages(['secretaries'], getAllSecretory, search, { showsRefusal: true })
 
 export const secretariesChanged = () => changed(['secretaries'])
 
@@ -89,10 +90,10 @@ export const useCategories = () =>
     queryFn: () => dataOf(getAllServiceCategory({ search: '', page: 1, limit: 100 })),
   })
 
-export const useServicePages = (search: string) => usePages('services', getAllService, search)
+export const useServicePages = (search: string) => usePages(['services'], getAllService, search)
 
 export const useCategoryPages = (search: string) =>
-  usePages('serviceCategories', getAllServiceCategory, search, { showsRefusal: true })
+  usePages(['serviceCategories'], getAllServiceCategory, search, { showsRefusal: true })
 
 export const servicesChanged = () => changed(['services'])
 
@@ -146,8 +147,8 @@ export function useSchedule(view: CalendarView | undefined, days: Days) {
   const { filterType: filter_type, filterItem } = view ?? allProviders
   const record_id = filterItem ?? 'all'
   const whose = view && `${filter_type}:${record_id}`
-  const key = ['schedule', whose, days]
-  const lastShownKey = ['schedule', 'lastShown', useId(), whose]
+  const key = [...keys.schedule, whose, days]
+  const lastShownKey = [...keys.schedule, 'lastShown', useId(), whose]
   return useQuery<Schedule>({
     queryKey: key,
     async queryFn() {
@@ -155,7 +156,7 @@ export function useSchedule(view: CalendarView | undefined, days: Days) {
       // What is on the screen: these days, or others from which the user has just come. It is kept in case the user goes
       // on to further days before the server has answered.
       const [shown = queryClient.getQueryData<Schedule>(lastShownKey)] = queryClient
-        .getQueriesData<Schedule>({ queryKey: ['schedule', whose] })
+        .getQueriesData<Schedule>({ queryKey: [...keys.schedule, whose] })
         .flatMap(([, data]) => data ?? [])
       queryClient.setQueryData(lastShownKey, shown)
       try {
@@ -178,4 +179,4 @@ export function useSchedule(view: CalendarView | undefined, days: Days) {
   })
 }
 
-export const scheduleChanged = () => changed(['schedule'])
+export const scheduleChanged = () => changed(keys.schedule)

@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { keys } from '@/app/calls/keys'
 import { queryClient } from '@/app/calls/queries'
 import { firstProblem } from '@/app/frames/form'
 import { isValidateAttachmentSize } from '@/conversations/composer/attachments'
@@ -36,7 +37,7 @@ it.each<['oneTime' | 'drip', Partial<BlastForm>, string | undefined]>([
 
 it('weighs the files of a blast together', () => {
   const library = [1, 2].map((mediaFileId) => ({ mediaFileId, fileSize: 6_000_000 }))
-  queryClient.setQueryData(['mediaLibrary', undefined], library)
+  queryClient.setQueryData([...keys.mediaLibrary, undefined], library)
   expect([isValidateAttachmentSize(['1', '99']), isValidateAttachmentSize(['1', '2'])]).toEqual([true, false])
   queryClient.clear()
 })

@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { changed } from '@/app/calls/changed'
+import { keys } from '@/app/calls/keys'
 import { queryClient, refetchQuietly } from '@/app/calls/queries'
 import { dataOf } from '@/app/calls/runCall'
 import { isSameId } from '@/app/values'
@@ -18,12 +19,12 @@ export async function loadBlasts(family: Family, from: Blast['from']) {
 }
 
 export const useBlasts = (family: Family, from: Blast['from'] = 'BLAST') =>
-  useQuery({ queryKey: ['blasts', family, from], queryFn: () => loadBlasts(family, from) })
+  useQuery({ queryKey: [...keys.blasts, family, from], queryFn: () => loadBlasts(family, from) })
 
 /** Whether a drip campaign runs, as the server has it now; nothing when that can't be read. */
 export async function readDripStatus(id: Blast['id']) {
-  await refetchQuietly({ queryKey: ['blasts', 'drip'] })
-  const drips = queryClient.getQueryData<Blast[]>(['blasts', 'drip', 'BLAST'])
+  await refetchQuietly({ queryKey: [...keys.blasts, 'drip'] })
+  const drips = queryClient.getQueryData<Blast[]>([...keys.blasts, 'drip', 'BLAST'])
   return drips?.find((drip) => isSameId(drip.id, id))?.isActive
 }
 
@@ -34,10 +35,10 @@ export const useCreditRates = (enabled: boolean) =>
 
 /** A blast spends: balance and rates are read again with the lists. */
 export const blastsChanged = (family: Family) =>
-  Promise.all([changed(['blasts', family]), changed(['funds']), changed(['creditRates'])])
+  Promise.all([changed([...keys.blasts, family]), changed(['funds']), changed(['creditRates'])])
 
 /** A payment lets waiting blasts of every family go out. */
-export const fundsChanged = () => Promise.all([changed(['funds']), changed(['blasts'])])
+export const fundsChanged = () => Promise.all([changed(['funds']), changed(keys.blasts)])
 
 /** The tags of these ids, in their order, as far as they are known. */
 export const tagsWith = (ids: readonly string[], known: readonly CustomerTag[]) =>

@@ -1,5 +1,6 @@
 import { skipToken, useQuery, type InfiniteData } from '@tanstack/react-query'
 import { changed, customersChanged } from '@/app/calls/changed'
+import { keys } from '@/app/calls/keys'
 import { queryClient } from '@/app/calls/queries'
 import { dataOf } from '@/app/calls/runCall'
 import { usePagedList, type Page } from '@/app/frames/usePagedList'
@@ -7,8 +8,8 @@ import { signal } from '@/app/signal'
 import { getAllTypeContacts, getContactDetail, PAGE_SIZE, type ContactFilterDict } from '@/services/contacts'
 import type { ContactRecord } from '@/services/records'
 
-const LISTS = ['contacts', 'list']
-const CARDS = ['contacts', 'card']
+const LISTS = [...keys.contacts, 'list']
+const CARDS = [...keys.contacts, 'card']
 
 type Pages = InfiniteData<Page<ContactRecord>>
 
@@ -42,8 +43,8 @@ const changePages = (change: (all: Pages) => Pages) =>
 /** The lists start over with their first page. Tags count their contacts, so they follow too. */
 export function contactsChanged() {
   changePages(({ pages, pageParams }) => ({ pages: pages.slice(0, 1), pageParams: pageParams.slice(0, 1) }))
-  void changed(['tags'])
-  return changed(['contacts'])
+  void changed(keys.tags)
+  return changed(keys.contacts)
 }
 
 /** For a change of which the conversations learn in no other way: their next edit would save old tags back. */

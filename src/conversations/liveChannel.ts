@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent } from 'react'
 import { AppState } from 'react-native'
 import { changed } from '@/app/calls/changed'
+import { keys } from '@/app/calls/keys'
 import { log } from '@/app/log'
 import { settings } from '@/app/settings'
 import { pushNewMessage, store } from '@/app/store'
@@ -41,7 +42,7 @@ export function socketMessage(text: string) {
     const { totalRecords, addedRecords, updatedRecords, skippedRecords } = frame
     const counts = `Added: ${addedRecords ?? 0}\nUpdated: ${updatedRecords ?? 0}\nSkipped: ${skippedRecords ?? 0}`
     showToast(`${strings.TotalContacts}: ${totalRecords ?? 0}\n${counts}`, { durationMs: IMPORT_SUMMARY_MS })
-    void changed(['contacts'])
+    void changed(keys.contacts)
   }
   if (typeof frame.message === 'string' && !frame.status) showToast(frame.message)
 }

@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { changed } from '@/app/calls/changed'
+import { keys } from '@/app/calls/keys'
 import { dataOf } from '@/app/calls/runCall'
 import {
   getAllActiveCredits,
@@ -8,22 +9,23 @@ import {
   getPaymentProfile,
 } from '@/services/payments'
 
-export const useCards = () => useQuery({ queryKey: ['billing', 'cards'], queryFn: () => dataOf(getPaymentProfile()) })
+export const useCards = () =>
+  useQuery({ queryKey: [...keys.billing, 'cards'], queryFn: () => dataOf(getPaymentProfile()) })
 
 /** Never remembered from an earlier opening: people pay by it. */
 export const useDue = () =>
   useQuery({
-    queryKey: ['billing', 'due'],
+    queryKey: [...keys.billing, 'due'],
     queryFn: async () => Number((await dataOf(getCurrentPaymentDueForClient())).totalChargeAmount) || 0,
     gcTime: 0,
   })
 
 export const useActiveCredits = () =>
-  useQuery({ queryKey: ['billing', 'credits'], queryFn: () => dataOf(getAllActiveCredits()) })
+  useQuery({ queryKey: [...keys.billing, 'credits'], queryFn: () => dataOf(getAllActiveCredits()) })
 
 export const useNextBill = () =>
-  useQuery({ queryKey: ['billing', 'nextBill'], queryFn: () => dataOf(getNextBillingDate()) })
+  useQuery({ queryKey: [...keys.billing, 'nextBill'], queryFn: () => dataOf(getNextBillingDate()) })
 
-export const cardsChanged = () => changed(['billing', 'cards'])
+export const cardsChanged = () => changed([...keys.billing, 'cards'])
 
-export const billingChanged = () => changed(['billing'])
+export const billingChanged = () => changed(keys.billing)

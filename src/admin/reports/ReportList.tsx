@@ -1,5 +1,6 @@
 import { useState, type ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
+import { keys } from '@/app/calls/keys'
 import { useFilter } from '@/app/frames/form'
 import { ListScreen } from '@/app/frames/ListScreen'
 import { color, listColumn, space } from '@/app/theme'
@@ -23,7 +24,9 @@ type Props<T> = {
 /** A report's screen: its rows, the dates that they are for, and their export. */
 export function ReportList<T>({ report, page }: Props<T>) {
   const range = useFilter<DateRange>(() => report.firstRange?.() ?? { from: '', to: '' })
-  const { query, reload, apply } = useFiltered(['billing', report.key], range, (days) => report.load(periodOf(days)))
+  const { query, reload, apply } = useFiltered([...keys.billing, report.key], range, (days) =>
+    report.load(periodOf(days)),
+  )
   const [isExporting, setExporting] = useState(false)
 
   const { nameOf } = report

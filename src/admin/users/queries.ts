@@ -1,9 +1,10 @@
 import { useQuery } from '@tanstack/react-query'
 import { changed } from '@/app/calls/changed'
+import { keys } from '@/app/calls/keys'
 import { dataOf } from '@/app/calls/runCall'
 import { getAllRoleList, getAllUsersList, getAllUsersRoleList, getUser } from '@/services/users'
 
-export const useUsers = () => useQuery({ queryKey: ['users'], queryFn: () => dataOf(getAllUsersList()) })
+export const useUsers = () => useQuery({ queryKey: keys.users, queryFn: () => dataOf(getAllUsersList()) })
 
 export const useOwnUser = () => useQuery({ queryKey: ['ownUser'], queryFn: () => dataOf(getUser()), gcTime: 0 })
 
@@ -13,4 +14,4 @@ export const useAppointmentRoles = () =>
   useQuery({ queryKey: ['roles', 'appointments'], queryFn: () => dataOf(getAllUsersRoleList()) })
 
 /** Appointments go with a user, or with their role in the calendar. */
-export const usersChanged = () => Promise.all([changed(['users']), changed(['schedule']), changed(['providers'])])
+export const usersChanged = () => Promise.all([changed(keys.users), changed(keys.schedule), changed(keys.providers)])

@@ -5,6 +5,7 @@ import { getCustomFields, getCustomFieldsForClient } from '@/services/customFiel
 import { getAllShortCodeKeyword, getKeywordLimit } from '@/services/keywords'
 import { ofClients } from '@/services/send'
 import { changed } from './changed'
+import { keys } from './keys'
 import { dataOf } from './runCall'
 
 /** What an account has set up, for the screens that keep it and for the editors that choose from it. */
@@ -16,16 +17,16 @@ export const useCustomFieldSchema = () =>
   useQuery({ queryKey: ['customFields', 'schema'], queryFn: () => dataOf(getCustomFieldsForClient()) })
 
 /** Contacts carry their values under the fields' names. */
-export const customFieldsChanged = () => Promise.all([changed(['customFields']), changed(['contacts'])])
+export const customFieldsChanged = () => Promise.all([changed(['customFields']), changed(keys.contacts)])
 
 export const useKeywords = () =>
-  useQuery({ queryKey: ['keywords', 'list'], queryFn: () => dataOf(getAllShortCodeKeyword()) })
+  useQuery({ queryKey: [...keys.keywords, 'list'], queryFn: () => dataOf(getAllShortCodeKeyword()) })
 
 export const useKeywordLimit = () =>
-  useQuery({ queryKey: ['keywords', 'limit'], queryFn: () => dataOf(getKeywordLimit()) })
+  useQuery({ queryKey: [...keys.keywords, 'limit'], queryFn: () => dataOf(getKeywordLimit()) })
 
 /** A tag names its keyword, and its next edit would save the old one back. */
-export const keywordsChanged = () => Promise.all([changed(['keywords']), changed(['tags'])])
+export const keywordsChanged = () => Promise.all([changed(keys.keywords), changed(keys.tags)])
 
 /** Of the selected clients; with `{}` of the account behind the session. */
 export const useContactLists = (fields = ofClients()) =>

@@ -9,6 +9,7 @@ import {
 } from '@/services/mediaLibrary'
 import { getAllPlaceholder } from '@/services/placeholders'
 import { changed } from './changed'
+import { keys } from './keys'
 import { queryClient } from './queries'
 import { dataOf } from './runCall'
 
@@ -23,7 +24,7 @@ export const alwaysRefetch = { refetchOnMount: 'always' } as const
 /** The library of these clients, or of all that the session works on. */
 export const useMediaLibrary = (clientIds?: string, options?: typeof alwaysRefetch) =>
   useQuery({
-    queryKey: ['mediaLibrary', clientIds],
+    queryKey: [...keys.mediaLibrary, clientIds],
     queryFn: () => dataOf(getMediaFileList({ clientIds })),
     staleTime,
     ...options,
@@ -33,20 +34,20 @@ export const useMediaLibrary = (clientIds?: string, options?: typeof alwaysRefet
 export const libraryFileSize = (id: string) =>
   Number(
     queryClient
-      .getQueriesData<MediaFile[]>({ queryKey: ['mediaLibrary'] })
+      .getQueriesData<MediaFile[]>({ queryKey: keys.mediaLibrary })
       .flatMap(([, files]) => files ?? [])
       .find(({ mediaFileId }) => String(mediaFileId) === id)?.fileSize,
   ) || 0
 
-export const mediaLibraryChanged = () => changed(['mediaLibrary'])
+export const mediaLibraryChanged = () => changed(keys.mediaLibrary)
 
 /** Reads the library again in the background. A list that can't be read again stays as it was. */
-export const mediaLibraryMayHaveChanged = () => queryClient.invalidateQueries({ queryKey: ['mediaLibrary'] })
+export const mediaLibraryMayHaveChanged = () => queryClient.invalidateQueries({ queryKey: keys.mediaLibrary })
 
 /** The lists aren't read again: the server takes a while to withdraw a file, and would still call it published. */
 export async function filePublished({ mediaFileId }: MediaFile, published: boolean) {
-  await queryClient.cancelQueries({ queryKey: ['mediaLibrary'], predicate: ({ state }) => state.data !== undefined })
-  queryClient.setQueriesData<MediaFile[]>({ queryKey: ['mediaLibrary'] }, (files) =>
+  await queryClient.cancelQueries({ queryKey: keys.mediaLibrary, predicate: ({ state }) => state.data !== undefined })
+  queryClient.setQueriesData<MediaFile[]>({ queryKey: keys.mediaLibrary }, (files) =>
     files?.map((file) => (isSameId(file.mediaFileId, mediaFileId) ? { ...file, published } : file)),
   )
 }
@@ -57,7 +58,7 @@ export async function addToLibrary(request: MediaUploadRequest) {
   if (!result.status) return result
   const stored: MediaFile = result.data
   if (stored.mediaFileId) {
-    queryClient.setQueriesData<MediaFile[]>({ queryKey: ['mediaLibrary'] }, (files) => files && [stored, ...files])
+    queryClient.setQueriesData<MediaFile[]>({ queryKey: keys.mediaLibrary }, (files) => files && [stored, ...files])
   }
   void mediaLibraryChanged()
   return result

@@ -6,6 +6,7 @@ import { ofClients } from '@/services/send'
 import { getAllTags, getTagsForClient } from '@/services/tags'
 import { getSupportedTimezones } from '@/services/timezones'
 import { changed } from './changed'
+import { keys } from './keys'
 import { dataOf } from './runCall'
 
 /** The account's lists that screens all over the app choose from. A cache key names all that the list depends on. */
@@ -18,16 +19,16 @@ export function useTags(chat?: Pick<ConversationId, 'clientId'>) {
   const { isSupport, selClient } = useStore('isSupport', 'selClient')
   const fields = isSupport ? { clientIds: String(chat?.clientId ?? selClient) } : undefined
   const queryFn = () => dataOf(getTagsForClient(fields))
-  return useQuery({ queryKey: ['tags', fields?.clientIds], queryFn, meta: { policy: 'backgroundInSession' } })
+  return useQuery({ queryKey: [...keys.tags, fields?.clientIds], queryFn, meta: { policy: 'backgroundInSession' } })
 }
 
 /** The same list for a screen that stands on it, and tells its failure. With `{}` of the account behind the session. */
 export const useClientTags = (fields: Parameters<typeof getTagsForClient>[0] = ofClients()) =>
-  useQuery({ queryKey: ['tags', 'ofClient', fields], queryFn: () => dataOf(getTagsForClient(fields)) })
+  useQuery({ queryKey: [...keys.tags, 'ofClient', fields], queryFn: () => dataOf(getTagsForClient(fields)) })
 
 /** The tags that blasts and bulk changes choose from, likewise. */
 export const useAllTags = (fields = ofClients()) =>
-  useQuery({ queryKey: ['tags', 'all', fields], queryFn: () => dataOf(getAllTags(fields)) })
+  useQuery({ queryKey: [...keys.tags, 'all', fields], queryFn: () => dataOf(getAllTags(fields)) })
 
 /** Offices hardly ever change. */
 const OFFICES_HOLD_MS = 5 * 60_000

@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { StyleSheet, View } from 'react-native'
+import { keys } from '@/app/calls/keys'
 import { dataOf } from '@/app/calls/runCall'
 import { ListScreen } from '@/app/frames/ListScreen'
 import { useGo } from '@/app/navigation/go'
@@ -21,7 +22,7 @@ export function GroupInfo() {
   const { customerPhoneNumber: groupId, officeId, clientId, tags } = useParams<'GroupInfo'>().user
   const { open } = useGo()
   const members = useQuery({
-    queryKey: ['contacts', 'group', groupId],
+    queryKey: [...keys.contacts, 'group', groupId],
     queryFn: () => dataOf(getGroupContacts(groupId)),
   })
   const count = members.data?.length ?? 0

@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { changed, customersChanged } from '@/app/calls/changed'
+import { keys } from '@/app/calls/keys'
 import { dataOf } from '@/app/calls/runCall'
 import type { ServerAction } from '@/app/frames/perform'
 import type { Texts } from '@/app/frames/useSearch'
@@ -168,10 +169,10 @@ export const numberLists: Record<NumberKind, NumberListKind> = {
 }
 
 export const useNumbers = (kind: NumberKind) =>
-  useQuery({ queryKey: ['numberLists', kind], queryFn: () => dataOf(numberLists[kind].load()) })
+  useQuery({ queryKey: [...keys.numberLists, kind], queryFn: () => dataOf(numberLists[kind].load()) })
 
 /** All four follow: a number that is blocked isn't texted either. */
 export function numbersChanged() {
   customersChanged()
-  return changed(['numberLists'])
+  return changed(keys.numberLists)
 }

@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState, type ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
+import { keys } from '@/app/calls/keys'
 import { dataOf } from '@/app/calls/runCall'
 import { useSearch } from '@/app/frames/useSearch'
 import { strings } from '@/app/strings'
@@ -26,7 +27,7 @@ export function useContactSearch(sought: string | undefined, clientId?: Id | nul
   const searchKey = searchKeyOf(sought ?? '')
   const queryFn = () => dataOf(getAllContacts(searchKey))
   const { data, isError, refetch } = useQuery({
-    queryKey: ['contacts', 'search', searchKey],
+    queryKey: [...keys.contacts, 'search', searchKey],
     queryFn,
     enabled: sought !== undefined,
     gcTime: 0,

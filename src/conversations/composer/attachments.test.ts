@@ -1,3 +1,4 @@
+import { keys } from '@/app/calls/keys'
 import { queryClient } from '@/app/calls/queries'
 import { splitIds } from '@/app/values'
 import { mimeOf, safeName } from '@/platform/localFile'
@@ -19,7 +20,7 @@ it('names only library files to the server, and never an empty one', () => {
 })
 
 it('takes 3.5 MB in a file and 10 MB in a message, and not a byte more', () => {
-  queryClient.setQueryData(['mediaLibrary', undefined], [{ mediaFileId: 12, fileSize: '485000' }])
+  queryClient.setQueryData([...keys.mediaLibrary, undefined], [{ mediaFileId: 12, fileSize: '485000' }])
   expect([3_670_016, 3_670_017].map((size) => isValidAttachmentFile(file(size)))).toEqual([true, false])
   expect([760, 761].map((rest) => isValidateAttachmentSize([file(10_000_000), '12', '999', file(rest)]))).toEqual([
     true,

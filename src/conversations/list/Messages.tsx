@@ -2,6 +2,7 @@ import { useEffect, useInsertionEffect, useRef, useState, type ReactElement } fr
 import { StyleSheet, View, type NativeScrollEvent, type NativeSyntheticEvent } from 'react-native'
 import { useOncePainted, usePaintedLater } from '@/app/afterPaint'
 import { changed } from '@/app/calls/changed'
+import { keys } from '@/app/calls/keys'
 import { useTags } from '@/app/calls/lists'
 import { runCall } from '@/app/calls/runCall'
 import { HeaderMenu } from '@/app/menus/HeaderMenu'
@@ -66,9 +67,9 @@ export function Messages() {
       void runCall(updateTagForCustomer(row, chosen), (_tags, message) => {
         showToast(message)
         // Else an edit from the contacts' list would save the old tags back.
-        void changed(['contacts'])
+        void changed(keys.contacts)
         // Tags count their contacts.
-        void changed(['tags'])
+        void changed(keys.tags)
       })
     const beside = detail.params?.data as Conversation | undefined
     if (beside && conversationKey(beside) === conversationKey(row)) detail.closeEditorAnd(save)

@@ -1,5 +1,6 @@
 import { confirm } from '@/app/ask'
 import { changed } from '@/app/calls/changed'
+import { keys } from '@/app/calls/keys'
 import { runCall } from '@/app/calls/runCall'
 import { closeDetail } from '@/app/navigation/go'
 import { isSameChat, plainNumber, store } from '@/app/store'
@@ -65,7 +66,7 @@ const moves = {
 
 function onMoved(_data: unknown, message: string) {
   showToast(message)
-  void changed(['numberLists'])
+  void changed(keys.numberLists)
 }
 
 const move = (row: Conversation, key: keyof typeof moves) => ({
