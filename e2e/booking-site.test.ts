@@ -424,3 +424,18 @@ test('the scripts of a stored email never run', async ({ page, service }) => {
   await expect(page.frameLocator('iframe').locator('body')).not.toHaveAttribute('data-ran')
   expect(await editor(page).evaluate(() => window.origin)).toBe('null')
 })
+
+test('another page that gets into the email editor’s frame isn’t heard', async ({ page, service }) => {
+  await signIn(page, 'owner')
+  await openTab(page, 'Appointments')
+  await settingsReply(service, { email_added_confirmation_content: '<p>Hello</p>' })
+  await switchTo(page, 'Calendar', 'Settings', 'Email Templates')
+  await expect(editor(page).getByText('Hello')).toBeVisible()
+  const message = JSON.stringify({ is: 'changed', html: 'Goodbye' })
+  await page.route('**/foreign', (route) =>
+    route.fulfill({ contentType: 'text/html', body: `<script>parent.postMessage('${message}', '*')</script>` }),
+  )
+  await editor(page).evaluate((_, url) => location.assign(url), `${service.url}/foreign`)
+  await page.waitForResponse('**/foreign')
+  await expect(editor(page).getByText('Hello')).toBeVisible()
+})

@@ -40,7 +40,10 @@ export const getAllDataRows = (file: DataFileType, page: DataPage) =>
   get(
     'getDataRows',
     { ...ofFile(file), ...page },
-    { data: (reply: Sparse<{ fileData: DataFileRow[] }>) => reply.fileData ?? [] },
+    {
+      data: (reply: Sparse<{ fileData: (DataFileRow | null)[] }>) =>
+        (reply.fileData ?? []).filter((row): row is DataFileRow => Boolean(row?.length)),
+    },
   )
 
 export const updateCells = (file: DataFileType, dataCells: DataCellChange[]) =>

@@ -173,7 +173,7 @@ export type ReplyFile = { bytes: Uint8Array<ArrayBuffer>; type: string }
 
 /**
  * Requests a file. The content type of the reply isn't reliable, and may be the same for a refusal or an error page, so
- * the content decides: JSON and HTML are returned as `reply`, not as `file`.
+ * the content decides: JSON, HTML and an empty body are returned as `reply`, not as `file`.
  */
 export async function requestFile(
   endpoint: Endpoint,
@@ -185,7 +185,7 @@ export async function requestFile(
   if (String.fromCharCode(...bytes.subarray(0, 4)) === '%PDF') return { file }
   const text = new TextDecoder().decode(bytes)
   const reply = parsed(text)
-  return reply === text && !isPage(reply) ? { file } : { reply }
+  return text && reply === text && !isPage(reply) ? { file } : { reply }
 }
 
 /** Reads a file, which may take any time as long as data keeps arriving. */

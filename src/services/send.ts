@@ -52,7 +52,8 @@ export const mayBeDone = (what: string, where: string) =>
 export const showsReplyMessage = { message: (reply: Reply) => reply.message }
 
 /** Most replies carry their content in `data`: a list, or a record of which every member may be absent. */
-export const dataList = <T>({ data }: { data?: T[] | null }): T[] => (Array.isArray(data) ? data : [])
+export const dataList = <T>({ data }: { data?: T[] | null }): T[] =>
+  Array.isArray(data) ? data.filter((element) => element != null) : []
 export const dataRecord = <T extends object>({ data }: { data?: T | null }): Partial<T> => data ?? {}
 
 /**
