@@ -5,16 +5,18 @@ import { KeyboardAvoidingView } from 'react-native-keyboard-controller'
 type Props = {
   children: ReactNode
   style?: StyleProp<ViewStyle>
-  /** The distance from the window's top to the surrounding view: the safe area's, inside a `ContainerComponent` */
+  /**
+   * The distance from the top of the window to the parent view. In a `ContainerComponent` this is the safe area's top.
+   */
   top?: number
-  /** Space below that the keyboard may cover */
+  /** Space at the bottom that the keyboard may cover */
   covers?: number
 }
 
 /**
- * Its content ends where the keyboard begins. Browsers see to that themselves. The library could measure `top` by
- * itself (`automaticOffset`), but it does so at the first layout, when a screen that is being pushed often isn't in the
- * window yet, and the keyboard then covers the end of the content.
+ * Keeps its content above the keyboard. Browsers do this by themselves. The library could measure `top`
+ * (`automaticOffset`), but it does so in the first layout. A screen that is just being pushed often isn't in the window
+ * yet by then, and the keyboard would cover the end of its content.
  */
 export const AboveKeyboard = ({ children, style, top = 0, covers = 0 }: Props) => (
   <KeyboardAvoidingView behavior="padding" keyboardVerticalOffset={top - covers} style={style}>
@@ -22,5 +24,8 @@ export const AboveKeyboard = ({ children, style, top = 0, covers = 0 }: Props) =
   </KeyboardAvoidingView>
 )
 
-/** A list's `keyboardDismissMode`. Browsers can't tell a drag from a list that moves because a search narrows it. */
+/**
+ * The `keyboardDismissMode` for lists with a search field. In browsers it is off, because there a list that moves when
+ * a search shortens it looks like a drag.
+ */
 export const dismissOnDrag = Platform.OS === 'web' ? 'none' : 'on-drag'

@@ -4,7 +4,7 @@ import material from '@expo/vector-icons/build/vendor/react-native-vector-icons/
 import { Platform, StyleSheet, Text, type ColorValue, type StyleProp, type TextStyle } from 'react-native'
 import { color as colors } from '@/app/theme'
 
-/** A glyph of Font Awesome 5, or of the Material set where `type` says so. */
+/** An icon of Font Awesome 5, or of the Material set if `type` is "material". */
 export type Glyph = { icon: string; type?: 'fontawesome' } | { icon: keyof typeof material; type: 'material' }
 
 type Props = {
@@ -17,8 +17,9 @@ type Props = {
 }
 
 /**
- * Icons are drawn, not read: the control around one carries the name. It is one letter of its font, because a list has
- * hundreds, and the library's own component is three deep and draws twice.
+ * An icon, hidden from screen readers: the control around it has the label. This renders the icon font directly,
+ * because the component of `@expo/vector-icons` nests three components and renders twice, which is slow in lists with
+ * hundreds of icons.
  */
 export function AppIcon({ name, type, size = 20, color = colors.themeIconGray, outline = false, style }: Props) {
   const codes: Partial<Record<string, number>> = type === 'material' ? material : awesome
@@ -42,11 +43,11 @@ const outlined = new Set(families.regular)
 const familyOf = (name: string, outline: boolean) =>
   brands.has(name) ? 'brand' : outline && outlined.has(name) ? 'regular' : 'solid'
 
-/** For names that come from the server: one that the font lacks would be drawn as a question mark. */
+/** Whether Font Awesome has an icon of this name. For names from the server, since an unknown one is shown as "?". */
 export const hasIcon = (name: string) => families.solid.includes(name)
 
 const fonts = StyleSheet.create({
-  // iOS tells the faces of one family apart by their weight.
+  // iOS needs the weight to choose between the fonts of one family.
   solid: { fontFamily: 'FontAwesome5Free-Solid', fontWeight: Platform.OS === 'ios' ? '700' : 'normal' },
   regular: { fontFamily: 'FontAwesome5Free-Regular', fontWeight: 'normal' },
   brand: { fontFamily: 'FontAwesome5Free-Brand', fontWeight: 'normal' },

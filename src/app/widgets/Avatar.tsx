@@ -7,14 +7,14 @@ import { Text } from './Text'
 
 type Props = {
   name?: string | null
-  /** Gives the colour, so that a customer keeps it everywhere. */
+  /** Determines the colour, so that a customer has the same one everywhere. */
   phone?: string | null
   backgroundColor?: string
   size?: number
   style?: StyleProp<ViewStyle>
 }
 
-/** The initials of a person, or a figure when there is no name. */
+/** A circle with a person's initials, or with an icon if there is no name. */
 export function Avatar({ name, phone, backgroundColor = avatarColor(phone || name || ''), size = 40, style }: Props) {
   const label = getSortName(name ?? '')
   return (

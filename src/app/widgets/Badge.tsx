@@ -4,7 +4,7 @@ import { Text } from './Text'
 
 type Props = { badge: number | true; backgroundColor?: string; textColor?: string; style?: StyleProp<ViewStyle> }
 
-/** A count that grows with its digits; `true` is a plain dot. */
+/** A number in a coloured pill, or a plain dot if `badge` is true. */
 export const Badge = ({ badge, backgroundColor = color.blueFill, textColor = color.white, style }: Props) =>
   badge === true ? (
     <View style={[styles.dot, { backgroundColor }, style]} />

@@ -8,7 +8,7 @@ import { Touchable } from './Touchable'
 
 type ButtonProps = { title: string; onPress: () => void; disabled?: boolean; style?: StyleProp<ViewStyle> }
 
-/** The text buttons of the blue header, at half opacity until they can be used. */
+/** A text button in the blue header, at half opacity while disabled. */
 export const Button = ({
   title,
   onPress,
@@ -41,15 +41,15 @@ const kinds = {
 
 type FlatProps = ButtonProps & {
   kind?: keyof typeof kinds
-  /** Its name, where another button of the screen has the same title */
+  /** Label for screen readers, if another button on the screen has the same title */
   label?: string
-  /** Its own request runs. */
+  /** Shows a spinner while the button's request is running. */
   busy?: boolean
-  /** Fully round ends, on the screens before a session */
+  /** Fully round ends, as on the screens before the sign-in */
   round?: boolean
 }
 
-/** A filled or outlined button; one filled one on a screen. */
+/** A filled or outlined button. A screen should have only one filled button. */
 export function BottomFlatButton({ title, label, onPress, disabled, style, kind = 'main', busy, round }: FlatProps) {
   const look = kinds[kind]
   const view = useKeepClear()
@@ -76,7 +76,7 @@ export function BottomFlatButton({ title, label, onPress, disabled, style, kind 
 
 type ImageTextProps = ButtonProps & { leftIcon?: string; children?: ReactNode }
 
-/** A small link, with an icon before it where it helps. */
+/** A small text button that looks like a link, with an optional icon. */
 export const ImageTextButton = ({ title, onPress, disabled, style, leftIcon, children }: ImageTextProps) => (
   <Touchable
     onPress={onPress}
@@ -97,7 +97,7 @@ const marks = {
   radio: { on: 'check-circle', off: 'circle', isSolid: false },
 }
 
-/** Whether something is chosen: a box among any number, a circle for one of several. */
+/** The mark of a check box (any number of choices) or of a radio button (one of several). */
 export const Mark = ({ of, checked, size = 18 }: { of: keyof typeof marks; checked: boolean; size?: number }) => {
   const { on, off, isSolid } = marks[of]
   return <AppIcon name={checked ? on : off} outline={!(checked && isSolid)} size={size} color={color.themeBlue} />
@@ -107,13 +107,16 @@ type CheckProps = {
   label: string
   checked: boolean
   onChange: (checked: boolean) => void
-  /** A radio button belongs to choices that exclude each other. */
+  /** Use "radio" for choices that exclude each other. */
   of?: keyof typeof marks
   disabled?: boolean
   children?: ReactNode
 }
 
-/** A box to tick. `children` follow the label and have touches of their own, such as a link. */
+/**
+ * A check box or radio button with its label. `children` follow the label and are pressed separately, for example a
+ * link.
+ */
 export const CheckBox = ({ label, checked, onChange, of = 'checkbox', disabled, children }: CheckProps) => (
   <View style={styles.imageText}>
     <Touchable

@@ -10,7 +10,10 @@ import { Touchable } from './Touchable'
 
 type Props = { value: Dayjs; onChange: (day: Dayjs) => void; min?: Dayjs; max?: Dayjs }
 
-/** The three pages of a calendar: what their cells are, and how far the arrows turn them. */
+/**
+ * The calendar's three views. `turn` and `months` describe the step of the arrows; `leadsTo` is the view that opens
+ * after a cell is pressed.
+ */
 const pages = {
   day: { columns: 7, text: 'D', name: 'MMMM D, YYYY', turn: 'month', months: 1, leadsTo: 'day' },
   month: { columns: 3, text: 'MMM', name: 'MMMM YYYY', turn: 'year', months: 12, leadsTo: 'day' },
@@ -29,7 +32,7 @@ function cellsOf(unit: Unit, shown: Dayjs) {
   return Array.from({ length }, (_, index) => first.add(index, unit))
 }
 
-/** A month to pick a day from. Its heading leads to other years. */
+/** A month from which the user picks a day. A press on the heading opens the choice of years. */
 export function Calendar({ value, onChange, min, max }: Props) {
   const [shown, setShown] = useState(value.startOf('month'))
   const [unit, setUnit] = useState<Unit>('day')
@@ -133,7 +136,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: space.m,
     borderRadius: radius.m,
   },
-  // As high in every month, so that the arrows stay under the finger.
+  // All months have the same height, so that the arrows don't move under the finger.
   grid: { height: GRID_HEIGHT, flexDirection: 'row', flexWrap: 'wrap', alignContent: 'flex-start' },
   spread: { alignContent: 'space-around' },
   weekday: { height: 24, textAlign: 'center', color: color.hint },

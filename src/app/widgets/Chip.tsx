@@ -8,7 +8,7 @@ export const CHIP_HEIGHT = 32
 
 type Props = { label: string; onRemove: () => void; onLongPress?: () => void; style?: StyleProp<ViewStyle> }
 
-/** Somebody who was chosen, with a cross that takes them out again. */
+/** A selected person or client, with a button that removes them from the selection. */
 export function Chip({ label, onRemove, onLongPress, style }: Props) {
   const name = (
     <Text as="label" numberOfLines={1} ellipsizeMode="middle" style={styles.label}>

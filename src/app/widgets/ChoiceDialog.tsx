@@ -14,7 +14,10 @@ import { Dialog, TwoButtons } from './Overlay'
 type Props<T> = {
   title: string
   options: readonly T[]
-  /** For how many rows there is room; a search leaves it as it is. */
+  /**
+   * The height of the list, as a number of rows. Pass the length of the full list, so that the dialog doesn't shrink
+   * during a search.
+   */
   room?: number
   rowOf: (option: T) => Omit<Choice, 'id'>
   isChosen: (option: T) => boolean
@@ -23,11 +26,11 @@ type Props<T> = {
   isOneOfMany?: boolean
   submit: { title: string; onPress: () => void; disabled?: boolean }
   onClose: () => void
-  /** Below the options */
+  /** Shown below the options */
   children?: ReactNode
 }
 
-/** A list of choices in the middle of the screen, with a way out and a way on. */
+/** A dialog with a list of options, a "Cancel" button and a submit button. */
 function ChoiceDialog<T>(props: Props<T>) {
   const { title, options, room, rowOf, isChosen, onPress, search, isOneOfMany, submit, onClose, children } = props
   return (
@@ -40,7 +43,7 @@ function ChoiceDialog<T>(props: Props<T>) {
       {search && <SearchBar {...search} />}
       <View style={[styles.list, { height: (room ?? options.length) * ROW_HEIGHT }]}>
         <LongList
-          // What a search leaves is shown from its first row on.
+          // Remounts the list when a search changes its length, so that the results start at the first row.
           key={options.length}
           data={options}
           keyboardShouldPersistTaps="handled"
@@ -69,7 +72,7 @@ type SingleProps<T> = {
   onClose: () => void
 }
 
-/** Picks one of a few options. */
+/** A dialog in which the user picks one option. */
 export function SingleOptionsView<T>({ chosen, labelOf, onSubmit, ...rest }: SingleProps<T>) {
   const [picked, setPicked] = useState(chosen)
   return (
@@ -90,7 +93,7 @@ export function SingleOptionsView<T>({ chosen, labelOf, onSubmit, ...rest }: Sin
 type MultiProps = {
   title: string
   choices: QueryState<readonly Choice[]>
-  /** Rows for ticked ids that the list doesn't hold */
+  /** Rows for selected ids that aren't in the list */
   strangers?: readonly Choice[]
   value: readonly string[]
   onChange: (ids: string[]) => void
@@ -98,7 +101,10 @@ type MultiProps = {
   onClose: () => void
 }
 
-/** Ticks any number of options. The ticks are the caller's, so they are still there after "Cancel". */
+/**
+ * A dialog in which the user selects any number of options. The caller holds the selection, so it is kept after
+ * "Cancel".
+ */
 export function OptionsView({ choices, strangers = [], value, onChange, onSubmit, ...rest }: MultiProps) {
   const [sought, setSought] = useState('')
   const all = [...strangers, ...(choices.data ?? [])]
@@ -121,13 +127,13 @@ export function OptionsView({ choices, strangers = [], value, onChange, onSubmit
 
 type TagProps = {
   tags: QueryState<readonly CustomerTag[]>
-  /** The customer's own. Those that the list doesn't hold stay until they are unmarked. */
+  /** The customer's tags. Tags that aren't in the list are kept until the user unselects them. */
   selected: readonly ContactTag[]
   onSave: (tags: CustomerTag[]) => void
   onClose: () => void
 }
 
-/** Marks any number of the account's tags. */
+/** A dialog in which the user selects a customer's tags. */
 export function UserTag({ tags, selected, onSave, onClose }: TagProps) {
   const [marked, setMarked] = useState(() => selected.map(({ tagId }) => String(tagId)))
   const [sought, setSought] = useState('')

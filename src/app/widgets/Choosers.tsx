@@ -22,19 +22,25 @@ export type ChooserProps = {
   choices: Choices
   /** Shown while nothing is chosen */
   placeholder: string
-  /** Names that the record itself has for its ids, for when the list is late or doesn't hold them */
+  /** Titles from the record itself, for ids that aren't in the list or while the list is loading */
   known?: readonly Choice[]
-  /** The hint of a search line. A long list has one anyway, unless this is false. */
+  /** The placeholder of the search field. Long lists have a search field by default; `false` turns it off. */
   search?: string | false
-  /** Has the server search: `choices` are then its matches, and `known` names the chosen one. */
+  /**
+   * Called when the search text changes, for lists that the server searches. Pass its matches as `choices`, and the
+   * chosen option in `known`.
+   */
   onSearch?: (text: string) => void
-  /** What it is for, when the header only shows the choice */
+  /** Label for screen readers, if the header shows only the choice */
   label?: string
   disabled?: boolean
   isRefused?: boolean
 }
 
-/** Picks one id and closes; '' is none. An id that the list doesn't hold stays until its own row is pressed. */
+/**
+ * A drop-down in which the user picks one option; '' means none. A chosen id that isn't in the list is kept until the
+ * user presses its row.
+ */
 export const SingleTag = ({
   value,
   onChange,
@@ -50,16 +56,16 @@ export const SingleTag = ({
 type MultiProps = ChooserProps & {
   value: readonly string[]
   onChange: (ids: string[]) => void
-  /** What the header says of the chosen ones; their names unless told. */
+  /** The header's text when something is chosen. Default: the titles of the chosen options. */
   summary?: string
 }
 
-/** Marks any number of ids; the list stays open until its header is pressed. */
+/** A drop-down in which the user selects any number of options. It stays open until the header is pressed. */
 export const MultiTag = ({ value, onChange, ...rest }: MultiProps) => (
   <Chooser {...rest} isOneOfMany ids={value} onPress={(id) => onChange(toggled(value, id))} />
 )
 
-/** The same two for lists that are searched however short they are. */
+/** Like `SingleTag` and `MultiTag`, but always with a search field. */
 export const SingleInputTag = (props: ComponentProps<typeof SingleTag> & { search: string }) => <SingleTag {...props} />
 export const MultiInputTag = (props: MultiProps & { search: string }) => <MultiTag {...props} />
 
@@ -84,7 +90,7 @@ function Chooser({
 }: Props) {
   const list = asked(choices)
   const [sought, setSought] = useState('')
-  // An id that was taken out by mistake can be put back for as long as the list is open.
+  // Ids that were chosen when the list was opened keep their rows, so that the user can select them again.
   const [idsAtOpening, setIdsAtOpening] = useState(ids)
   const strangers = unlisted([...idsAtOpening, ...ids], list.data, known)
   const all = [...strangers, ...(list.data ?? [])]
@@ -136,7 +142,7 @@ function Chooser({
   )
 }
 
-/** Says why a list of choices shows none of its own: it loads, it has failed, or it has none. */
+/** Shown in place of missing options: the list is loading, has failed to load, or is empty. */
 export function ChoicesState({ list, isEmpty }: { list: QueryState<unknown>; isEmpty: boolean }) {
   if (list.data && !isEmpty) return null
   const hasFailed = !list.data && list.isError && !list.isFetching

@@ -10,14 +10,14 @@ import { TwoButtonSheet } from './Overlay'
 import { Text } from './Text'
 
 type Props = {
-  /** Above the heading, where the sheet needs explaining */
+  /** An additional title, if the sheet needs an explanation */
   title?: string
   clients: SupportClient[]
   onPressSubmit: (client: SupportClient) => void
   onPressClose: () => void
 }
 
-/** Picks one client account out of those that the user may act for. */
+/** A sheet in which a support user picks one client. */
 export function ClientLogin({ title, clients, onPressSubmit, onPressClose }: Props) {
   const [search, setSearch] = useState('')
   const [picked, setPicked] = useState<SupportClient>()
@@ -54,7 +54,7 @@ export function ClientLogin({ title, clients, onPressSubmit, onPressClose }: Pro
 const styles = StyleSheet.create({
   heading: { textAlign: 'center', color: color.gray },
   search: { paddingHorizontal: space.l, paddingVertical: space.s, gap: space.m },
-  // As high without a chip, so that the rows stay under the finger.
+  // The area keeps its height without a chip, so that the rows below don't move under the finger.
   picked: { height: CHIP_HEIGHT, flexDirection: 'row', alignItems: 'center' },
   hint: { color: color.hint },
 })

@@ -10,7 +10,7 @@ import { LongList } from './LongList'
 import { Text } from './Text'
 import { Touchable } from './Touchable'
 
-/** Those whose name, company or id holds the text, in any case. */
+/** Finds the clients whose name, company or id contains the text, in upper or lower case. */
 export function clientsWith(sought: string, clients: SupportClient[]) {
   const text = sought.toUpperCase()
   if (!text.trim()) return clients
@@ -19,19 +19,19 @@ export function clientsWith(sought: string, clients: SupportClient[]) {
   )
 }
 
-/** A client without a name goes by its company, or by its number. */
+/** Returns the client's name, or else the company or the id. */
 const nameOfClient = ({ clientId, clientName, clientCompany }: SupportClient) =>
   clientName || clientCompany || String(clientId)
 
 type ListProps = {
-  /** Whether one client is chosen, or any number */
+  /** Whether the user can choose one client or several */
   of: 'radio' | 'checkbox'
   clients: SupportClient[]
   selection: SupportClient[]
   onPress: (client: SupportClient) => void
 }
 
-/** The client accounts to choose from. */
+/** A list from which the user chooses clients. */
 export const ClientList = ({ of, clients, selection, onPress }: ListProps) => (
   <LongList
     data={clients}
@@ -76,12 +76,12 @@ function ClientView({ of, client, isSelect, onPress }: RowProps) {
 
 type ChipProps = { client: SupportClient; onDelete: (client: SupportClient) => void }
 
-/** A chosen client, as a chip whose cross takes it back. */
+/** A chip with the name of a chosen client and a button that removes it. */
 export const SelectedTag = ({ client, onDelete }: ChipProps) => (
   <Chip label={nameOfClient(client)} onRemove={() => onDelete(client)} />
 )
 
-/** The chips of all chosen clients. Many of them scroll, and leave the list its room. */
+/** The chips of all chosen clients. They scroll if there are many, so that the list below keeps its space. */
 export function SelectedClientTag({ clients, onDelete }: { clients: SupportClient[] } & Pick<ChipProps, 'onDelete'>) {
   const { height } = useWindowDimensions()
   return (
@@ -114,7 +114,7 @@ const styles = StyleSheet.create({
     borderBottomWidth: 1,
     borderBottomColor: color.hairline,
   },
-  // As high without a chip, so that the rows stay under the finger.
+  // The area keeps its height without chips, so that the rows below don't move under the finger.
   chipArea: { flexGrow: 0, minHeight: CHIP_HEIGHT },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: space.s },
 })

@@ -11,7 +11,7 @@ type Props = { value: Dayjs; onChange: (time: Dayjs) => void; onSubmit: () => vo
 
 const MINUTE_STEP = 5
 
-/** A time of day: hour and minute are typed, or turned by their arrows. The day stays as it is. */
+/** A time picker. Hour and minute can be typed or changed with arrows. The date of `value` is kept. */
 export function Clock({ value, onChange, onSubmit }: Props) {
   const noon = value.hour() < 12 ? 0 : 12
   const fives = value.minute() / MINUTE_STEP
@@ -62,7 +62,7 @@ type DialProps = {
 }
 
 function Dial({ label, text, range: [least, most], onType, onTurn, onSubmit }: DialProps) {
-  // On the way to "05" stands "0", which is no hour yet.
+  // Holds unfinished input, such as the "0" of "05", which isn't a valid hour yet.
   const [typed, setTyped] = useState<string>()
   const [isFocused, setFocused] = useState(false)
 

@@ -21,13 +21,13 @@ const hsvOf = (text: string) => colorKit.HSV(text).object(false)
 
 type ModalProps = {
   title: string
-  /** The colour to start from, afresh at each opening */
+  /** The colour that is selected when the dialog opens */
   selColor: string
   onColorChangeComplete: (color: string) => void
   onPressClose: () => void
 }
 
-/** A colour wheel, shown while it is rendered. */
+/** A dialog with a colour wheel. It is open while it is rendered. */
 export function ColorModal({ title, selColor, onColorChangeComplete, onPressClose }: ModalProps) {
   const start = paintOf(selColor, color.themeBlue)
   const [picked, setPicked] = useState(start)
@@ -39,7 +39,8 @@ export function ColorModal({ title, selColor, onColorChangeComplete, onPressClos
     const next = hsvOf(hsv)
     const hasMoved = next.h !== spot.current.h || next.s !== spot.current.s
     spot.current = next
-    // At brightness 0 every spot of the wheel is black: a spot that is picked there gets its full colour.
+    // At brightness 0 the whole wheel is black. Picking a spot then sets full brightness, so that the user sees its
+    // colour.
     if (next.v === 0 && hasMoved) {
       next.v = 100
       wheel.current?.setColor(next, 0)
@@ -86,7 +87,7 @@ export function ColorModal({ title, selColor, onColorChangeComplete, onPressClos
 
 type FieldProps = { title: string; value: string; onChange: (color: string) => void; disabled?: boolean }
 
-/** Shows a colour as "#6979CB" beside its swatch, and opens the wheel to change it. */
+/** Shows a colour and its code, such as "#6979CB". Opens the colour wheel to change it. */
 export function ColorField({ title, value, onChange, disabled }: FieldProps) {
   const [isOpen, setOpen] = useState(false)
 

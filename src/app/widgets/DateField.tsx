@@ -12,16 +12,16 @@ import { Text } from './Text'
 import { Touchable } from './Touchable'
 
 type BoxProps = {
-  /** What it is for: its name, and the title of its picker */
+  /** Label for screen readers, and the default title of the picker */
   label: string
-  /** Shown while it is unset; the label, unless told. */
+  /** Shown while there is no value. Default: `label`. */
   placeholder?: string
   disabled?: boolean
-  /** The last attempt failed because of this field. */
+  /** Marks the field as the reason why the last attempt failed. */
   isRefused?: boolean
-  /** In a narrow column the text gets the room of the icon. */
+  /** For narrow columns: hides the icon to leave more space for the text. */
   isNarrow?: boolean
-  /** Gives a field that may stay empty a cross. */
+  /** Shows a button that clears the field. */
   onClear?: () => void
 }
 
@@ -29,17 +29,17 @@ type Props = BoxProps &
   DateLimits & {
     value?: DateLike | null
     onChange: (chosen: Dayjs) => void
-    /** A dayjs pattern */
+    /** The format of the shown value, as a dayjs pattern */
     format?: string
-    /** Of its picker, if not the label */
+    /** The picker's title. Default: `label`. */
     title?: string
-    /** What the field says while it has no `value`, such as a stored text that is no time */
+    /** Shown if there is no `value`, for example stored text that isn't a valid time */
     text?: string
   }
 
 const formats = { date: 'M/DD/YYYY', time: 'h:mm A', datetime: 'M/DD/YYYY h:mm A' }
 
-/** Shows a day as "3/07/2024" and opens a calendar to change it. */
+/** Shows a day as "3/07/2024". Opens a calendar to change it. */
 export const DateField = (props: Props) => <PickedField mode="date" {...props} />
 
 /** Shows a time of day as "9:30 AM". */
@@ -76,11 +76,14 @@ function PickedField({ mode, value, onChange, min, max, format, title, text, ...
 type RangeProps = BoxProps & {
   from?: DateLike | null
   to?: DateLike | null
-  /** Gets each end as soon as it is chosen: a new "From" stays when "To" is cancelled. */
+  /**
+   * Called separately for each end as soon as the user has chosen it. If the user then cancels "To", the new "From" is
+   * kept.
+   */
   onChange: (end: 'from' | 'to', time: Dayjs) => void
 }
 
-/** Shows "10:00 AM - 5:00 PM", and asks for "From" and then for "To". */
+/** Shows "10:00 AM - 5:00 PM". Opens a picker for "From" and then one for "To". */
 export function TimeRangeField({ from, to, onChange, ...box }: RangeProps) {
   const [asking, setAsking] = useState<{ from?: Dayjs }>()
   const ends = [dateOf(from), dateOf(to)].map((end) => end?.format(formats.time))
@@ -113,7 +116,7 @@ export function TimeRangeField({ from, to, onChange, ...box }: RangeProps) {
 
 type Shown = { text?: string; icon?: string; onPress: () => void }
 
-/** The field of a value that is picked in a dialog. */
+/** The visible part of a field whose value is chosen in a dialog. */
 export function PickerBox({
   label,
   placeholder = label,

@@ -14,19 +14,21 @@ import { Text } from './Text'
 type Props = DateLimits & {
   title: string
   mode?: DateMode
-  /** Where it starts; now, unless told. */
+  /** The initial value. Default: now. */
   value?: DateLike | null
-  /** The picker stays until its owner stops drawing it. */
+  /** The picker doesn't close by itself: the caller must stop rendering it. */
   onSubmit: (chosen: Dayjs) => void
   onClose: () => void
 }
 
-/** Asks for a day, a time of day, or both. What it doesn't ask for stays as in `value`. */
+/**
+ * A dialog for choosing a day, a time, or both. In mode "date" the time of `value` is kept, and in mode "time" its day.
+ */
 export function DatePicker({ title, mode = 'date', value, onSubmit, onClose, ...limits }: Props) {
   const [chosen, setChosen] = useState(() => withinLimits((dateOf(value) ?? dayjs()).startOf('minute'), mode, limits))
   const [page, setPage] = useState(mode === 'time' ? 'time' : 'date')
   const { height } = useWindowDimensions()
-  // A dialog that shrinks would move its buttons under the finger that has just chosen a day.
+  // The dialog keeps its height after the user has chosen a day, so that its buttons don't move under the finger.
   const keepsHeight = mode === 'datetime' && height > 540
   const allowed = withinLimits(chosen, mode, limits)
   const isAllowed = allowed.isSame(chosen)

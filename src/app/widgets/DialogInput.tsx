@@ -10,18 +10,18 @@ type Props = {
   message: string
   value: string
   onChange: (text: string) => void
-  /** What the field is for; it shows while the field is empty. */
+  /** Shown while the field is empty */
   placeholder: string
   kind?: FieldKind
   maxLength?: number
   link?: { title: string; onPress: () => void }
   cancel: { title: string; onPress: () => void }
   submit: { title: string; onPress: () => void; destroys?: boolean }
-  /** The system's back action; it can mean less than the cancel button. */
+  /** Called on the system's back action. Default: the cancel button's action. */
   onClose?: () => void
 }
 
-/** Asks for one text in the middle of the screen. */
+/** A dialog with a single text field. */
 export const DialogInput = ({ title, message, link, cancel, submit, onClose, ...field }: Props) => (
   <Dialog title={title} onClose={onClose ?? cancel.onPress} buttons={<TwoButtons cancel={cancel} submit={submit} />}>
     <Text style={styles.text}>{message}</Text>

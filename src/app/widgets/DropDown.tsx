@@ -11,9 +11,9 @@ import { Touchable } from './Touchable'
 
 type ListProps<T> = {
   data: readonly T[]
-  /** The place of the row that the list shows when it opens */
+  /** The index of the row to which the list scrolls when it opens */
   start?: number
-  /** These stand above and below the rows, and don't scroll with them. */
+  /** Shown above and below the rows. They don't scroll. */
   above?: ReactNode
   below?: ReactNode
   children: (record: T, close: () => void) => ReactNode
@@ -21,17 +21,17 @@ type ListProps<T> = {
 
 type FrameProps<T> = ListProps<T> & {
   header: string
-  /** Nothing is chosen yet: the header is a hint. */
+  /** Nothing is chosen yet, and the header shows a placeholder. */
   isHint: boolean
-  /** What it is for, when the header only shows the choice */
+  /** Label for screen readers, if the header shows only the choice */
   label?: string
   disabled?: boolean
-  /** The last attempt failed because of this choice. */
+  /** Marks the choice as the reason why the last attempt failed. */
   isRefused?: boolean
   onOpen?: () => void
 }
 
-/** A card whose header opens it into a list of choices, which scrolls inside it. */
+/** A card with a header that opens and closes a scrolling list of choices. */
 export function DropDown<T>({ header, isHint, label, disabled, isRefused, onOpen, ...list }: FrameProps<T>) {
   const [isOpen, setOpen] = useState(false)
 
@@ -51,7 +51,7 @@ export function DropDown<T>({ header, isHint, label, disabled, isRefused, onOpen
 
 type HeaderProps = Pick<FrameProps<unknown>, 'header' | 'isHint' | 'label' | 'disabled'> & { onPress: () => void }
 
-/** The same card for a choice that is made in a sheet. */
+/** Looks like a closed `DropDown`, for a choice that is made in a sheet or a dialog. */
 export const SheetField = ({ isRefused, ...header }: HeaderProps & { isRefused?: boolean }) => (
   <View style={[styles.card, isRefused && styles.refused]}>
     <Header {...header} />
@@ -81,7 +81,7 @@ function OpenList<T>({ data, start = 0, above, below, children, close }: ListPro
   const reveal = useReveal()
   const { height } = useWindowDimensions()
   const maxHeight = Math.max(3.5 * ROW_HEIGHT, height * 0.3)
-  // The row before the chosen one shows that there are more above it.
+  // Starts one row before the chosen one, so that the user sees that there are more above.
   const first = Math.max(0, start - 1)
 
   useLayoutEffect(() => {
@@ -94,7 +94,7 @@ function OpenList<T>({ data, start = 0, above, below, children, close }: ListPro
       {data.length > LONG_LIST ? (
         <View style={{ height: maxHeight }}>
           <LongList
-            // What a search leaves is shown from its first row on.
+            // Remounts the list when a search changes its length, so that the results start at the first row.
             key={data.length}
             data={data}
             initialScrollIndex={first || undefined}
@@ -117,7 +117,7 @@ function OpenList<T>({ data, start = 0, above, below, children, close }: ListPro
 
 type ChoiceProps = Omit<Choice, 'id'> & { isChosen: boolean; onPress: () => void; isOneOfMany?: boolean }
 
-/** One line of a list of choices, ticked when chosen. */
+/** A row in a list of choices, with a check mark if it is chosen. */
 export const ChoiceRow = ({ title, tag, isChosen, onPress, disabled, isOneOfMany = false }: ChoiceProps) => (
   <Touchable
     accessibilityRole={isOneOfMany ? 'checkbox' : 'radio'}
@@ -151,7 +151,7 @@ const styles = StyleSheet.create({
   disabled: { backgroundColor: color.themeLightGray },
   refused: { borderColor: color.redStrong, borderWidth: 2, margin: -1 },
   header: { minHeight: 46, flexDirection: 'row', alignItems: 'center', gap: space.s, paddingHorizontal: 14 },
-  // Choices that begin with the same words differ only in their second line.
+  // Two lines, because some choices differ only at the end.
   title: { flex: 1, marginVertical: space.xs },
   hint: { color: color.hint },
   row: {

@@ -7,7 +7,7 @@ import { KeepParentClear } from './KeepClear'
 import { Spinner } from './Spinner'
 import { Text, TextInput } from './Text'
 
-/** What the keyboard and the password manager should know about a field. */
+/** Settings of the keyboard and of the password manager, for each kind of field. */
 const kinds = {
   text: {},
   name: { autoCapitalize: 'words', autoCorrect: false },
@@ -48,7 +48,7 @@ const kinds = {
   url: { autoCapitalize: 'none', autoCorrect: false, keyboardType: 'url', autoComplete: 'url', textContentType: 'URL' },
 } satisfies Record<string, TextInputProps>
 
-/** For somebody else's details, where the device mustn't offer the user's own. */
+/** For data of other people, where the device shouldn't suggest the user's own. */
 export const noAutofill = { autoComplete: 'off', textContentType: 'none' } as const
 
 export type FieldKind = keyof typeof kinds
@@ -57,22 +57,22 @@ type FieldProps = Omit<TextInputProps, 'onChangeText' | 'onChange'> & {
   value: string
   onChange: (text: string) => void
   kind?: FieldKind
-  /** The last attempt failed because of this field. */
+  /** Marks the field as the reason why the last attempt failed. */
   isRefused?: boolean
-  /** The password was remembered, not typed: it can't be shown. */
+  /** The password comes from the device's storage. It wasn't typed, so it can't be made visible. */
   isRemembered?: boolean
   ref?: Ref<Input>
 }
 
-/** What a field that can't be changed shows when it is empty */
+/** Shown in an empty read-only field */
 export const NO_VALUE = '–'
 
-/** A label never stands alone. Zero is a value. */
+/** Returns `NO_VALUE` for a missing value, so that a label never has nothing next to it. Zero is a value. */
 export const orNoValue = (value: ReactNode) => (value || value === 0 ? value : NO_VALUE)
 
 const isSecret = (kind: FieldKind) => kind === 'password' || kind === 'newPassword'
 
-/** A field in its box, whatever the box looks like. Passwords come with an eye that shows them. */
+/** The text input inside a field's border. Passwords have a button that shows them. */
 function BoxedInput({ kind = 'text', value, onChange, isRefused, isRemembered, style, ...rest }: FieldProps) {
   const [isHidden, setHidden] = useState(isSecret(kind))
   return (
@@ -99,7 +99,7 @@ function BoxedInput({ kind = 'text', value, onChange, isRefused, isRemembered, s
   )
 }
 
-/** Whether the keyboard writes into a field, for its border. */
+/** Tells whether a field has the focus, for the look of its border. */
 function useFocus({ onFocus, onBlur }: Pick<TextInputProps, 'onFocus' | 'onBlur'> = {}) {
   const [isFocused, setFocused] = useState(false)
   const listeners: Pick<TextInputProps, 'onFocus' | 'onBlur'> = {
@@ -116,8 +116,8 @@ function useFocus({ onFocus, onBlur }: Pick<TextInputProps, 'onFocus' | 'onBlur'
 }
 
 /**
- * The round field of the screens before a session. A remembered password gives way to an empty field while that has the
- * focus, so that nothing typed is added to it.
+ * The round text field of the screens before the sign-in. A remembered password is hidden while the field has the
+ * focus, so that typed text replaces it and isn't added to it.
  */
 export function Textfield({ leftIcon, placeholder, ...rest }: FieldProps & { leftIcon: string }) {
   const { isFocused, listeners } = useFocus(rest)
@@ -137,13 +137,13 @@ export function Textfield({ leftIcon, placeholder, ...rest }: FieldProps & { lef
 }
 
 type EditFieldProps = FieldProps & {
-  /** The label above it; without one the placeholder speaks for it. */
+  /** The label above the field. Without a title, the placeholder is the label for screen readers. */
   title?: string
-  /** At the end of the label's line, such as a switch */
+  /** At the right of the label, for example a switch */
   beside?: ReactNode
 }
 
-/** The field of forms, with its label above. */
+/** A text field in a form, with an optional label above it. */
 export function EditField({ title, beside, isRefused, editable = true, multiline, ...rest }: EditFieldProps) {
   const { isFocused, listeners } = useFocus(rest)
   const look = [
@@ -177,7 +177,7 @@ export function EditField({ title, beside, isRefused, editable = true, multiline
   )
 }
 
-/** A label above whatever a form asks for. */
+/** A label above any control of a form. */
 export const Labelled = ({ title, beside, children }: { title: string; beside?: ReactNode; children: ReactNode }) => {
   const label = (
     <Text as="label" style={styles.label}>
@@ -207,7 +207,7 @@ type SearchProps = {
   isSearching?: boolean
 }
 
-/** The search line above a list. */
+/** The search field above a list. */
 export function SearchBar({ value, onChange, placeholder, onSubmit, isSearching }: SearchProps) {
   const { isFocused, listeners } = useFocus()
   return (

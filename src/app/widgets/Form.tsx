@@ -18,7 +18,7 @@ type Measurable = Pick<View, 'measureInWindow'>
 
 const Reveal = createContext<(opened: Measurable) => void>(() => undefined)
 
-/** A function that scrolls the surrounding form until the given view can be seen whole. */
+/** Returns a function that scrolls the surrounding form until a view is completely visible. */
 export const useReveal = () => useContext(Reveal)
 
 function useScrolling<Scroller extends Pick<ScrollView, 'scrollTo'>>() {
@@ -52,8 +52,8 @@ const inBrowser = Platform.OS === 'web'
 type Props = { children: ReactNode; style?: StyleProp<ViewStyle> }
 
 /**
- * The scrolling body of a form. The field that is typed in stays above the keyboard. One without any control takes the
- * focus itself (`tabIndex`), so that keys can scroll it.
+ * The scrolling body of a form. It keeps the focused field above the keyboard. Set `tabIndex` for a body without
+ * controls, so that it can take the focus and be scrolled with the keyboard.
  */
 export function FormBody({ children, style, tabIndex }: Props & Pick<ScrollViewProps, 'tabIndex'>) {
   const { frame, scroller, reveal, scrolling } = useScrolling<KeyboardAwareScrollViewRef>()
@@ -74,7 +74,10 @@ export function FormBody({ children, style, tabIndex }: Props & Pick<ScrollViewP
   )
 }
 
-/** The body of a dialog or a sheet: as high as its content, until the window or the keyboard leaves it less room. */
+/**
+ * The body of a dialog or a sheet. It is as high as its content, and scrolls if the window or the keyboard leaves less
+ * space.
+ */
 export function ScrollBody({
   children,
   style,
@@ -103,7 +106,7 @@ export function ScrollBody({
 const styles = StyleSheet.create({
   frame: { flex: 1 },
   shrinks: { flexShrink: 1 },
-  // As a flex box, a browser's scroller lays out the whole form again at every key press.
+  // With `display: flex`, browsers lay out the whole form again at every key press.
   block: { display: 'block' } as object,
   centred: { marginHorizontal: 'auto' },
   body: {

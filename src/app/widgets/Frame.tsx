@@ -10,9 +10,15 @@ import { IconButton } from './IconButton'
 import { KeepClear } from './KeepClear'
 import { Text } from './Text'
 
-type FrameProps = { children: ReactNode; /** Screens before a session have no blue header. */ plain?: boolean }
+type FrameProps = {
+  children: ReactNode
+  /** For screens before the sign-in, which have no blue header */
+  plain?: boolean
+}
 
-/** The frame of every screen: the area behind the status bar, and the content below it. */
+/**
+ * The outer view of every screen: colours the area behind the status bar and keeps the content inside the safe area.
+ */
 export function ContainerComponent({ children, plain = false }: FrameProps) {
   const { top, left, right } = useSafeAreaInsets()
   return (
@@ -24,12 +30,12 @@ export function ContainerComponent({ children, plain = false }: FrameProps) {
 }
 
 type BarProps = {
-  /** A text, or a `TitleMenu` */
+  /** A string, or a `TitleMenu` */
   title?: ReactNode
-  /** What stands at the ends of the title */
+  /** Shown at the left and right of the title */
   left?: ReactNode
   right?: ReactNode
-  /** In place of the title, from the left end on */
+  /** Replaces the title and both ends */
   children?: ReactNode
 }
 
@@ -39,8 +45,8 @@ export const TopNavigationBar = ({ children, ...ends }: BarProps) => (
 )
 
 /**
- * The ends get what they need. The title stands in the middle of the bar, or as near to it as it can without
- * touching an end.
+ * Centres the title in the whole bar if there is space, and otherwise as close to the middle as the buttons at both
+ * ends allow.
  */
 function TitleBetween({ title, left, right }: BarProps) {
   const [leftWidth, setLeftWidth] = useState(left ? 44 : 0)
@@ -73,16 +79,16 @@ function TitleBetween({ title, left, right }: BarProps) {
   )
 }
 
-/** It goes back, unless told what else to do. */
+/** Goes back to the last screen, or calls `onPress` if given. */
 export function BackButton({ onPress, color: tone = color.white }: { onPress?: () => void; color?: string }) {
   const { back } = useGo()
   return <IconButton icon="chevron-left" label={strings.Back} series="back" color={tone} onPress={onPress ?? back} />
 }
 
-/** The same way back in a word. */
+/** Like `BackButton`, with the text "Cancel". */
 export const CancelButton = () => <Button title={strings.Cancel} onPress={useGo().back} />
 
-/** Opens a list's filter, and tells how many of its parts are set. */
+/** Opens a list's filter, and shows the number of active conditions. */
 export const FilterButton = ({ label, count = 0, onPress }: { label: string; count?: number; onPress: () => void }) => (
   <IconButton
     icon="filter"

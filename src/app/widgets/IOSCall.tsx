@@ -15,7 +15,7 @@ type CallingApp = { title: string; icon: string; scheme: string; link: (number: 
 
 const { storePages, whatsappHost } = settings
 
-/** iOS answers only for schemes that `app.json` lists. */
+/** Apps that can call a number. iOS only reveals whether an app is installed if `app.json` lists its scheme. */
 const callingApps: CallingApp[] = [
   {
     title: 'Ring Central',
@@ -54,7 +54,10 @@ const callingApps: CallingApp[] = [
   },
 ]
 
-/** On iOS an app that is missing leads to its page in the App Store, where the build names one; elsewhere that page would be of no use. */
+/**
+ * Opens a number in another app. If that app isn't installed on iOS, opens its page in the App Store, if the build has
+ * its address.
+ */
 async function callWith({ title, scheme, link, storePage }: CallingApp, number: string) {
   const isMissing = Platform.OS === 'ios' && !(await Linking.canOpenURL(scheme).catch(() => false))
   const address = isMissing ? storePage : link(dialable(number))
@@ -62,7 +65,7 @@ async function callWith({ title, scheme, link, storePage }: CallingApp, number: 
   else showProblem(`${title} isn’t installed on this device.`)
 }
 
-/** The ways to reach a number. The sheet stays for another try, unless the number is copied. */
+/** A sheet with the ways to call a number. It stays open for another try, except after "Copy". */
 export function IOSCall({ number, onClosed }: { number: string; onClosed: () => void }) {
   return (
     <Sheet open title={number} onClosed={onClosed}>
@@ -91,12 +94,12 @@ const Row = ({ title, icon, onPress }: { title: string; icon: string; onPress: (
   </Touchable>
 )
 
-/** Calls from a screen, which draws `callSheet` anywhere. */
+/** Lets a screen start calls. The screen must render `callSheet`. */
 export function useCall() {
   const [number, setNumber] = useState<string>()
   const offerCalls = (offered: string) => setNumber(offered)
   return {
-    /** Android asks by itself which app shall call. */
+    /** Android shows its own choice of apps. */
     call: (called: string) => (Platform.OS === 'android' ? void dial(called) : offerCalls(called)),
     offerCalls,
     callSheet: number !== undefined && <IOSCall number={number} onClosed={() => setNumber(undefined)} />,

@@ -7,7 +7,7 @@ import { Touchable } from './Touchable'
 type Props = {
   icon: string
   type?: Glyph['type']
-  /** What it does, for those who can't see the icon. */
+  /** Label for screen readers */
   label: string
   onPress: () => void
   color?: string
@@ -18,7 +18,7 @@ type Props = {
   isOn?: boolean
   style?: StyleProp<ViewStyle>
   series?: string
-  /** Such as a `Badge` at its corner */
+  /** For example a `Badge` at the corner */
   children?: ReactNode
 }
 

@@ -4,10 +4,12 @@ import { StyleSheet, View, type LayoutRectangle, type ViewProps } from 'react-na
 import { signal } from '@/app/signal'
 import { LayerId, topLayer } from './Portal'
 
-/** Each gives its view for as long as that can be reached. */
+/** Functions that return the views that toasts must not cover, or null while a view isn't reachable. */
 export const keptClear = signal<(() => View | null)[]>([])
 
-/** A ref for what is needed next, such as a bar or a form's button: toasts stay off it. */
+/**
+ * Returns a ref for a view that toasts must not cover, because the user needs it next: a header, or a form's button.
+ */
 export function useKeepClear() {
   const view = useRef<View>(null)
   const navigation = useContext(NavigationContext)
@@ -22,16 +24,16 @@ export function useKeepClear() {
   return view
 }
 
-/** A view that toasts stay off. */
+/** A view that toasts don't cover. */
 export function KeepClear(props: ViewProps) {
   const view = useKeepClear()
   return <View ref={view} collapsable={false} {...props} />
 }
 
-/** Keeps toasts off the view that it stands in: a refused field is what the toast is about. */
+/** Keeps toasts from covering the parent view. Used in an invalid field, which the toast is about. */
 export const KeepParentClear = () => <KeepClear style={styles.over} />
 
-/** After a scroll, a toast looks for its place again. */
+/** Call this after scrolling: a visible toast then looks for a free position again. */
 export const keptClearMoved = () => keptClear.set([...keptClear.get()])
 
 export const placeOf = (view: Pick<View, 'measureInWindow'>) =>

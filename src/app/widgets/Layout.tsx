@@ -3,7 +3,7 @@ import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native'
 import { color, space } from '@/app/theme'
 import { Text } from './Text'
 
-/** The blocks in which forms, cards and previews are laid out. */
+/** Building blocks for the layout of forms, cards and previews. */
 
 export const SectionTitle = ({ children }: { children: string }) => (
   <Text as="strongName" accessibilityRole="header" style={styles.title}>
@@ -13,7 +13,7 @@ export const SectionTitle = ({ children }: { children: string }) => (
 
 type SectionProps = { title: string; subtitle?: string; style?: StyleProp<ViewStyle>; children: ReactNode }
 
-/** What belongs together, under its title. */
+/** A group of content with a title. */
 export const Section = ({ title, subtitle, style, children }: SectionProps) => (
   <View style={[styles.section, style]}>
     <View>
@@ -24,7 +24,7 @@ export const Section = ({ title, subtitle, style, children }: SectionProps) => (
   </View>
 )
 
-/** Two things side by side, each as wide as the other. */
+/** Two elements side by side with the same width. */
 export const Pair = ({ children }: { children: readonly ReactNode[] }) => (
   <View style={styles.pair}>
     <View style={styles.half}>{children[0]}</View>
@@ -32,7 +32,7 @@ export const Pair = ({ children }: { children: readonly ReactNode[] }) => (
   </View>
 )
 
-/** Explains what it stands beside. */
+/** A small explanation of the content next to it. */
 export const Note = ({ children }: { children: string }) => (
   <Text as="preview" style={styles.note}>
     {children}

@@ -23,7 +23,7 @@ type FaceProps = {
   button?: { title: string; onPress: () => void }
 }
 
-/** What a list shows in place of its rows: that there are none, or that they couldn't be read. */
+/** Shown in place of a list's rows, when the list is empty or has failed to load. */
 export const ListFace = ({ icon, type, color: tone = color.themeBlue, title, text, button }: FaceProps) => (
   <View style={styles.face}>
     <View style={styles.circle}>
@@ -37,7 +37,7 @@ export const ListFace = ({ icon, type, color: tone = color.themeBlue, title, tex
   </View>
 )
 
-/** `what` names the thing: "The calendar". */
+/** The error state of something that has failed to load. `what` is its name in the title, such as "The calendar". */
 export const FailedFace = ({ what, onRetry }: { what: string; onRetry: () => unknown }) => (
   <ListFace
     icon="exclamation-triangle"
@@ -49,10 +49,11 @@ export const FailedFace = ({ what, onRetry }: { what: string; onRetry: () => unk
 type NotLoadedProps = {
   what: string
   asked: Omit<QueryState<unknown>, 'data'>
-  /** While it loads; a spinner unless told. */ children?: ReactNode
+  /** Shown while loading. Default: a spinner. */
+  children?: ReactNode
 }
 
-/** Stands in for something that is still on its way, or has failed to come. */
+/** Shown in place of content that is still loading or has failed to load. */
 export const NotLoaded = ({ what, asked, children }: NotLoadedProps) =>
   asked.isError && !asked.isFetching ? (
     <FailedFace what={what} onRetry={asked.refetch} />
@@ -60,7 +61,10 @@ export const NotLoaded = ({ what, asked, children }: NotLoadedProps) =>
     (children ?? <Spinner size="large" style={styles.spinner} />)
   )
 
-/** More rows load before anybody sees the end. The button is for when that has failed. */
+/**
+ * The end of a list whose next page is loading. Pages load before the user reaches the end, so the button appears only
+ * if that has failed.
+ */
 export const More = ({ isLoading, load }: { isLoading: boolean; load: () => void }) => (
   <View style={styles.more}>{isLoading ? <Spinner /> : <ImageTextButton title="Show More" onPress={load} />}</View>
 )
@@ -76,7 +80,7 @@ const widths = [
   [132, '79%'],
 ] as const
 
-/** Grey bars in the shape of rows, for as long as a list loads for the first time. */
+/** Placeholder rows, shown while a list loads for the first time. */
 export function LoadingRows() {
   const shade = useSharedValue(1)
   const isStill = useReducedMotion()

@@ -1,7 +1,7 @@
 import Svg, { Path } from 'react-native-svg'
 import { color } from '@/app/theme'
 
-/** A quill in a speech bubble. */
+/** The app's logo: a quill in a speech bubble. */
 export const Logo = ({ size = 78 }: { size?: number }) => (
   <Svg viewBox="0 0 64 64" width={size} height={size} aria-hidden>
     <Path

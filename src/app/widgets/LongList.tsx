@@ -5,12 +5,12 @@ import { afterPaint } from '@/app/afterPaint'
 
 export type LongListRef<T> = FlashListRef<T>
 
-/** So far beyond its edges a list keeps rows ready. */
+/** How far beyond the visible area rows are rendered in advance */
 const READY = Platform.OS === 'web' ? 500 : 250
-/** So much more of that is drawn after each picture: all at once would keep a first tap waiting. */
+/** How much this distance grows after each frame. Rendering all rows at once would delay the user's first tap. */
 const STEP = 125
 
-/** Every list that may be long. It shows the rows in view first, and draws those around them afterwards. */
+/** The list for any number of rows. It renders the visible rows first, and those around them afterwards. */
 export function LongList<T>({ onCommitLayoutEffect, ...list }: FlashListProps<T> & { ref?: Ref<LongListRef<T>> }) {
   const [reach, setReach] = useState(0)
   useEffect(() => {
@@ -22,7 +22,8 @@ export function LongList<T>({ onCommitLayoutEffect, ...list }: FlashListProps<T>
       CellRendererComponent={Cell}
       drawDistance={reach}
       onCommitLayoutEffect={() => {
-        // This has it look again before its first picture: a list that starts from its end would show one row alone.
+        // Changing `drawDistance` here makes the list measure again before its first frame. Otherwise a list that
+        // starts at its end would show only one row.
         if (reach === 0 && list.data?.length) setReach(1)
         onCommitLayoutEffect?.()
       }}
@@ -31,14 +32,14 @@ export function LongList<T>({ onCommitLayoutEffect, ...list }: FlashListProps<T>
 }
 
 /**
- * A row's size is told a moment after it was drawn; when the list has become shorter meanwhile, the library throws for
- * a size that nobody needs any more.
+ * A row reports its size shortly after it was rendered. If the list has become shorter in the meantime, FlashList 2.0.2
+ * throws "not enough layouts", which is harmless and ignored here. Remove this when FlashList ignores such rows itself.
  */
 const Cell = ({ index, onLayout, ...rest }: ViewProps & { index: number }) => (
   <View {...rest} {...placeOf(index)} onLayout={(event) => tellSize(onLayout, event)} />
 )
 
-/** In browsers the Tab key needs to know the order of the rows: see `platform/focus.web.ts`. */
+/** In browsers, the Tab key needs the order of the rows: see `platform/focus.web.ts`. */
 const placeOf = (index: number): object => (Platform.OS === 'web' ? { dataSet: { place: index } } : {})
 
 function tellSize(onLayout: ViewProps['onLayout'], event: LayoutChangeEvent) {

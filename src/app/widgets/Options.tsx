@@ -6,7 +6,7 @@ import { Sheet } from './Sheet'
 import { Text } from './Text'
 import { Touchable } from './Touchable'
 
-/** One row of a sheet, with what it does. */
+/** A row of an `Options` sheet, with its action. */
 export type OptionItem = {
   key?: string
   title: string
@@ -15,17 +15,17 @@ export type OptionItem = {
   unSolid?: boolean
   size?: number
   isSelected?: boolean
-  /** A line above it parts it from the rows before. */
+  /** Shows a separator above the row */
   startsGroup?: boolean
-  /** Runs when the sheet has closed, so that it can open another one. */
+  /** Called after the sheet has closed, so that it can open another one */
   run?: () => void
-  /** At the right end, such as a switch. A row without `run` can't be pressed. */
+  /** Shown at the right end, for example a switch. A row without `run` can't be pressed. */
   accessory?: ReactNode
 }
 
 type Props = { open: boolean; title?: string; options: OptionItem[]; onClosed: () => void; children?: ReactNode }
 
-/** A sheet of things to do. `children` stand below its rows. */
+/** A sheet with a list of actions. `children` are shown below the rows. */
 export const Options = ({ options, children, ...sheet }: Props) => (
   <Sheet isPlain {...sheet}>
     {(_close, choose) => (

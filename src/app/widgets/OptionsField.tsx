@@ -8,21 +8,24 @@ import { SheetField } from './DropDown'
 
 type Props = {
   label: string
-  /** The dialog's title; the label unless told. */
+  /** The dialog's title. Default: `label`. */
   title?: string
-  /** What the field says while nothing is ticked */
+  /** Shown while nothing is selected */
   hint: string
-  /** What it says of the ticked ones; their names unless told. */
+  /** The field's text when something is selected. Default: the titles of the selected options. */
   summary?: string
   choices: Choices
-  /** Names that the record itself has for its ids */
+  /** Titles from the record itself, for ids that aren't in the list */
   known?: readonly Choice[]
   value: readonly string[]
   onChange: (ids: string[]) => void
   isRefused?: boolean
 }
 
-/** Ticks any number of choices in a dialog. Each tick counts at once, however the dialog is left. */
+/**
+ * A field that opens a dialog in which the user selects any number of options. Every change is applied at once, even if
+ * the dialog is cancelled.
+ */
 export function OptionsField({
   label,
   title = label,
@@ -35,7 +38,8 @@ export function OptionsField({
   isRefused,
 }: Props) {
   const list = asked(choices)
-  // An id that no list knows keeps its row while the dialog is open, so that it can be put back.
+  // Selected ids that aren't in the list keep their rows while the dialog is open, so that the user can select them
+  // again.
   const [idsAtOpening, setIdsAtOpening] = useState<readonly string[]>()
   const isLate = !list.data && !list.isError
   const strangers = isLate ? [] : unlisted(idsAtOpening ?? [], list.data, known)
@@ -71,7 +75,7 @@ export function OptionsField({
   )
 }
 
-/** The days of the week on which texts go out, Sunday first. */
+/** The days of the week on which texts are sent, sorted from Sunday. */
 export const DaysField = ({ onChange, ...field }: Pick<Props, 'value' | 'onChange' | 'isRefused'>) => (
   <OptionsField
     {...field}

@@ -12,33 +12,33 @@ import { KeepClear } from './KeepClear'
 import { Portal } from './Portal'
 import { Text } from './Text'
 
-/** Runs `onBack` on the system's back action for as long as the calling component is shown. */
+/** Calls `onBack` on the system's back action while the component is mounted. */
 export function useBackAction(onBack: () => void) {
   const run = useEffectEvent(onBack)
   useEffect(() => onBackAction(() => run()), [])
 }
 
 export const fades = {
-  /** A style, not `entering`: browsers hide what enters that way at first, and a hidden field can't take the focus. */
+  /**
+   * A CSS animation, because browsers hide an element at the start of an `entering` animation, and a hidden field can't
+   * take the focus.
+   */
   in: { animationName: { from: { opacity: 0 }, to: { opacity: 1 } }, animationDuration: motion.fade },
-  /** In browsers a copy would stay behind for that time, with buttons that do nothing. */
+  /** Not in browsers: the closing dialog would stay for the duration of the animation, with buttons that do nothing. */
   out: Platform.OS === 'web' ? undefined : FadeOut.duration(motion.fade),
 } as const
 
 type OverlayProps = {
-  /** What screen readers call it */
+  /** Label for screen readers */
   title?: string
   onClose: () => void
   children: ReactNode
   align?: 'center' | 'bottom'
-  /** It is on its way out, and has given the focus back. */
+  /** The closing animation is running, and the focus is already back on the screen. */
   isLeaving?: boolean
 }
 
-/**
- * Covers the screen while it is rendered, and has the focus for that long. The back action closes it, a tap beside it
- * doesn't.
- */
+/** Covers the screen and holds the focus while it is rendered. The back action closes it, but a tap outside doesn't. */
 export function Overlay(props: OverlayProps) {
   const [holdFocus] = useState(focusHolder)
   useLayoutEffect(() => Keyboard.dismiss(), [])
@@ -55,7 +55,7 @@ function Layer({ title, onClose, children, align = 'center', isLeaving, holdFocu
   const dialog = useRef<View>(null)
   const { top, bottom, left, right } = useSafeAreaInsets()
   useBackAction(onClose)
-  // After the drawing: while it draws, React puts the focus back where it was.
+  // In an effect, because React restores the previous focus during its commit.
   useEffect(() => (dialog.current && !isLeaving ? holdFocus(dialog.current) : undefined), [holdFocus, isLeaving])
 
   return (
@@ -97,11 +97,11 @@ type DialogProps = {
   onClose: () => void
   children: ReactNode
   buttons?: ReactNode
-  /** Its content holds a list, which scrolls by itself. */
+  /** The content contains a list that scrolls by itself. */
   hasList?: boolean
 }
 
-/** A card in the middle of the screen. Where there is little room its content scrolls, and its buttons stay. */
+/** A card in the middle of the screen. If there is little space, the content scrolls and the buttons stay visible. */
 export function Dialog({ title, onClose, children, buttons, hasList }: DialogProps) {
   const Body = hasList ? View : ScrollBody
   return (
@@ -128,7 +128,7 @@ type TwoProps = {
   submit: { title: string; onPress: () => void; disabled?: boolean; busy?: boolean; destroys?: boolean }
 }
 
-/** Two buttons side by side: the way out first, then the way on. */
+/** Two buttons side by side: cancel, then submit. */
 export const TwoButtons = ({ cancel, submit: { destroys, ...submit } }: TwoProps) => (
   <>
     <BottomFlatButton kind="second" {...cancel} style={styles.half} />
@@ -136,7 +136,7 @@ export const TwoButtons = ({ cancel, submit: { destroys, ...submit } }: TwoProps
   </>
 )
 
-/** How a sheet comes in: up from the bottom, or by a fade for those who want no motion. */
+/** The opening animation of a sheet: it slides up, or fades in if the user prefers reduced motion. */
 export const useSheetArrival = () => (useReducedMotion() ? fades.in : slidesIn)
 
 const slidesIn = {
@@ -147,7 +147,10 @@ const slidesIn = {
 
 type SheetProps = { title: string; onClose: () => void; children: ReactNode; isLow?: boolean }
 
-/** A sheet that takes nearly the whole height, for forms and long lists above the screen; a low one is as high as its content. */
+/**
+ * A sheet that covers nearly the whole screen, for forms and long lists. With `isLow` it is only as high as its
+ * content.
+ */
 export function FullSheet({ title, onClose, children, isLow }: SheetProps) {
   const { bottom } = useSafeAreaInsets()
   const arrival = useSheetArrival()
@@ -162,11 +165,11 @@ export function FullSheet({ title, onClose, children, isLow }: SheetProps) {
 }
 
 type TwoButtonSheetProps = Omit<SheetProps, 'onClose'> &
-  TwoProps & { /** At the right of the title */ action?: ReactNode }
+  TwoProps & { /** Shown at the right of the title */ action?: ReactNode }
 
 /**
- * A sheet with its title at the top, and at the bottom the way out and the way on. A low one scrolls its content; a
- * high one is for content that does so itself.
+ * A sheet with a title at the top, and a cancel and a submit button at the bottom. With `isLow` the sheet scrolls its
+ * content; otherwise the content must scroll by itself.
  */
 export function TwoButtonSheet({ title, action, children, cancel, submit, isLow }: TwoButtonSheetProps) {
   const content = (

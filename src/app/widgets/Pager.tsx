@@ -7,14 +7,14 @@ import { Text } from './Text'
 type Props<T> = {
   pages: readonly T[]
   page: (record: T, index: number) => ReactNode
-  /** The page in view, from 0: the nearest one, wherever the scrolling stands. */
+  /** The index of the visible page. While the user scrolls, this is the nearest page. */
   current: number
   onChange: (current: number) => void
-  /** Inside something that scrolls it is as high as its highest page; otherwise it takes the room that there is. */
+  /** For a pager inside a scroll view: it is as high as its highest page. Otherwise it fills the available space. */
   isInline?: boolean
 }
 
-/** Pages side by side, each as wide as the pager. They are turned by a swipe or by the arrows below. */
+/** Shows one page at a time. The user changes it by swiping or with the arrows below. */
 export function Pager<T>({ pages, page, current, onChange, isInline }: Props<T>) {
   const list = useRef<FlatList<T>>(null)
   const [width, setWidth] = useState(0)
@@ -24,7 +24,7 @@ export function Pager<T>({ pages, page, current, onChange, isInline }: Props<T>)
     onChange(index)
   }
 
-  // The page in view stays there when the device is turned.
+  // Keeps the same page visible when the width changes, for example when the device is rotated.
   const onResize = useEffectEvent(() => turnTo(current))
   useEffect(() => onResize(), [width])
 
@@ -72,10 +72,10 @@ export function Pager<T>({ pages, page, current, onChange, isInline }: Props<T>)
   )
 }
 
-/** Neither a screen reader nor the Tab key finds what is on another page. */
+/** Hides the other pages from screen readers and from the Tab key. */
 const outOfSight = { 'aria-hidden': true, inert: true }
 
-/** Scrolling seldom ends on a whole unit, and may pass either end. */
+/** Scroll offsets are rarely exact, and can go beyond both ends. */
 const nearestPage = (offset: number, width: number, count: number) =>
   Math.max(0, Math.min(count - 1, Math.round(offset / width)))
 
@@ -88,7 +88,7 @@ const Arrow = ({ to, ...button }: { to: 'left' | 'right'; label: string; disable
   />
 )
 
-/** More dots than these nobody counts. */
+/** With more pages than this, numbers are shown in place of dots. */
 const MOST_DOTS = 10
 
 export const SliderDot = ({ noOfPages, selectedIndex }: { noOfPages: number; selectedIndex: number }) => (

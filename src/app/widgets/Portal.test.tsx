@@ -18,7 +18,7 @@ function Broken(): never {
 }
 
 it('hands what a dialog throws to its own screen, and the others live on', () => {
-  // React writes what a boundary has caught to the console.
+  // React logs errors that a boundary has caught.
   jest.spyOn(console, 'error').mockImplementation(() => undefined)
   render(
     <PortalHost>

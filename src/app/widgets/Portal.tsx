@@ -6,12 +6,12 @@ import { signal, useSignal } from '@/app/signal'
 
 const layers = signal<{ id: string; content: ReactNode }[]>([])
 
-/** The layer in which something is drawn; none for the screens. */
+/** The id of the layer that contains a component. Undefined for components of a screen. */
 export const LayerId = createContext<string | undefined>(undefined)
 
 export const topLayer = () => layers.get().at(-1)?.id
 
-/** Draws nothing once its children have thrown, and hands the error over. */
+/** An error boundary that renders nothing after an error and passes the error to `onError`. */
 class Catching extends Component<{ onError: (error: unknown) => void; children: ReactNode }, { hasFailed: boolean }> {
   state = { hasFailed: false }
 
@@ -27,8 +27,9 @@ class Catching extends Component<{ onError: (error: unknown) => void; children: 
 }
 
 /**
- * Draws its children above the screens; they still know the screen that they belong to. They are drawn right
- * after the calling component, before the next key: a field that got its text later would lose what is typed quickly.
+ * Renders its children above all screens, with the navigation context of the calling screen. This happens in a layout
+ * effect, so that a text field gets its new value before the next key press. Otherwise it would lose letters when the
+ * user types quickly.
  */
 export function Portal({ children }: { children: ReactNode }) {
   const id = useId()
@@ -53,19 +54,22 @@ export function Portal({ children }: { children: ReactNode }) {
     layers.set(isNew ? [...shown, layer] : shown.map((other) => (other.id === id ? layer : other)))
   }, [id, children, navigation, route, pane])
   useLayoutEffect(() => () => layers.set(layers.get().filter((layer) => layer.id !== id)), [id])
-  // It is the calling screen that fails, not the app.
+  // Throws the error in the calling screen, so that the rest of the app keeps working.
   if (failure) throw failure.error
   return null
 }
 
-/** Keeps screen readers out of a view that is covered. Browsers know neither; there a dialog says that it is modal. */
+/**
+ * Hides a covered view from screen readers. These props have no effect in browsers, where `aria-modal` on the dialog
+ * does the same.
+ */
 export const unread = (isCovered: boolean) =>
   ({
     accessibilityElementsHidden: isCovered,
     importantForAccessibility: isCovered ? 'no-hide-descendants' : 'auto',
   }) as const
 
-/** The screens and what stands above them. The newest layer is on top, and screen readers read no other. */
+/** Renders the screens and the layers above them. The newest layer is on top, and screen readers read only that one. */
 export function PortalHost({ children }: { children: ReactNode }) {
   const shown = useSignal(layers)
   return (

@@ -3,18 +3,18 @@ import { StyleSheet, View } from 'react-native'
 import Svg, { Circle } from 'react-native-svg'
 
 type Props = {
-  /** How much of it is filled, from 0 to 1 */
+  /** The filled part, from 0 to 1 */
   share: number
   size: number
   thickness: number
   color: string
   trackColor: string
-  /** What it says, for those who can't see it */
+  /** Label for screen readers */
   label: string
   children: ReactNode
 }
 
-/** A gauge that fills clockwise from the top, around a figure. */
+/** A circular gauge that fills clockwise from the top. `children` are shown in the middle. */
 export function Ring({ share, size, thickness, color, trackColor, label, children }: Props) {
   const circle = { cx: size / 2, cy: size / 2, r: (size - thickness) / 2, strokeWidth: thickness, fill: 'none' }
   const around = 2 * Math.PI * circle.r

@@ -4,7 +4,7 @@ import { Text } from './Text'
 import { Touchable } from './Touchable'
 
 type Props<T> = {
-  /** `label` is the name of one whose title only shows a value. */
+  /** `label` is for screen readers, for options whose title shows only a value. */
   options: readonly { value: T; title: string; label?: string }[]
   value: T
   onChange: (value: T) => void
@@ -12,7 +12,7 @@ type Props<T> = {
   style?: StyleProp<ViewStyle>
 }
 
-/** Two or three choices side by side, of which one holds. */
+/** A row of two or three options, of which one is selected. */
 export const Segments = <T,>({ options, value, onChange, disabled, style }: Props<T>) => (
   <View accessibilityRole="radiogroup" style={[styles.frame, style]}>
     {options.map((option) => (

@@ -4,14 +4,14 @@ import { motion } from '@/app/theme'
 
 type Props = {
   url?: string
-  /** Without one it only adorns what names it. */
+  /** Label for screen readers. Without it, the image counts as decoration. */
   label?: string
   onError?: () => void
-  /** Gives it its box. */
+  /** Must set the image's size. */
   style: StyleProp<ImageStyle>
 }
 
-/** A picture by its address, scaled to cover its box. In a recycled row it never shows the last row's picture. */
+/** An image from a URL, scaled to cover its box. When a list reuses the row, the previous image disappears at once. */
 export const ServerImage = ({ url, label = '', onError, style }: Props) => (
   <Image
     accessible={label !== ''}

@@ -15,28 +15,28 @@ import { useFling } from './useFling'
 
 type Props = {
   open: boolean
-  /** What the sheet is about, such as the customer's name */
+  /** The sheet's heading, for example the customer's name */
   title?: string
-  /** Called once the sheet has gone, however that came about. */
+  /** Called after the sheet has closed, for whatever reason */
   onClosed: () => void
-  /** A button at the header's left end, which leads on from the sheet unless that `stays` */
+  /** A button at the left of the header. It closes the sheet before `run`, unless `stays` is true. */
   action?: Glyph & { label: string; run: () => void; stays?: boolean }
-  /** Stands below the header and doesn't scroll, such as a search line. */
+  /** Shown below the header. Doesn't scroll, for example a search field. */
   above?: ReactNode
-  /** Nothing in it scrolls or slides by itself, so it can be dragged by more than its header. */
+  /** The content has no scrolling or sliding parts of its own, so the user can drag the sheet by its content too. */
   isPlain?: boolean
-  /** Its content is a list that scrolls by itself, and keeps clear of the screen's lower edge. */
+  /** The content is a list that scrolls by itself and leaves space for the screen's lower safe area. */
   hasList?: boolean
-  /** Given a function that closes the sheet, and one that also runs what was chosen once the sheet has gone. */
+  /** `close` closes the sheet. `choose` closes it and then calls `run`. */
   children: (close: () => void, choose: (run: () => void) => void) => ReactNode
 }
 
 /**
- * Slides up from the bottom, as high as its content. It closes by its cross, by dragging it down and by the back
- * action, but not by a tap beside it.
+ * A sheet that slides up from the bottom and is as high as its content. It closes with its close button, by dragging it
+ * down, or with the back action, but not with a tap outside.
  */
 export function Sheet({ open, onClosed, ...rest }: Props) {
-  // What was chosen in a sheet may open the same one again at once.
+  // A new key for each opening, because an action of the sheet may open the same sheet again at once.
   const [openings, setOpenings] = useState(0)
   const closed = () => {
     setOpenings(openings + 1)
@@ -47,12 +47,15 @@ export function Sheet({ open, onClosed, ...rest }: Props) {
 
 const closers = new Set<() => void>()
 
-/** For when something from outside opens a screen: a sheet about the last one would cover it. */
+/**
+ * Closes all sheets. Used when something outside the app, such as a notification, opens a screen that a sheet would
+ * cover.
+ */
 export const closeSheets = () => closers.forEach((close) => close())
 
 const HEADER_HEIGHT = 56
 
-/** So far a sheet must be dragged to close. */
+/** How far the user must drag a sheet down to close it */
 const CLOSES_AT = 80
 
 function OpenSheet({ title, onClosed, action, above, isPlain, hasList, children }: Omit<Props, 'open'>) {
@@ -67,7 +70,7 @@ function OpenSheet({ title, onClosed, action, above, isPlain, hasList, children 
 
   const close = () => setPhase((now) => (now === 'open' ? 'leaving' : now))
   const choose = (run: () => void) => {
-    // A mouse that lets go of a row after dragging the sheet has clicked it, too.
+    // In browsers, releasing the mouse after a drag also clicks the row under it.
     if (phase !== 'open' || y.get() !== 0) return
     setChosen((first) => first ?? { run })
     close()

@@ -20,55 +20,58 @@ export type SwipeAction = {
   title: string
   icon: string
   unSolid?: boolean
-  /** Blue helps, slate limits, red destroys. */
+  /** Sets the button's colour: blue for "help", slate for "limit", red for "destroy". */
   does: 'help' | 'limit' | 'destroy'
   run: () => void
 }
 
 type Props = ComponentProps<typeof Touchable> & {
-  /** Lists draw a row again with other records: it starts closed with each. */
+  /** The record's id. Lists reuse rows for other records, and the row closes when this id changes. */
   id: string
   left: SwipeAction[]
   right: SwipeAction[]
-  /** What stays visible beside the right buttons and tells whose they are */
+  /** Shown next to the buttons on the right, so that the user still sees whose row it is */
   rest: ReactNode
 }
 
 const widthOf = (actions: SwipeAction[]) => (actions.length === 1 ? 65 : actions.length * 55)
 
-/** The most of a row that its buttons take: the rest tells whose they are. */
+/** The maximum share of the row's width for the buttons. The remaining part shows whose row it is. */
 const MOST = 0.75
 
-/** So far a row must be dragged to open, or to close again. */
+/** How far the user must drag a row to open or close it */
 const OPENS_AT = 48
 
 let open: { x: SharedValue<number>; close: () => void } | undefined
 
-/** One row is open at a time. */
+/** Closes the row that is open, because only one may be open at a time. */
 function takeTurn(row: typeof open) {
   if (open?.x !== row?.x) open?.close()
   open = row
 }
 
-/** A row that a list fills with another record gets a new face. Handed past the gesture, it leaves that as it is. */
+/**
+ * The row's visible content, passed by context. When a list reuses the row for another record, the content can then
+ * rerender without the gesture detector around it.
+ */
 const FaceOfRow = createContext<ReactNode>(null)
 const Face = () => useContext(FaceOfRow)
 
 /**
- * A row to press, with buttons at both sides, which come out when it is swiped. They exist only while they can be
- * seen: screen readers get them as the row's actions, and the arrow keys bring them out.
+ * A row that can be pressed, with buttons on both sides that appear when the user swipes. The buttons are rendered only
+ * while they are visible. Screen readers offer them as actions of the row, and the arrow keys show them.
  */
 export function SwipeRow({ id, left, right, rest, onPress, onLongPress, ...row }: Props) {
   const x = useSharedValue(0)
-  /** Where the row rests or is heading; under a finger, where that took it. */
+  /** The position that the row has or is moving to. During a drag, the position at which the drag began. */
   const start = useSharedValue(0)
   const [swiped, setSwiped] = useState<{ id: string; side: 'left' | 'right' }>()
-  // Scrolled back into view, its first record comes closed as well.
+  // Otherwise the row would be open again when the list reuses it for its first record.
   if (swiped && swiped.id !== id) setSwiped(undefined)
   const side = swiped?.side
   const [leftWidth, rightWidth] = [widthOf(left), widthOf(right)]
   const frame = useRef<View>(null)
-  /** Measured only when the row opens: most never do. */
+  /** The buttons' maximum width. It is measured only when the row opens, because most rows never do. */
   const room = useSharedValue(Infinity)
   const { follow, speedOf } = useFling()
   const actions = [...left, ...right]
@@ -96,7 +99,7 @@ export function SwipeRow({ id, left, right, rest, onPress, onLongPress, ...row }
     return of === 'left' ? Math.min(leftWidth, room.get()) : -Math.min(rightWidth, room.get())
   }
   const bringOut = (opening: 'left' | 'right') => {
-    // A row that is still closing counts as closed.
+    // While the row is closing, it counts as closed.
     const isOut = side && start.get() !== 0
     if (isOut || endOf(opening) === 0) return close()
     begin(opening)
@@ -116,17 +119,17 @@ export function SwipeRow({ id, left, right, rest, onPress, onLongPress, ...row }
     .onEnd(({ velocityX }) => {
       const end = endOf(x.get() > 0 ? 'left' : 'right')
       const reached = (x.get() + speedOf(velocityX) * 0.05) * Math.sign(x.get())
-      // A row that was still closing counts as closed.
+      // A row that was still closing when the drag began counts as closed.
       const wasOpen = start.get() / end >= 1
       slideTo(reached > (wasOpen ? Math.abs(end) - OPENS_AT : OPENS_AT) ? end : 0)
     })
 
-  // On a busy phone a flick can be over before the room is measured.
+  // On a slow phone, a quick swipe can end before `room` is measured.
   const moved = useAnimatedStyle(() => ({ transform: [{ translateX: clamp(x.get(), -room.get(), room.get()) }] }))
 
   const face = (
     <Touchable
-      // It leads to another screen, and a button could hold no buttons of its own.
+      // Role "link": the row opens another screen, and a button can't contain other buttons.
       accessibilityRole="link"
       {...row}
       accessibilityActions={[
@@ -139,7 +142,7 @@ export function SwipeRow({ id, left, right, rest, onPress, onLongPress, ...row }
         else row.onAccessibilityAction?.(event)
       }}
       keys={{ ArrowLeft: () => bringOut('right'), ArrowRight: () => bringOut('left') }}
-      // A mouse that lets go of a row after dragging it has clicked it, too.
+      // In browsers, releasing the mouse after a drag also triggers a click.
       onPress={(event) => x.get() === 0 && onPress?.(event)}
       onLongPress={(event) => x.get() === 0 && onLongPress?.(event)}
     />
@@ -197,7 +200,7 @@ export function SwipeRow({ id, left, right, rest, onPress, onLongPress, ...row }
 
 type RestProps = { x: SharedValue<number>; room: SharedValue<number>; wanted: number; children: ReactNode }
 
-/** Takes the place of the row's own content as the buttons come out. */
+/** Fades in over the row's content while the buttons appear. */
 function Rest({ x, room, wanted, children }: RestProps) {
   const fade = useAnimatedStyle(() => {
     const left = Math.min(wanted, room.get())

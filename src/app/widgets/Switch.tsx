@@ -6,20 +6,20 @@ import { Touchable } from './Touchable'
 
 type Props = { label: string; value: boolean; onChange: (value: boolean) => void; disabled?: boolean }
 
-/** The switch alone, where something else shows its label. */
+/** A switch without a visible label, for places where the label is already shown. */
 export const Switch = (props: Props) => <Toggle {...props} />
 
-/** A line of a form: the label, and the switch at its end. All of it can be pressed. */
+/** A switch with its label in a row of a form. The whole row can be pressed. */
 export const SwitchRow = (props: Props) => <Toggle {...props} showsLabel />
 
 type StatusProps = Props & {
-  /** What the server has. The switch itself may be ahead of it. */
+  /** The state that the server has confirmed. `value` can already be the new one. */
   isOn: boolean
-  /** Whose it is, where that isn't plain */
+  /** The name of the client or office, if the screen shows several */
   owner?: string
 }
 
-/** Whether a campaign runs, at the top of its screen. */
+/** The switch at the top of a campaign's screen, which turns the campaign on or off. */
 export const StatusSwitch = ({ isOn, owner, ...toggle }: StatusProps) => (
   <View style={styles.status}>
     <View style={styles.label}>

@@ -5,7 +5,7 @@ import { Touchable } from './Touchable'
 
 type Props<T> = { options: readonly { value: T; title: string }[]; value: T; onChange: (value: T) => void }
 
-/** The lists of one screen side by side, the shown one underlined. */
+/** Tabs that switch between the lists of a screen. */
 export const Tabs = <T extends string>({ options, value, onChange }: Props<T>) => (
   <View accessibilityRole="tablist" style={styles.tabs}>
     {options.map((option) => (

@@ -12,10 +12,10 @@ export const TagIcon = ({ tag, size = 11 }: { tag: Painted; size?: number }) => 
   <AppIcon name="tag" size={size} color={tag.colorCode || color.black} />
 )
 
-/** Each tag's icon and name, as many as fit on one line. */
+/** The icons and names of the tags, on one line that is cut off at its end. */
 export const TagLine = ({ tags }: { tags: ContactTag[] }) => (
   <Text as="small" numberOfLines={1} style={styles.line}>
-    {/* By their place: a row that a list fills with another record keeps its pieces. */}
+    {/* The index as key: when a list reuses the row for another record, the elements are kept. */}
     {tags.map((tag, place) => (
       <Fragment key={place}>
         <TagIcon tag={tag} />
@@ -25,7 +25,9 @@ export const TagLine = ({ tags }: { tags: ContactTag[] }) => (
   </Text>
 )
 
-/** The same on as many lines as they need, after a label. Nothing without tags. */
+/**
+ * The icons and names of the tags after an optional label, on as many lines as needed. Renders nothing without tags.
+ */
 export const TagWrap = ({ label, tags }: { label?: string; tags?: readonly Painted[] | null }) =>
   tags?.length ? (
     <View style={styles.wrap}>
@@ -54,7 +56,7 @@ export const TagChips = ({ tags }: { tags?: readonly Painted[] | null }) =>
     </View>
   ) : null
 
-/** A tag on a ground of its own colour. */
+/** A tag on a pale background of its own colour. */
 export const TagChip = ({ tag: { tagName, colorCode } }: { tag: Painted }) => (
   <View style={[styles.chip, { backgroundColor: tint(colorCode) }]}>
     <AppIcon name="tag" size={11} color={readable(colorCode)} />

@@ -2,7 +2,7 @@ import { render, screen } from '@testing-library/react-native'
 import { PixelRatio, Platform, StyleSheet } from 'react-native'
 import { Text } from './Text'
 
-/** What the line's height is, beside the letters', when the phone draws them: only iOS caps both. */
+/** The ratio of line height to letter size on the phone, where iOS caps both but Android only the letters. */
 function lineToLetters(fontScale: number, most: number) {
   jest.spyOn(PixelRatio, 'getFontScale').mockReturnValue(fontScale)
   render(

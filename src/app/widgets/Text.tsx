@@ -11,20 +11,24 @@ import {
 import { color, type } from '@/app/theme'
 import { LayerId } from './Portal'
 
-/** Texts grow with the system's setting, up to here: beyond it rows and buttons would break. */
+/** The maximum factor by which text grows with the system's font size. Larger text would break rows and buttons. */
 const MAX_GROWTH = 1.15
 
 type Props = TextProps & { as?: keyof typeof type }
 
-/** In a style sheet, because browsers then get classes: plain objects are turned into CSS anew for every text. */
+/**
+ * In a style sheet, because react-native-web turns that into CSS classes once. Plain objects are converted for every
+ * text.
+ */
 const roles = StyleSheet.create({ ...type, ink: { color: color.themeDarkText } })
 
-/** How many times larger than their style the letters are */
+/** The factor by which text is currently larger than its style's `fontSize` */
 export const textGrowth = () => Math.min(PixelRatio.getFontScale(), MAX_GROWTH)
 
 /**
- * On Android `maxFontSizeMultiplier` holds for the letters but not for `lineHeight`: with the system's largest letters
- * the lines would be too high for their boxes, and be cut.
+ * React Native 0.86 on Android applies `maxFontSizeMultiplier` to the letters but not to `lineHeight`, so that large
+ * system fonts make the lines too high for their boxes. This reduces `lineHeight` accordingly. Remove it when React
+ * Native caps both.
  */
 function withCappedLine(style: TextProps['style'], most: number) {
   const excess = Platform.OS === 'android' ? PixelRatio.getFontScale() / most : 1
@@ -32,7 +36,7 @@ function withCappedLine(style: TextProps['style'], most: number) {
   return lineHeight ? [style, { lineHeight: lineHeight / excess }] : style
 }
 
-/** Text in one of the app's roles. */
+/** Text in one of the styles of `type`. Use this instead of React Native's `Text`. */
 export const Text = ({ as = 'body', style, ...rest }: Props) => (
   <PlainText
     maxFontSizeMultiplier={MAX_GROWTH}
@@ -41,12 +45,13 @@ export const Text = ({ as = 'body', style, ...rest }: Props) => (
   />
 )
 
-/** Browsers draw a ring of their own and never let a field grow with its text, unless told. */
+/** Removes the browser's own focus outline, and lets fields grow with their text. */
 const inBrowsers = Platform.OS === 'web' && ({ outlineStyle: 'none', fieldSizing: 'content' } as object)
 
 /**
- * In a sheet or a dialog the new value arrives one drawing after the key. A phone's field would be set back to the old
- * text in between, and lose its caret and the word that the keyboard is composing: so it keeps what was typed that long.
+ * In a sheet or a dialog, a field gets its new `value` one render late, because `Portal` passes its children on in an
+ * effect. On phones, React Native would meanwhile reset the field to the old text, which loses the caret and the word
+ * that the keyboard is composing. So the field keeps the typed text until the new value arrives.
  */
 function useTyped({ value, onChangeText }: TextInputProps) {
   const isInLayer = useContext(LayerId) !== undefined
@@ -63,7 +68,7 @@ function useTyped({ value, onChangeText }: TextInputProps) {
   }
 }
 
-/** A bare text field; the fields of forms are built on it. */
+/** A text input without a border. The fields of forms are built on it. */
 export function TextInput({ style, ...rest }: TextInputProps & { ref?: Ref<PlainInput> }) {
   const typed = useTyped(rest)
   return (

@@ -7,7 +7,7 @@ type Props = Omit<ComponentProps<typeof TimeRangeField>, 'from' | 'to' | 'onChan
   onChange: (end: keyof TimeRange, time: TimeOfDay) => void
 }
 
-/** The hours of a day in which texts may go out: "10:00 AM - 5:00 PM". */
+/** The time of day in which texts may be sent, such as "10:00 AM - 5:00 PM". */
 export const TimeWindow = ({ value, onChange, ...field }: Props) => (
   <TimeRangeField
     {...field}
@@ -20,14 +20,14 @@ export const TimeWindow = ({ value, onChange, ...field }: Props) => (
 type ClockProps = Omit<ComponentProps<typeof TimeField>, 'value' | 'text' | 'onChange' | 'min' | 'max'> & {
   value?: string
   onChange: (time: string) => void
-  /** In which the server writes it. It is shown so too, unless there is a `format`. */
+  /** The server's format of the time. It is also the shown format, unless `format` is set. */
   pattern: string
   earliest?: string
 }
 
 /**
- * One time of day that a form holds as the server writes it. What the picker can't read, such as the "24:00" with which a
- * day may end, is shown as it is.
+ * A field for a time that the form stores in the server's format. Text that the picker can't parse, such as "24:00" for
+ * the end of a day, is shown unchanged.
  */
 export const ClockField = ({ value, onChange, pattern, earliest, ...field }: ClockProps) => (
   <TimeField

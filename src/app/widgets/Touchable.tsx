@@ -13,20 +13,26 @@ import { isMeant, type Control } from './doubleTap'
 
 type Props = Omit<PressableProps, 'style'> & {
   style?: StyleProp<ViewStyle>
-  /** How it looks under the finger; a pale grey unless told. */
+  /** The style while pressed. Default: a pale grey background. */
   pressed?: ViewStyle
-  /** What further keys do while it has the focus, by their names */
+  /** Actions for further keys while the control has the focus, by the key's name */
   keys?: Record<string, () => void>
-  /** Controls with the same `series` may be pressed in quick succession. Those with an on and an off state form one. */
+  /**
+   * Controls with the same `series` may be pressed quickly one after the other. Controls with an on and an off state
+   * belong to a series by default.
+   */
   series?: string
-  /** Whether it is switched on or chosen */
+  /** Whether the control is switched on or selected */
   'aria-pressed'?: boolean
   ref?: Ref<View>
 }
 
 type KeyEvent = GestureResponderEvent & Pick<KeyboardEvent, 'key' | 'shiftKey' | 'repeat'>
 
-/** In browsers only buttons answer Space, links not even Enter, and nothing stands for a long press. */
+/**
+ * Returns the action of a key. Browsers handle Space only for buttons and Enter not for links, and have no key for a
+ * long press.
+ */
 function actionOf({ key, shiftKey }: KeyEvent, { role, accessibilityRole = 'button', keys, ...on }: Props) {
   const is = role ?? accessibilityRole
   if ((key === ' ' && is !== 'button') || (key === 'Enter' && is === 'link')) return on.onPress
@@ -34,7 +40,10 @@ function actionOf({ key, shiftKey }: KeyEvent, { role, accessibilityRole = 'butt
   return keys?.[key]
 }
 
-/** Check boxes, days and rows that can be ticked are ticked one after the other. */
+/**
+ * The default `series` of controls with an on and an off state, such as check boxes, which users tick quickly one after
+ * the other.
+ */
 function tickSeries({ role, accessibilityRole, accessibilityState, ...aria }: Props) {
   const state =
     aria['aria-checked'] ??
@@ -45,7 +54,9 @@ function tickSeries({ role, accessibilityRole, accessibilityState, ...aria }: Pr
   return state === undefined ? undefined : `tick ${role ?? accessibilityRole ?? ''}`
 }
 
-/** Whatever can be pressed, by a finger or by Enter and Space. The second tap of a double tap is dropped. */
+/**
+ * The base of everything that can be pressed, by touch or with Enter and Space. Ignores the second tap of a double tap.
+ */
 export function Touchable(props: Props) {
   const { style, pressed = { backgroundColor: color.themeLightGray }, keys: _keys, series, onPress, ...rest } = props
   const [control] = useState<Control>(() => ({ appearedAtMs: performance.now() }))
@@ -60,7 +71,7 @@ export function Touchable(props: Props) {
   return (
     <Pressable
       accessibilityRole="button"
-      // React Native knows no `aria-pressed`: there screen readers say that it is selected.
+      // React Native doesn't support `aria-pressed`, so on phones screen readers say "selected".
       {...(Platform.OS === 'web' ? ({ onKeyDown } as object) : { 'aria-selected': rest['aria-pressed'] })}
       {...rest}
       onPress={onPress && ((event) => isMeant(event, control, series ?? tickSeries(props)) && onPress(event))}

@@ -5,7 +5,7 @@ import { color, space } from '@/app/theme'
 import { Text } from './Text'
 import { ClockField } from './TimeWindow'
 
-/** The lines in which the hours of a week are set: a day, its start and its end. */
+/** Rows in which the user sets the opening hours of a week: a day, its start and its end. */
 
 export type Hours = { start: string; end: string }
 
@@ -28,17 +28,17 @@ export const HoursHeading = ({ isShort }: { isShort?: boolean }) => (
 )
 
 type Props = Pick<ComponentProps<typeof ClockField>, 'pattern' | 'format' | 'disabled'> & {
-  /** Whose they are, such as "Monday" */
+  /** The day's name for screen readers, such as "Monday" */
   of: string
   hours: Hours
   onChange: (change: Partial<Hours>) => void
-  /** What the empty times show */
+  /** Placeholders for the empty times */
   hints?: Hours
-  /** Of the end, while there is no start */
+  /** The earliest end while there is no start */
   earliest?: string
-  /** The day is written "Mon", and leaves its room to the times. */
+  /** The day's name is short ("Mon"), which leaves more space for the times. */
   isShort?: boolean
-  /** Names the day, ticks it or chooses it. */
+  /** The day's name, or a control that selects the day */
   children: ReactNode
 }
 

@@ -2,13 +2,15 @@ import { WEEK_DAYS } from '@/app/weekDays'
 import type { Office } from '@/services/records'
 import type { Painted } from './Tags'
 
-/** Something to choose. Forms hold its id; the title only names it. */
+/** An option that the user can choose. Forms store its `id` and show its `title`. */
 export type Choice = { id: string; title: string; disabled?: boolean; tag?: Painted }
 
-/** What is read of a query. It has no `data` while it loads, nor when it has failed. */
+/**
+ * The part of a React Query result that widgets use. `data` is undefined while the query loads and if it has failed.
+ */
 export type QueryState<T> = { data: T | undefined; isError: boolean; isFetching: boolean; refetch: () => unknown }
 
-/** A fixed list, or one that the server is asked for. */
+/** The options of a control: a fixed list, or a query for a list from the server. */
 export type Choices = readonly Choice[] | QueryState<readonly Choice[]>
 
 type Named = { id: string | number; title: string | null | undefined } & Pick<Choice, 'disabled' | 'tag'>
@@ -20,12 +22,12 @@ export const toChoice = ({ id, title, disabled, tag }: Named): Choice => ({
   tag,
 })
 
-/** Choices whose ids are their titles. */
+/** Creates choices whose id and title are the same. */
 export const wordChoices = (words: readonly string[]): Choice[] => words.map((word) => ({ id: word, title: word }))
 
 export const dayChoices: Choice[] = WEEK_DAYS.map(({ key, title }) => ({ id: key, title }))
 
-/** The same query with other data, as soon as it has any. */
+/** Returns the query with its data converted by `change`. */
 export const derived = <T, U>(
   { data, isError, isFetching, refetch }: QueryState<T>,
   change: (data: T) => U,
@@ -36,17 +38,17 @@ export const derived = <T, U>(
   refetch,
 })
 
-/** `choicesOf(useCategories(), ({ id, name }) => ({ id, title: name }))` */
+/** Converts the records of a query to choices: `choicesOf(useCategories(), ({ id, name }) => ({ id, title: name }))` */
 export const choicesOf = <T>(list: QueryState<readonly T[]>, nameOf: (record: T) => Named): QueryState<Choice[]> =>
   derived(list, (records) => records.map((record) => toChoice(nameOf(record))))
 
-/** With a line of the screen's own above the server's, such as "None" or "All". */
+/** Adds an option at the top of a server's list, such as "None" or "All". */
 export const withFirst = (first: Choice, choices: QueryState<readonly Choice[]>) =>
   derived(choices, (rest) => [first, ...rest])
 
 type Tag = Painted & { id: string | number }
 
-/** A tag's row shows its colour. */
+/** The `tag` of the choice lets its row show the tag's colour. */
 export const tagChoice = (tag: Tag) => toChoice({ id: tag.id, title: tag.tagName, tag })
 
 export const tagChoices = (tags: QueryState<readonly Tag[]>) => choicesOf(tags, tagChoice)
@@ -60,7 +62,10 @@ export const timeZoneChoices = (zones: QueryState<readonly { code: string; descr
 export const asked = (choices: Choices): QueryState<readonly Choice[]> =>
   'refetch' in choices ? choices : { data: choices, isError: false, isFetching: false, refetch() {} }
 
-/** The ids that the list doesn't hold, under the names that their record knows, else as they are. */
+/**
+ * Returns choices for ids that aren't in the list, for example of deleted records. Their titles come from `known`, or
+ * are the ids themselves.
+ */
 export function unlisted(ids: readonly string[], list: readonly Choice[] = [], known: readonly Choice[] = []) {
   const listed = new Set(list.map(({ id }) => id))
   return [...new Set(ids)]
@@ -68,7 +73,10 @@ export function unlisted(ids: readonly string[], list: readonly Choice[] = [], k
     .map((id) => known.find((choice) => choice.id === id) ?? { id, title: id })
 }
 
-/** What a closed field says of its ids. Bare ids aren't shown while their names may still come. */
+/**
+ * The text of a closed field: the titles of the chosen ids. While the list is loading, "Loading…" is shown in place of
+ * ids without a title.
+ */
 export function namesOf(
   ids: readonly string[],
   { data, isError }: QueryState<readonly Choice[]>,
@@ -79,7 +87,7 @@ export function namesOf(
   return isNameLate ? 'Loading…' : chosen.map(({ title }) => title).join(', ')
 }
 
-/** From here on a list is quicker to search than to scroll. */
+/** Lists with more rows than this get a search field. */
 export const LONG_LIST = 15
 
 export const matching = (choices: readonly Choice[], sought: string) =>

@@ -2,8 +2,8 @@ import type { GestureResponderEvent } from 'react-native'
 import { afterPaint } from '@/app/afterPaint'
 
 /**
- * Drops the second tap of a double tap. People tap twice out of habit, and by then something else may lie under their
- * finger: a double tap on "Next" must not press the "Send" that has just appeared there.
+ * Ignores the second tap of a double tap. Many people tap twice out of habit, and the second tap may hit something
+ * else: a double tap on "Next" must not press the "Send" that has just appeared there.
  */
 
 const NEAR = 32
@@ -11,9 +11,9 @@ const QUICK_MS = 500
 
 type Pointer = { x: number; y: number; atMs: number; isMouse: boolean; clicks: number }
 
-/** What a press tells of the finger or the mouse. Keys and screen readers have neither. */
+/** Returns the position and the time of a press. Undefined for presses by keyboard or screen reader. */
 export function pointerOf(event?: GestureResponderEvent): Pointer | undefined {
-  // Phones and browsers send different events.
+  // Phones and browsers name these fields differently.
   const { pageX, pageY, timestamp, timeStamp, detail, pointerType } = (event?.nativeEvent ?? {}) as Partial<
     GestureResponderEvent['nativeEvent'] & PointerEvent
   >
@@ -23,7 +23,7 @@ export function pointerOf(event?: GestureResponderEvent): Pointer | undefined {
 }
 
 export type Control = {
-  /** On the clock of `performance.now()` */
+  /** As given by `performance.now()` */
   appearedAtMs: number
 }
 
@@ -31,7 +31,7 @@ type Press = {
   control: Control
   series?: string
   pointer?: Pointer
-  /** The screen has been painted since. */
+  /** Whether a frame has been painted since the press */
   isAnswered: boolean
 }
 
@@ -44,17 +44,17 @@ const isSecondTap = (first: Pointer, second: Pointer, { appearedAtMs }: Control)
       (second.atMs - first.atMs < QUICK_MS || performance.now() - appearedAtMs < QUICK_MS)
 
 /**
- * Whether the user meant to press this control. Controls of one `series` may be pressed quickly one after the other, as
- * check boxes are.
+ * Whether a press was intended. Returns false for the second tap of a double tap. Controls with the same `series`, such
+ * as check boxes, may be pressed quickly one after the other.
  */
 export function isMeant(event: GestureResponderEvent | undefined, control: Control, series?: string) {
   const pointer = pointerOf(event)
   if (last?.control === control) {
-    // The user can't have seen yet what the first press has done.
+    // The user can't have seen the effect of the first press yet.
     if (!last.isAnswered) return false
   } else if (last?.pointer && pointer && !(series && series === last.series)) {
     if (isSecondTap(last.pointer, pointer, control)) {
-      // A third tap counts from this one.
+      // The next tap is compared with this one.
       last.pointer = pointer
       return false
     }

@@ -3,7 +3,7 @@ import { useState } from 'react'
 import { Portal, PortalHost } from './Portal'
 import { TextInput } from './Text'
 
-// The real field, which writes its value into the system's field whenever the two differ.
+// Uses React Native's real text input, which resets the native field whenever its text differs from `value`.
 jest.unmock('react-native/Libraries/Components/TextInput/TextInput')
 
 const mockWritten: string[] = []

@@ -1,8 +1,9 @@
 import { useSharedValue } from 'react-native-reanimated'
 
 /**
- * How fast a drag ended. The system's estimate is a curve through the last touches, which points backwards for a
- * finger that only slowed down: it counts only where the finger did last move that way.
+ * Returns the speed at the end of a drag. The system estimates it with a curve through the last touches, which can
+ * point backwards when the finger only slowed down. The speed is therefore ignored if its direction differs from the
+ * last movement.
  */
 export function useFling() {
   const heading = useSharedValue(0)
