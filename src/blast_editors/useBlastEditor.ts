@@ -16,7 +16,7 @@ import type { Setting } from './requests'
 
 /** The server has two lists of offices. One-time blasts choose from the short one. */
 function useSendingOffices(family: Family): QueryState<Office[]> {
-  const short = useOffices({}, { enabled: family === 'oneTime', staleTime: 0 })
+  const short = useOffices({ enabled: family === 'oneTime', staleTime: 0 })
   const detailed = useOfficeDetails(ofClients(), { enabled: family !== 'oneTime' })
   return family === 'oneTime' ? short : detailed
 }

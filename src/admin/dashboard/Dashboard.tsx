@@ -32,7 +32,7 @@ import { KeyFigures } from './KeyFigures'
 export function Dashboard() {
   const { user } = useStore('user')
   const activities = activitiesOf(user)
-  const offices = useOffices({})
+  const offices = useOffices()
   const form = useFilter<DashboardFilter>(() => ({
     office: ALL_OFFICES,
     timeFrame: '30',

@@ -1,5 +1,5 @@
 import { RequiredNote } from '@/admin/RequiredNote'
-import { officesChanged, useClientTags } from '@/app/calls/lists'
+import { ownAccount, officesChanged, useClientTags } from '@/app/calls/lists'
 import { Editor, type Mode } from '@/app/frames/Editor'
 import { useField, useForm, type Form } from '@/app/frames/form'
 import { Field, TextField, useOnRefused } from '@/app/frames/FormFields'
@@ -23,7 +23,7 @@ export function AddOffice() {
 function OfficeForm({ forWhat, office }: { forWhat: 'VIEW' | 'EDIT'; office: OfficeDetail }) {
   const { open, tellView } = useGo()
   const form = useForm(() => toValues(office))
-  const tags = useClientTags({})
+  const tags = useClientTags(ownAccount)
 
   const modes: Record<typeof forWhat, Mode<Values>> = {
     VIEW: { title: office.name ?? '', edit: () => open('AddOffice', { forWhat: 'EDIT', data: office }) },

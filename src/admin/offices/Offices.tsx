@@ -1,4 +1,4 @@
-import { useOfficeDetails } from '@/app/calls/lists'
+import { ownAccount, useOfficeDetails } from '@/app/calls/lists'
 import { RowHead, RowLine } from '@/app/frames/ListRow'
 import { ListScreen } from '@/app/frames/ListScreen'
 import { editAction } from '@/app/frames/rowActions'
@@ -12,7 +12,7 @@ import type { OfficeDetail } from '@/services/offices'
 /** The account's offices. They are neither opened nor closed from the app. */
 export function Offices() {
   const { open } = useGo()
-  const offices = useOfficeDetails({})
+  const offices = useOfficeDetails(ownAccount)
   const title = officesTitle(useStore('user').user.terminology)
 
   return (

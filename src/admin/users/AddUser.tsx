@@ -1,5 +1,5 @@
 import { RequiredNote } from '@/admin/RequiredNote'
-import { useClientTags } from '@/app/calls/lists'
+import { ownAccount, useClientTags } from '@/app/calls/lists'
 import { leaveSession } from '@/app/calls/runCall'
 import { Editor, WithRecord, type Mode } from '@/app/frames/Editor'
 import { useForm, useValue } from '@/app/frames/form'
@@ -70,7 +70,7 @@ const OwnProfile = () => (
 function UserForm({ use: { parts, saving }, user }: { use: Use; user?: UserAccount }) {
   const { open, tellView } = useGo()
   const form = useForm(() => toValues(user))
-  const tags = useClientTags({})
+  const tags = useClientTags(ownAccount)
   const isOneself = isSameId(useStore('user').user.userDetail?.userId, user?.userId)
   const setsPassword = useValue(form, (values) => values.setsPassword)
 

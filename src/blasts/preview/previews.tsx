@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { Fragment, useState } from 'react'
-import { useAllTags } from '@/app/calls/lists'
+import { ownAccount, useAllTags } from '@/app/calls/lists'
 import { fail, Refused, unlessBusy } from '@/app/calls/runCall'
 import { TenDlcWarningPrompt } from '@/app/calls/tenDlcWarning'
 import { money } from '@/app/figures'
@@ -68,7 +68,7 @@ type MessageProps = {
 /** Of a blast that is one message */
 function MessagePreview({ family, onSubmit, testFields }: MessageProps) {
   const { data, images = [] } = useParams<'PreviewBlast'>()
-  const accountTags = useAllTags({})
+  const accountTags = useAllTags(ownAccount)
   const blast = data.textBlast ?? {}
   const at = (date?: string | null, time?: string | null) => {
     const day = readDay(date)

@@ -1,5 +1,5 @@
 import { useCustomFieldSchema } from '@/app/calls/accountLists'
-import { useOffices, useTags } from '@/app/calls/lists'
+import { useOfficesOf, useTagsOf } from '@/app/calls/lists'
 import { Editor, type Mode } from '@/app/frames/Editor'
 import { useForm, useValue, type Form } from '@/app/frames/form'
 import { ChoiceField, Fields, MultiChoiceField, type FieldRow } from '@/app/frames/FormFields'
@@ -42,8 +42,8 @@ export function UserEdit() {
   const isNew = forWhat === 'NEW_CONTACT'
   const before = { ...user, clientId: user.clientId ?? clientId }
   const form = useForm(() => toValues(user))
-  const tags = useTags(before)
-  const offices = useOffices(before)
+  const tags = useTagsOf(before)
+  const offices = useOfficesOf(before)
   const schema = useCustomFieldSchema().data
   // A field that the account has deleted is shown for as long as the contact has a value in it.
   const isShown = (name: string) => !schema || Object.hasOwn(schema, name) || Boolean(user.customFields?.[name])

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { Linking, Platform, StyleSheet } from 'react-native'
-import { useClientTags, useOfficeDetails } from '@/app/calls/lists'
+import { ownAccount, useClientTags, useOfficeDetails } from '@/app/calls/lists'
 import { Editor, type Mode } from '@/app/frames/Editor'
 import { required, useField, useForm, type Form } from '@/app/frames/form'
 import { ChoiceField, Field } from '@/app/frames/FormFields'
@@ -100,9 +100,9 @@ const checks = [required<Values>('operationMode', 'Please select operation.')]
 type HowProps = { form: Form<Values>; contacts: ListedContact[]; onPressBack: () => void }
 
 function HowToImport({ form, contacts, onPressBack }: HowProps) {
-  const tags = useClientTags({})
+  const tags = useClientTags(ownAccount)
   const ticked = useField(form, 'tagIds')
-  const officeDetails = useOfficeDetails({})
+  const officeDetails = useOfficeDetails(ownAccount)
   const offices = officeChoices(officeDetails)
 
   const mode: Mode<Values> = {

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { StyleSheet } from 'react-native'
-import { useAllTags } from '@/app/calls/lists'
+import { ownAccount, useAllTags } from '@/app/calls/lists'
 import { perform, type ServerAction } from '@/app/frames/perform'
 import type { Selection } from '@/app/frames/useSelection'
 import { useDetailPane, useGo } from '@/app/navigation/go'
@@ -22,7 +22,7 @@ export function BulkActions({ selection }: { selection: Selection<ContactRecord>
   const { open } = useGo()
   const detail = useDetailPane()
   const { user } = useStore('user')
-  const tags = useAllTags({})
+  const tags = useAllTags(ownAccount)
   const [asking, setAsking] = useState<'tags' | 'field'>()
   const [ticked, setTicked] = useState<string[]>([])
   const close = () => setAsking(undefined)

@@ -1,5 +1,5 @@
 import { contactListChoices, keywordsChanged, useContactLists } from '@/app/calls/accountLists'
-import { useClientTags } from '@/app/calls/lists'
+import { ownAccount, useClientTags } from '@/app/calls/lists'
 import { Editor, type Mode } from '@/app/frames/Editor'
 import { required, useForm, type Check } from '@/app/frames/form'
 import { ChoiceField, TextField } from '@/app/frames/FormFields'
@@ -37,8 +37,8 @@ export function AddShortcode() {
   const { forWhat, data } = useParams<'AddShortcode'>()
   const { open } = useGo()
   const form = useForm(() => toValues(data))
-  const lists = contactListChoices(useContactLists({}))
-  const tags = tagChoices(useClientTags({}))
+  const lists = contactListChoices(useContactLists(ownAccount))
+  const tags = tagChoices(useClientTags(ownAccount))
   const ownTag = toChoice({ id: data?.tagDetails?.id ?? '', title: data?.tagDetails?.tagName })
   const mode = !data
     ? adding

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { StyleSheet } from 'react-native'
-import { useOffices } from '@/app/calls/lists'
+import { useOfficesOf } from '@/app/calls/lists'
 import { strings } from '@/app/strings'
 import { color, space } from '@/app/theme'
 import { isSameId, mayBeSameId } from '@/app/values'
@@ -13,7 +13,7 @@ import type { ChatRecord } from './useHistory'
 
 /** The offices of one client, or of all selected ones, and the one that a person has chosen among them. */
 export function useOfficeChoice(of: Pick<ConversationId, 'clientId'>) {
-  const { data: offices, isPending, isError, refetch } = useOffices(of)
+  const { data: offices, isPending, isError, refetch } = useOfficesOf(of)
   const [chosen, choose] = useState<Office>()
   return { offices, isPending, isError, refetch, chosen, choose }
 }

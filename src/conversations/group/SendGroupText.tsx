@@ -55,7 +55,7 @@ export function SendGroupText() {
   const params = useParams<'SendGroupText'>()
   const { mmsInGroupText } = useStore('user').user
   const { close } = useGo()
-  const offices = useOffices({})
+  const offices = useOffices()
   const signature = ownSignature()
 
   const [message, setMessage] = useState<SlotValue<'groupText'>>({ text: firstText(signature), media: [] })

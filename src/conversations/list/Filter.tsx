@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { KeyboardStickyView } from 'react-native-keyboard-controller'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { useClientTags } from '@/app/calls/lists'
+import { ownAccount, useClientTags } from '@/app/calls/lists'
 import { SERVER_DAY } from '@/app/dateUtils'
 import { useGo } from '@/app/navigation/go'
 import { useParams } from '@/app/navigation/routes'
@@ -33,7 +33,7 @@ export function Filter() {
   const { filter, fields, setFilter } = useParams<'Filter'>()
   const { back } = useGo()
   const { user } = useStore('user')
-  const tags = tagChoices(useClientTags({}))
+  const tags = tagChoices(useClientTags(ownAccount))
   const { bottom } = useSafeAreaInsets()
   const [form, setForm] = useState<ConversationFilter>({
     ...filter,

@@ -3,7 +3,7 @@ import { StyleSheet, View, type NativeScrollEvent, type NativeSyntheticEvent } f
 import { useOncePainted, usePaintedLater } from '@/app/afterPaint'
 import { changed } from '@/app/calls/changed'
 import { keys } from '@/app/calls/keys'
-import { useTags } from '@/app/calls/lists'
+import { useTagsOf } from '@/app/calls/lists'
 import { runCall } from '@/app/calls/runCall'
 import { HeaderMenu } from '@/app/menus/HeaderMenu'
 import { useDetailPane, useGo } from '@/app/navigation/go'
@@ -198,7 +198,9 @@ function useNewestInView(newest: Conversation | undefined, filter: ConversationF
 
 type TagsProps = { row: Conversation; onSave: (chosen: CustomerTag[]) => void; onClose: () => void }
 
-const TagsOf = ({ row, ...dialog }: TagsProps) => <UserTag tags={useTags(row)} selected={row.tags ?? []} {...dialog} />
+const TagsOf = ({ row, ...dialog }: TagsProps) => (
+  <UserTag tags={useTagsOf(row)} selected={row.tags ?? []} {...dialog} />
+)
 
 function titleOf({ about, row }: Asking) {
   const name = row.customerFullName?.trim() || row.customerPhoneNumber

@@ -15,7 +15,7 @@ import { getFundDetail } from '@/services/funds'
 export function SessionWork() {
   const { open } = useGo()
   // Known early, so that a conversation and the choice of tags open with them in place.
-  useOffices({})
+  useOffices()
   useTags()
   const isAsking = useRef(false)
 
