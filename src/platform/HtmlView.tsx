@@ -4,14 +4,14 @@ import { WebView } from 'react-native-webview'
 
 export type HtmlViewProps = {
   html: string
-  /** What the page is, for those who can't see it */
+  /** Read out by screen readers */
   label: string
-  /** Where its relative addresses lead */
+  /** The address against which relative links and images are resolved */
   baseUrl?: string
   style?: StyleProp<ViewStyle>
 }
 
-/** Shows HTML from outside. Its scripts don't run, it reaches nothing of the app, and its links open in the browser. */
+/** Shows HTML that isn't the app's own. Its scripts don't run, and its links open in the browser. */
 export function HtmlView({ html, label, baseUrl, style }: HtmlViewProps) {
   const wasTouched = useRef(false)
   return (
@@ -20,16 +20,17 @@ export function HtmlView({ html, label, baseUrl, style }: HtmlViewProps) {
       source={{ html, baseUrl }}
       javaScriptEnabled={false}
       incognito
-      // What isn't listed here would be handed to the system unasked.
+      // WebView opens addresses that aren't listed here in other apps, without calling `onShouldStartLoadWithRequest`.
       originWhitelist={['*']}
       setSupportMultipleWindows={false}
       onTouchStart={() => (wasTouched.current = true)}
       onShouldStartLoadWithRequest={({ url, navigationType }) => {
         const page = url.split('#')[0]
         if (page === 'about:blank' || page === baseUrl) return true
-        // Android calls every request "other", also that of a tapped link.
-        const isAsked = Platform.OS === 'android' ? wasTouched.current : navigationType !== 'other'
-        if (isAsked && /^(https?|mailto|tel):/i.test(url)) Linking.openURL(url).catch(() => undefined)
+        // On Android react-native-webview 13 reports "other" for every request, even for a tapped link. There, a link
+        // counts as tapped once the page has been touched. Remove when Android reports "click".
+        const isTapped = Platform.OS === 'android' ? wasTouched.current : navigationType !== 'other'
+        if (isTapped && /^(https?|mailto|tel):/i.test(url)) Linking.openURL(url).catch(() => undefined)
         return false
       }}
       containerStyle={[styles.fill, style]}

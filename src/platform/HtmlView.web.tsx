@@ -1,11 +1,11 @@
 import { StyleSheet, View } from 'react-native'
 import type { HtmlViewProps } from './HtmlView'
 
-/** The page with its links led out of the frame. Parsing it here runs and loads nothing. */
+/** Makes the page's links open in a new tab. `DOMParser` neither runs the page's scripts nor loads its images. */
 function withBase(html: string, baseUrl?: string) {
   const page = new DOMParser().parseFromString(html, 'text/html')
   page.head.prepend(Object.assign(page.createElement('base'), { target: '_blank' }, baseUrl && { href: baseUrl }))
-  // The sandbox would stop them too, with a complaint for each.
+  // The sandbox blocks scripts anyway, but logs an error for each.
   for (const script of page.querySelectorAll('script')) script.remove()
   return `<!doctype html>${page.documentElement.outerHTML}`
 }

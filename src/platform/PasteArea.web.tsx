@@ -15,7 +15,7 @@ export function PasteArea({ onPaste, ...view }: Props) {
   })
 
   useEffect(() => {
-    // In a browser a view is an element of the page.
+    // In the browser the ref of a `View` is an HTML element.
     const element = area.current as unknown as HTMLElement
     const listener = (event: ClipboardEvent) => onPasteAnything(event)
     element.addEventListener('paste', listener)

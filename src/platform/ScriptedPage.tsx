@@ -10,24 +10,27 @@ export type ScriptedPageProps = {
   ref: Ref<PageHandle>
 }
 
-/** What a page's script calls to be heard by `onMessage`. What is posted to it arrives as its window's "message". */
+/**
+ * The source code of a function that the page's script calls to send a message to `onMessage`. In the other direction,
+ * `PageHandle.post` fires a "message" event on the page's window.
+ */
 export const POST_TO_APP = '(message) => window.ReactNativeWebView.postMessage(message)'
 
 const isElsewhere = ({ url }: { url: string }) => /^https?:/i.test(url)
 
-/** A page of the app's own that fills its box. Nothing but texts passes between the two, and it leads nowhere else. */
+/** Shows one of the app's own HTML pages. App and page exchange only strings, and the page can't navigate elsewhere. */
 export function ScriptedPage({ html, label, onMessage, ref }: ScriptedPageProps) {
   const view = useRef<WebView>(null)
-  // A page that the system has ended is made anew: `reload()` would bring back an empty one.
-  const [starts, setStarts] = useState(0)
-  const restart = () => setStarts(starts + 1)
+  // When the system has ended the page's process, a new WebView is mounted: `reload()` would load an empty page.
+  const [restarts, setRestarts] = useState(0)
+  const restart = () => setRestarts(restarts + 1)
   useImperativeHandle(ref, () => ({
     post: (data) =>
       view.current?.injectJavaScript(`dispatchEvent(new MessageEvent('message', ${JSON.stringify({ data })})); true`),
   }))
   return (
     <WebView
-      key={starts}
+      key={restarts}
       ref={view}
       accessibilityLabel={label}
       source={{ html }}
@@ -35,7 +38,8 @@ export function ScriptedPage({ html, label, onMessage, ref }: ScriptedPageProps)
       originWhitelist={['*']}
       setSupportMultipleWindows={false}
       onShouldStartLoadWithRequest={({ url }) => url === 'about:blank'}
-      // Android lets a page go elsewhere when a busy app is slow to refuse. Whatever stands there then isn't heard.
+      // On Android react-native-webview 13 lets the page navigate if the app doesn't refuse within 250 ms. The page is
+      // then restarted, and messages from the other address are ignored. Remove when the library waits for the answer.
       onLoadStart={({ nativeEvent }) => isElsewhere(nativeEvent) && restart()}
       onMessage={({ nativeEvent }) => !isElsewhere(nativeEvent) && onMessage(nativeEvent.data)}
       onContentProcessDidTerminate={restart}

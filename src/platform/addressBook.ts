@@ -2,13 +2,13 @@ import { Contact, ContactField, requestPermissionsAsync } from 'expo-contacts'
 import { PermissionsAndroid, Platform } from 'react-native'
 import type { DeviceContact, Rationale } from './deviceContact'
 
-/** On Android the library would ask to write contacts as well. */
+/** On Android the request of React Native is used, since expo-contacts can't show a rationale. */
 const mayRead = async (rationale: Rationale) =>
   Platform.OS === 'android'
     ? (await PermissionsAndroid.request('android.permission.READ_CONTACTS', rationale)) === 'granted'
     : (await requestPermissionsAsync()).granted
 
-/** All entries; null when the app isn't allowed to see them. */
+/** Resolves to all entries, or to null if the app isn't allowed to read them. */
 export async function readAddressBook(rationale: Rationale): Promise<DeviceContact[] | null> {
   if (!(await mayRead(rationale))) return null
   const entries = await Contact.getAllDetails([ContactField.GIVEN_NAME, ContactField.FAMILY_NAME, ContactField.PHONES])

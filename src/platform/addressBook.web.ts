@@ -19,7 +19,9 @@ const sample = entries.map(([givenName, familyName, phones], id) => ({
   phones: Object.entries(phones).map(([label, number]) => ({ label, number })),
 }))
 
-/** A browser has no address book: this one is a sample, unless the page holds its own as `quilloryAddressBook`. */
+/**
+ * Browsers have no address book, so this returns sample entries. Tests replace them with `window.quilloryAddressBook`.
+ */
 export async function readAddressBook(_rationale: Rationale): Promise<DeviceContact[] | null> {
   const { quilloryAddressBook = sample } = window as { quilloryAddressBook?: DeviceContact[] | null }
   return quilloryAddressBook

@@ -1,13 +1,13 @@
 import { checkForUpdate, startUpdate } from 'expo-in-app-updates'
 
-/** Whether the store has a newer version. Browsers have no store: there the answer is undefined. */
+/** Whether the store has a newer version. In browsers `checkForUpdate` resolves to undefined, against its type. */
 export async function hasNewerVersion() {
   const answer: { updateAvailable: boolean } | undefined = await checkForUpdate()
   return answer?.updateAvailable ?? false
 }
 
 /**
- * Android downloads while the app stays usable and installs then; iOS opens the store's page. Without `false` an
- * update that was published with a high priority would block Android until it is installed.
+ * Android downloads the update in the background and then installs it; iOS opens the app's page in the store. Without
+ * `false`, Android would block the app until an update that was published with a high priority is installed.
  */
 export const installNewerVersion = () => startUpdate(false)

@@ -26,11 +26,11 @@ jest.mock('expo-audio', () => ({
 it('asks for the microphone at the first press only, and records from the second on', async () => {
   expect(await startRecording()).toBeUndefined()
   for (let press = 2; press < 4; press++) expect(await (await startRecording())?.stop()).toBe('file:///note.m4a')
-  // On Android 15 and older each request would pause the app, and with it the recorder.
+  // On Android 15 and older each request pauses the app, which would stop the recorder.
   expect(mockPhone.questions).toBe(1)
 })
 
-it('says that the microphone isn’t allowed', async () => {
+it('rejects when the user doesn’t allow the microphone', async () => {
   Object.assign(mockPhone, { allowsMicrophone: false, answer: false })
   await expect(startRecording()).rejects.toEqual(new NotPermitted('microphone'))
 })

@@ -9,17 +9,17 @@ import {
 import { Platform } from 'react-native'
 import { NotPermitted } from './permissions'
 
-/** `stop` gives the place of a file that holds this recording and no other. */
+/** `stop` resolves to the address of a new file with this recording. */
 export type Recording = { stop: () => Promise<string> }
 
 export type Listener = { onPosition: (ms: number) => void; onEnd: () => void }
 
 /**
- * Starts the recorder. Resolves to undefined when the system had to ask for the microphone first: the finger has left
- * the button to answer, so the next press records.
+ * Starts the recorder. Resolves to undefined if the system had to ask for the microphone first: to answer, the user has
+ * let go of the record button, and has to press it again.
  */
 export async function startRecording(): Promise<Recording | undefined> {
-  // Never requested without need: on Android 15 and older that pauses the app, which stops the recorder.
+  // Only requests a missing permission: on Android 15 and older every request pauses the app, which stops the recorder.
   if (!(await getRecordingPermissionsAsync()).granted) {
     if ((await requestRecordingPermissionsAsync()).granted) return undefined
     throw new NotPermitted('microphone')
@@ -32,7 +32,7 @@ export async function startRecording(): Promise<Recording | undefined> {
   })
   function release() {
     recorder.release()
-    // While iOS may record, it plays through the earpiece.
+    // While recording is allowed, iOS plays sound through the earpiece.
     return setAudioModeAsync({ allowsRecording: false, playsInSilentMode: true })
   }
   try {
@@ -54,7 +54,7 @@ export async function startRecording(): Promise<Recording | undefined> {
   }
 }
 
-/** Plays a file from its beginning. Returns what stops it. */
+/** Plays a file from its beginning. Returns a function that stops it. */
 export function play(path: string, { onPosition, onEnd }: Listener): () => void {
   const player = createAudioPlayer(path, { updateInterval: 100 })
   const progress = player.addListener('playbackStatusUpdate', ({ currentTime, didJustFinish }) =>

@@ -1,6 +1,6 @@
 import { BackHandler } from 'react-native'
 
-/** Calls `listener` on the system's back action until the returned function is called. The newest listener wins. */
+/** Calls `listener` on the system's back action, until the returned function is called. A newer listener takes over. */
 export function onBackAction(listener: () => void) {
   const subscription = BackHandler.addEventListener('hardwareBackPress', () => {
     listener()

@@ -8,5 +8,5 @@ export function onBackAction(listener: () => void) {
   }
 }
 
-// On its way down: a field keeps its keys to itself.
+// Listens in the capture phase (`true`), because text fields stop key events from bubbling.
 window.addEventListener('keydown', (event) => event.key === 'Escape' && !event.repeat && listeners.at(-1)?.(), true)

@@ -19,7 +19,7 @@ it.each([
   ['a denied sensor and the passcode', [2], ['not_available', 'yes'], 'recognised'],
   ['a denied sensor and no passcode given', [2], ['not_available', 'user_cancel'], 'failed'],
   ['a locked sensor and a wrong passcode', [2], ['lockout', 'authentication_failed'], 'failed'],
-])('the gate, with %s', async (_, sensors, answers, outcome) => {
+])('unlocking with %s', async (_, sensors, answers, outcome) => {
   jest.mocked(supportedAuthenticationTypesAsync).mockResolvedValue(sensors)
   const prompt = jest.mocked(authenticateAsync).mockReset()
   for (const error of answers)

@@ -2,7 +2,10 @@ import type { Unlock } from './biometrics'
 
 export type { Unlock }
 
-/** Browsers have no sensor of ours. Set `biometrics` in the local storage to any answer below to try the gate. */
+/**
+ * Stands in for the sensor, which browsers don't offer. To try the unlock screen, set `biometrics` in the local storage
+ * to one of the results of `Unlock`.
+ */
 const answer = () => localStorage.getItem('biometrics')
 
 export const offersBiometrics = async () => answer() !== null

@@ -1,10 +1,13 @@
 import * as Sentry from '@sentry/react-native'
 
-/** Requests carry passwords and customers' texts in their addresses, so none of them becomes a trace. */
-const isOfRequest = ({ category = '', type }: Sentry.Breadcrumb) =>
+/** Requests have passwords and customers' messages in their addresses, so their breadcrumbs aren't sent. */
+const isRequest = ({ category = '', type }: Sentry.Breadcrumb) =>
   type === 'http' || ['fetch', 'xhr', 'http'].includes(category)
 
-/** The iOS side records requests by itself, past `beforeBreadcrumb`. The types don't list its options. */
+/**
+ * On iOS the native part of Sentry records requests without calling `beforeBreadcrumb`. The types of
+ * @sentry/react-native 7.11 lack these options, so they are spread into `init`. Inline them when the types have them.
+ */
 const nativeOptions = {
   enableNetworkBreadcrumbs: false,
   enableNetworkTracking: false,
@@ -17,8 +20,11 @@ export function startCrashReporter(dsn: string) {
     dsn,
     sendDefaultPii: false,
     ...nativeOptions,
-    beforeBreadcrumb: (trace) => (isOfRequest(trace) ? null : trace),
-    beforeSend: (report) => ({ ...report, breadcrumbs: report.breadcrumbs?.filter((trace) => !isOfRequest(trace)) }),
+    beforeBreadcrumb: (breadcrumb) => (isRequest(breadcrumb) ? null : breadcrumb),
+    beforeSend: (report) => ({
+      ...report,
+      breadcrumbs: report.breadcrumbs?.filter((breadcrumb) => !isRequest(breadcrumb)),
+    }),
   })
 }
 

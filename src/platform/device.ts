@@ -6,7 +6,7 @@ export const isTablet = deviceType === DeviceType.TABLET
 
 const { width, height } = Dimensions.get('screen')
 
-/** What sizes are computed from: the screen, since a window shared with another app may grow again. */
+/** The size from which the layout is computed: that of the screen, because a window in split view may grow again. */
 export const layoutWindow = { width, height }
 
 export const appVersion = nativeApplicationVersion ?? '0'

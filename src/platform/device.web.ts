@@ -3,10 +3,10 @@ import { randomUUID } from 'expo-crypto'
 
 const { innerWidth: width, innerHeight: height } = window
 
-/** In the browser a large window stands for a tablet. */
+/** In the browser a large window counts as a tablet. */
 export const isTablet = Math.min(width, height) >= 600 || width >= 900
 
-/** Texts and spaces grow no further than on the largest tablet. */
+/** Text and spacing scale with the width, but not beyond that of the largest tablet. */
 export const layoutWindow = { width: isTablet ? Math.min(width, 1180) : width, height }
 
 export const appVersion = Constants.expoConfig?.version ?? '0'

@@ -6,5 +6,5 @@ export type DeviceContact = {
   phones: { label?: string | null; number?: string | null }[]
 }
 
-/** Why the app asks, where the system lets it say so. */
+/** Why the app needs the contacts. Android shows this if the user has refused before. */
 export type Rationale = { title: string; message: string; buttonPositive: string }

@@ -4,9 +4,9 @@ import { adoptFile, forgetFiles, keepBytes } from './files'
 jest.mock('expo-file-system', () => require('@/testing/fileSystem'))
 jest.mock('expo-image', () => ({ Image: { clearDiskCache: jest.fn(), clearMemoryCache: jest.fn() } }))
 
-it('leaves no file of the user’s behind at a sign-out', async () => {
+it('deletes all files of the user at sign-out', async () => {
   const downloaded = await keepBytes('letter.pdf', new Uint8Array([1]))
-  // iOS puts a pasted picture among its temporary files, Android a copied one into a folder that it makes only once.
+  // iOS puts a pasted picture into its temporary folder. Android puts a copied one into `.clipboard`.
   const pasted = new File(Paths.document, '../pasted.png')
   pasted.write('picture')
   const adopted = await adoptFile(pasted.uri)

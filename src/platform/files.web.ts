@@ -2,13 +2,13 @@ import { mimeOf, safeName, type LocalFile } from './localFile'
 
 export type { LocalFile }
 
-/** In a browser a file lives in memory, and its path is an address that only this page can read. */
+/** In a browser the files are in memory, and a path is a `blob:` address that only this page can read. */
 const read = async (path: string) => (await fetch(path)).blob()
 
-export async function fileAt(path: string, told: { name?: string | null; mime?: string | null } = {}) {
+export async function fileAt(path: string, known: { name?: string | null; mime?: string | null } = {}) {
   const { size, type } = await read(path)
-  const name = told.name || 'file'
-  return { path, name, mime: told.mime || type || mimeOf(name), size } satisfies LocalFile
+  const name = known.name || 'file'
+  return { path, name, mime: known.mime || type || mimeOf(name), size } satisfies LocalFile
 }
 
 const written = new Set<string>()

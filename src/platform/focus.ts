@@ -1,30 +1,31 @@
 import { AccessibilityInfo, Keyboard, Platform, TextInput, type View } from 'react-native'
 
-/** The field that the keyboard writes into. */
+/** The text field that has the focus */
 export const focusedField = (): Pick<View, 'measureInWindow'> | null => TextInput.State.currentlyFocusedInput()
 
 /**
- * Notes where the focus is. The result moves it into a dialog and keeps it there, until what it returns is called.
- * Screen readers find their way back by themselves.
+ * Remembers which element has the focus before a dialog opens. The returned function moves the focus into the dialog
+ * and keeps it there. It returns another function, which gives the focus back when the dialog closes. On phones that
+ * one does nothing, because screen readers restore their focus by themselves.
  */
 export const focusHolder = () => (dialog: View) => {
   AccessibilityInfo.sendAccessibilityEvent(dialog, 'focus')
   return () => {}
 }
 
-/** Whether the user's last act was a key, and no field has the focus. Only browsers tell. */
+/** Whether the user last pressed a key, and not in a text field. Always false on phones, which don't report it. */
 export const isMovingByKeys = () => false
 
 /**
- * Until the returned function is called no key presses a button. On devices the keyboard goes away: its Go key would
- * send a form again from under a cover.
+ * Keeps Enter and Space from pressing buttons until the returned function is called. On phones it closes the keyboard
+ * instead, whose Go key could submit a form a second time while the first request is running.
  */
 export function lockKeys() {
   Keyboard.dismiss()
   return () => {}
 }
 
-/** Has a screen reader say what has just appeared. Elsewhere than on iOS a live region does that. */
+/** Makes a screen reader read a text that has just appeared. Only needed on iOS, which has no live regions. */
 export function announce(text: string) {
   if (Platform.OS === 'ios') AccessibilityInfo.announceForAccessibility(text)
 }

@@ -11,14 +11,14 @@ window.addEventListener('pointerdown', () => (wasKey = false), true)
 
 export const isMovingByKeys = () => wasKey && !isField(document.activeElement)
 
-/** The newest one has the keys. */
+/** The open dialogs. The last one has the focus, and handles the Tab key. */
 const dialogs: HTMLElement[] = []
 
 export function focusHolder() {
   const before = document.activeElement
   return (view: View) => {
     const dialog = view as unknown as HTMLElement
-    // A dialog that follows another one was opened from a button that has gone with it.
+    // If this dialog replaces another one, the button that opened it has disappeared together with that dialog.
     const opener = before?.isConnected ? before : document.activeElement
     dialogs.push(dialog)
     if (!dialog.contains(document.activeElement)) dialog.focus({ preventScroll: true })
@@ -82,7 +82,8 @@ export function lockKeys() {
 
 export const announce = (_text: string) => {}
 
-// Two rings, so that one shows on white and one on blue; inside, where no list or card cuts them off.
+// Draws two rings around the focused element: one is visible on white, the other on blue. Both are inside the element,
+// because lists and cards clip what is outside.
 document.head.appendChild(document.createElement('style')).textContent = `
   :focus-visible:not(input, textarea, [role=dialog]) {
     outline: 2px solid #4F5FB6;

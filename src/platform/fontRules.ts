@@ -7,8 +7,8 @@ const weights = { 400: textFonts['Roboto-Regular'], 700: textFonts['Roboto-Bold'
 let rules: Promise<string> | undefined
 
 /**
- * A page in a web view reaches no file of the app, so each font travels as a `data:` address. Resolves to '' when they
- * can't be read: the page is then shown in another font.
+ * Builds the `@font-face` rules for a page in a web view. The page can't read the app's files, so the fonts are
+ * embedded as `data:` addresses. Resolves to '' if the fonts can't be read: the page then uses another font.
  */
 export function fontRules(addressOf: (font: FontModule) => Promise<string>) {
   rules ??= Promise.all(

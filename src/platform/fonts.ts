@@ -1,5 +1,5 @@
 import { loadAsync } from 'expo-font'
 import { iconFonts, textFonts } from './fontFiles'
 
-/** Completes when screens may be drawn: a phone doesn't set a text anew when its font comes late. */
+/** Screens may render when this has resolved: React Native doesn't update a text whose font is loaded later. */
 export const loadFonts = () => loadAsync({ ...textFonts, ...iconFonts })

@@ -1,11 +1,11 @@
 import { iconFonts, textFonts } from './fontFiles'
 
-let areKnown = false
+let areAdded = false
 
-/** Nothing waits for them: texts stand in the system's face meanwhile, and icons are fetched when one is shown. */
+/** Doesn't wait for the fonts: text uses a system font meanwhile, and icon fonts are fetched when first needed. */
 export async function loadFonts() {
-  if (areKnown) return
-  areKnown = true
+  if (areAdded) return
+  areAdded = true
   for (const [name, url] of Object.entries(iconFonts)) {
     document.fonts.add(new FontFace(name, `url("${url}")`, { display: 'block' }))
   }

@@ -6,7 +6,7 @@ import { onVoiceShortcut } from './voiceShortcuts'
 
 export { forgetShares } from './incomingShares'
 
-/** Tells what has launched the app, and all that comes later. For one listener, as long as the app runs. */
+/** Calls `listener` with the event that launched the app, and with every later one. Call this only once. */
 export function listenToSystem(listener: (event: SystemEvent) => void) {
   onNotificationTap((push) => listener({ push }))
   onQuickAction((quickAction) => listener({ quickAction }))

@@ -1,30 +1,33 @@
 import { fileAt } from './files'
 import type { Share, SystemEvent } from './systemEvent'
 
-type Sent = {
+type SimulatedEvent = {
   push?: unknown
   quickAction?: unknown
   activity?: unknown
   share?: { mimeType?: unknown; data?: unknown }
 }
 
-/** A page hears from outside by `postMessage({ quillory: record })` of its own origin, or by `/?launch=` and its JSON. */
+/**
+ * Lets tests and developers simulate the system's events: with `postMessage({ quillory: event })` from the same origin
+ * while the app runs, or with the event as JSON in the address (`/?launch=`) to launch the app.
+ */
 export function listenToSystem(listener: (event: SystemEvent) => void) {
-  const hear = ({ push, quickAction, activity, share }: Sent) => {
+  const handle = ({ push, quickAction, activity, share }: SimulatedEvent) => {
     if (push && typeof push === 'object') listener({ push: { ...push } })
     else if (typeof quickAction === 'string') listener({ quickAction })
     else if (typeof activity === 'string') listener({ activity })
     else if (typeof share?.data === 'string' && share.data)
       void shareOf(String(share.mimeType ?? ''), share.data).then((read) => listener({ share: read }))
   }
-  window.addEventListener('message', ({ origin, data }) => origin === location.origin && hear(data?.quillory ?? {}))
-  hear(takeLaunch())
+  window.addEventListener('message', ({ origin, data }) => origin === location.origin && handle(data?.quillory ?? {}))
+  handle(takeLaunch())
 }
 
 export async function forgetShares() {}
 
-/** It leaves the address, so that a reload doesn't bring it again. */
-function takeLaunch(): Sent {
+/** Also removes the event from the address, so that a reload doesn't repeat it. */
+function takeLaunch(): SimulatedEvent {
   const address = new URL(location.href)
   const launch = address.searchParams.get('launch')
   if (!launch) return {}
@@ -39,7 +42,7 @@ function takeLaunch(): Sent {
 
 async function shareOf(mime: string, data: string): Promise<Share> {
   if (mime === 'text/plain' && !data.startsWith('data:text/plain')) return { text: data }
-  // Any other address would be read with the rights of this page.
+  // `fetch` would read any other address with this page's rights.
   if (!data.startsWith('data:')) return { problem: 'private' }
   return fileAt(data, { mime }).then(
     (file) => ({ file: { ...file, name: '' } }),

@@ -6,7 +6,10 @@ function download({ path, name }: LocalFile) {
   Object.assign(document.createElement('a'), { href: path, download: name }).click()
 }
 
-/** A file opens under this page's own address, so none that can carry a script is ever shown: those are downloaded. */
+/**
+ * The types of files that may open in a tab. The tab has the app's origin, so a file that can contain scripts is
+ * downloaded instead.
+ */
 const harmless = /^(application\/pdf|text\/plain|(audio|video)\/[\w.-]+|image\/(png|jpeg|gif|webp|bmp))$/
 
 export async function viewFile(file: LocalFile) {
@@ -14,7 +17,7 @@ export async function viewFile(file: LocalFile) {
   if (!tab) download(file)
 }
 
-/** A browser that can't share files downloads them. */
+/** Downloads the file if the browser can't share files. */
 export async function shareFile(file: LocalFile, title: string) {
   const shared = { title, files: [new File([await read(file)], file.name, { type: file.mime })] }
   if (!navigator.canShare?.(shared)) return download(file)
@@ -23,7 +26,7 @@ export async function shareFile(file: LocalFile, title: string) {
   })
 }
 
-/** A browser's clipboard takes no other picture than a PNG. */
+/** Converts the picture to PNG, the only type of picture that a browser can copy. */
 export async function copyImageFile(file: LocalFile) {
   const picture = await createImageBitmap(await read(file))
   const canvas = new OffscreenCanvas(picture.width, picture.height)

@@ -1,4 +1,4 @@
 import { ImpactFeedbackStyle, impactAsync } from 'expo-haptics'
 
-/** The tick of a long press. A device that can't do it stays quiet. */
+/** The short vibration of a long press. Does nothing on devices that can't vibrate. */
 export const playLongPressHaptic = () => void impactAsync(ImpactFeedbackStyle.Medium).catch(() => undefined)

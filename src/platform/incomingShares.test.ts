@@ -3,9 +3,10 @@ import { Platform } from 'react-native'
 import { onShare } from './incomingShares'
 import type { Share } from './systemEvent'
 
-const mockUncover = jest.fn<boolean, []>()
+const mockDetectFile = jest.fn<boolean, []>()
 jest.mock('expo', () => ({
-  requireOptionalNativeModule: () => (process.env.EXPO_OS === 'android' ? { uncover: () => mockUncover() } : null),
+  requireOptionalNativeModule: () =>
+    process.env.EXPO_OS === 'android' ? { detectFile: () => mockDetectFile() } : null,
 }))
 jest.mock('expo-application', () => ({ applicationId: 'com.app.quillory' }))
 jest.mock('expo-sharing', () => ({
@@ -29,27 +30,27 @@ jest.mock('expo-file-system', () => {
     Paths: { cache: new Entry(home, 'cache'), document: { parentDirectory: home } },
   }
 })
-jest.mock('./files', () => ({ fileAt: async (path: string, told: object) => ({ path, ...told }) }))
+jest.mock('./files', () => ({ fileAt: async (path: string, known: object) => ({ path, ...known }) }))
 
 const isAndroid = Platform.OS === 'android'
 const nextShare = () => new Promise<Share>(onShare)
 
-/** Plain text, as the library hands it over. On Android it overlooks a file that wasn't uncovered first. */
-function sharePlainText(value: string, as: 'words' | 'file') {
+/** Shares plain text. Like expo-sharing on Android, the mock ignores a text file until `detectFile` was called. */
+function sharePlainText(value: string, as: 'text' | 'file') {
   const isFile = as === 'file'
   const payload = { value, mimeType: 'text/plain', shareType: isFile && !isAndroid ? 'file' : 'text' } as const
   const resolved = { ...payload, contentUri: 'file:///copy', originalName: 'Notes.txt' }
-  mockUncover.mockReturnValue(isFile)
+  mockDetectFile.mockReturnValue(isFile)
   jest
     .mocked(getSharedPayloads)
-    .mockImplementation(() => (isAndroid && isFile && !mockUncover.mock.calls.length ? [] : [payload]))
+    .mockImplementation(() => (isAndroid && isFile && !mockDetectFile.mock.calls.length ? [] : [payload]))
   jest.mocked(getResolvedSharedPayloadsAsync).mockResolvedValue([resolved as ResolvedSharePayload])
   return nextShare()
 }
 
 beforeEach(() => jest.clearAllMocks())
 
-it('takes a file of text as a file', async () => {
+it('reads a shared text file as a file', async () => {
   const location = isAndroid ? 'content://downloads/7' : 'file:///group/Notes.txt'
   expect(await sharePlainText(location, 'file')).toEqual({
     file: { path: expect.stringMatching(/^file:\/\/\/app\/cache\/.*\/Notes\.txt$/), mime: 'text/plain' },
@@ -57,15 +58,15 @@ it('takes a file of text as a file', async () => {
 })
 
 it.each(['file:///app/drafts.txt', 'content://com.app.quillory.SharingFileProvider/drafts.txt'])(
-  'never reads %s: as a file it is refused, as words it stays words',
+  'never reads the file at %s: refuses it as a shared file, and keeps it as plain text when shared as text',
   async (location) => {
     expect(await sharePlainText(location, 'file')).toEqual({ problem: 'private' })
-    expect(await sharePlainText(location, 'words')).toEqual({ text: location })
+    expect(await sharePlainText(location, 'text')).toEqual({ text: location })
     expect(getResolvedSharedPayloadsAsync).not.toHaveBeenCalled()
   },
 )
 
-it('tells of a share at which the system won’t even let it look', async () => {
+it('reports a share that the system doesn’t let the app read', async () => {
   jest.mocked(getSharedPayloads).mockImplementation(() => {
     throw new Error('Permission denied')
   })

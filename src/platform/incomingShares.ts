@@ -8,17 +8,20 @@ import { safeName } from './localFile'
 import { isForeign } from './sharedLocation'
 import type { Share } from './systemEvent'
 
-/** Our own, in `modules/shared-file`. iOS needs none. */
-const android = requireOptionalNativeModule<{ uncover: () => boolean }>('SharedFile')
+/** The app's own native module, in `modules/shared-file`. Null on iOS, which doesn't need it. */
+const sharedFile = requireOptionalNativeModule<{ detectFile: () => boolean }>('SharedFile')
 
 const copies = () => new Directory(Paths.cache, 'shares')
 
-/** Not among `forgetFiles`: a share that launches the app outlives the expired session that it finds there. */
+/**
+ * Deletes the files that were shared. `forgetFiles` doesn't do this, because it also runs when the app is launched by a
+ * share and finds that the session has expired. That share is still needed after the next sign-in.
+ */
 export async function forgetShares() {
   if (copies().exists) copies().delete()
 }
 
-/** Tells the share that has launched the app, and every later one. */
+/** Calls `listener` with the share that launched the app, and with every later one. */
 export function onShare(listener: (share: Share) => void) {
   let isReading = false
   async function take() {
@@ -30,18 +33,19 @@ export function onShare(listener: (share: Share) => void) {
     clearSharedPayloads()
     listener(share)
   }
-  // A share opens the app by a link; beside another app on a tablet, ours is active all along.
+  // A share reaches the running app as a link, usually when the app becomes active. In split view on a tablet the app
+  // is active all along, and only the link reports the share.
   Linking.addEventListener('url', () => void take())
   AppState.addEventListener('change', (state) => state === 'active' && void take())
   void take()
 }
 
 function waitingShare() {
-  // On Android the library sees a file of text only after this, and then calls it a text.
-  const isUncovered = android?.uncover()
+  // On Android expo-sharing finds a text file only after this call, and reports its `shareType` as 'text'.
+  const isAndroidFile = sharedFile?.detectFile()
   const [payload] = getSharedPayloads()
   if (!payload?.value) return undefined
-  return { ...payload, isFile: isUncovered || (payload.shareType !== 'text' && payload.shareType !== 'url') }
+  return { ...payload, isFile: isAndroidFile || (payload.shareType !== 'text' && payload.shareType !== 'url') }
 }
 
 async function read(): Promise<Share | undefined> {
@@ -57,10 +61,10 @@ async function read(): Promise<Share | undefined> {
   }
   if (!isForeign(value, app)) return { problem: 'private' }
   const [resolved] = await getResolvedSharedPayloadsAsync()
-  // Another share may have come meanwhile, which nobody has looked at.
+  // Another share may have arrived meanwhile, whose address `isForeign` hasn't checked.
   if (resolved?.value !== value || !resolved.contentUri) return { problem: 'unreadable' }
 
-  // The library's own copy goes when the share is cleared.
+  // expo-sharing deletes its own copy in `clearSharedPayloads`, so the app needs another one.
   const folder = new Directory(copies(), String(Date.now()))
   folder.create({ intermediates: true })
   const copy = new File(folder, safeName(resolved.originalName ?? ''))

@@ -1,9 +1,9 @@
 import { onInvoked } from './invoked'
 
-it('tells what launched the app, and everything later, each once', async () => {
+it('reports what launched the app, and every later invocation, each once', async () => {
   let held: string | null = 'quillory.compose'
   let announce = () => {}
-  const keeper = {
+  const native = {
     takeInvoked: async () => {
       const taken = held
       held = null
@@ -13,7 +13,7 @@ it('tells what launched the app, and everything later, each once', async () => {
   }
   const heard: string[] = []
   const settled = () => new Promise(setImmediate)
-  onInvoked(keeper, (invoked) => heard.push(invoked))
+  onInvoked(native, (invoked) => heard.push(invoked))
   await settled()
   expect(heard).toEqual(['quillory.compose'])
 

@@ -1,12 +1,12 @@
-/** A native module of ours. It keeps what the system hands over until JavaScript, which may start later, takes it. */
-export type Keeper = {
+/** One of the app's native modules. It stores a quick action or voice shortcut until JavaScript runs and takes it. */
+export type InvokedModule = {
   takeInvoked: () => Promise<string | null>
   addListener: (event: 'onInvoked', listener: () => void) => unknown
 }
 
-/** Calls the listener with what has launched the app, if the keeper has it, and with everything that comes later. */
-export function onInvoked(keeper: Keeper | null, listener: (invoked: string) => void) {
-  const take = () => void keeper?.takeInvoked().then((invoked) => invoked && listener(invoked))
-  keeper?.addListener('onInvoked', take)
+/** Calls `listener` with the action or shortcut that launched the app, if one did, and with every later one. */
+export function onInvoked(native: InvokedModule | null, listener: (invoked: string) => void) {
+  const take = () => void native?.takeInvoked().then((invoked) => invoked && listener(invoked))
+  native?.addListener('onInvoked', take)
   take()
 }

@@ -1,2 +1,2 @@
-/** Phones have the whole app at hand. */
+/** Does nothing on phones, where all scripts are installed with the app. */
 export function fetchSharedScriptLater() {}

@@ -1,8 +1,8 @@
 type Load = (path: string) => Promise<void>
 
 /**
- * What the later screens have in common is a script of its own, which the build takes out of the page so that the
- * start doesn't wait for it. It comes before the first of them.
+ * Loads the script that all lazily loaded screens share before the first of these screens. `scripts/build-web.mjs`
+ * removes this script from the page, so that the app starts without waiting for it.
  */
 export function fetchSharedScriptLater() {
   const shared = document.querySelector<HTMLElement>('[data-shared-script]')?.dataset.sharedScript

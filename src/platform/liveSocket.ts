@@ -1,6 +1,7 @@
 import type { WebSocket as ReconnectingSocket } from 'partysocket'
 
-// Phones lack MessageEvent, which the library needs as soon as it is loaded; an `import` would load it too early.
+// partysocket 1.3 creates a `MessageEvent` for each message, but React Native 0.86 has no such class. It is defined
+// before the library is loaded, hence `require`. Remove when React Native has the class, or the library does without.
 globalThis.MessageEvent ??= class extends Event {
   data: unknown
   constructor(type: string, init?: { data?: unknown }) {
@@ -11,7 +12,7 @@ globalThis.MessageEvent ??= class extends Event {
 
 const { default: Socket } = require('partysocket/ws') as { default: typeof ReconnectingSocket }
 
-/** A connection that comes back by itself until it is closed. The address is asked for at every attempt. */
+/** Opens a connection that reconnects by itself until it is closed. Each attempt calls `address`. */
 export const openLiveSocket = (address: () => string) =>
   new Socket(address, [], { minReconnectionDelay: 500, maxReconnectionDelay: 8000, maxEnqueuedMessages: 0 })
 

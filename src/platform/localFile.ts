@@ -1,4 +1,4 @@
-/** A file on this device. `path` only says where it is: in a browser it tells nothing of the file's name or kind. */
+/** A file on this device. `path` doesn't reveal the file's name or type: in a browser it is a `blob:` address. */
 export type LocalFile = { path: string; name: string; mime: string; /** In bytes */ size: number }
 
 const types: Record<string, string> = {
@@ -35,13 +35,13 @@ const types: Record<string, string> = {
   xlsx: 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
 }
 
-/** The type of a file by the ending of its name. */
+/** The MIME type for the extension of a file name */
 export function mimeOf(name: string, unknown = 'application/octet-stream') {
   const extension = name.slice(name.lastIndexOf('.') + 1).toLowerCase()
   return (Object.hasOwn(types, extension) && types[extension]) || unknown
 }
 
-/** A name from outside, made into one that can't lead out of the folder it is put in. */
+/** Makes a file name from outside safe: the result can't point to another folder. */
 export const safeName = (name: string) =>
   name
     .replace(/[^\w .()-]/g, '_')

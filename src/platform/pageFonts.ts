@@ -8,5 +8,5 @@ async function addressOf(font: FontModule) {
   return `data:font/ttf;base64,${await new File(asset?.localUri ?? '').base64()}`
 }
 
-/** The CSS rules that bring the app's font into a page in a web view. Android's pages have Roboto without them. */
+/** The CSS rules that load the app's font into a page in a web view. Android needs none: its web views have Roboto. */
 export const pageFonts = () => (Platform.OS === 'android' ? Promise.resolve('') : fontRules(addressOf))

@@ -10,5 +10,5 @@ async function addressOf(font: FontModule) {
   })
 }
 
-/** The CSS rules that bring the app's font into a page in a frame. */
+/** The CSS rules that load the app's font into a page in a frame. */
 export const pageFonts = () => fontRules(addressOf)

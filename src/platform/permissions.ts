@@ -1,4 +1,4 @@
-/** The user, or whoever manages the device, has not allowed what an action needs. */
+/** Thrown when the user, or the device's administrator, doesn't allow what an action needs. */
 export class NotPermitted extends Error {
   constructor(readonly facility: 'camera' | 'microphone' | 'photos') {
     super(`No access to the ${facility}`)

@@ -1,7 +1,7 @@
 import { Platform } from 'react-native'
 import { pickFile } from './pickers'
 
-/** The picture in the library, and the kind of bytes in each file that was written from it */
+/** The picture in the photo library, and the actual type of each file that was written from it */
 const mockPhone = { name: '', type: '', written: {} as Record<string, string> }
 
 const mockWrite = (path: string, type: string) => {
@@ -11,7 +11,8 @@ const mockWrite = (path: string, type: string) => {
 
 jest.mock('expo-image-picker', () => ({
   UIImagePickerPreferredAssetRepresentationMode: {},
-  // As Android's library does it: below full quality all but a PNG becomes a JPEG, under the old ending and type.
+  // Like expo-image-picker on Android: below full quality, every picture except a PNG becomes a JPEG, but keeps its old
+  // extension and type.
   launchImageLibraryAsync: async ({ quality }: { quality: number }) => {
     const { name, type } = mockPhone
     const ending = /png|gif|bmp|webp/.exec(type)?.[0] ?? 'jpeg'
@@ -32,9 +33,9 @@ jest.mock('expo-image-manipulator', () => ({
     }),
   },
 }))
-jest.mock('./files', () => ({ fileAt: async (path: string, told: object) => ({ path, ...told }) }))
+jest.mock('./files', () => ({ fileAt: async (path: string, known: object) => ({ path, ...known }) }))
 
-// On iOS the picker tells the type of the file that it has written.
+// On iOS the picker reports the type of the file that it has written, so there is nothing to correct.
 const onAndroid = Platform.OS === 'android' ? describe : describe.skip
 
 onAndroid('a picture from the library of an Android phone', () => {
@@ -44,7 +45,7 @@ onAndroid('a picture from the library of an Android phone', () => {
     ['IMG_0042.HEIC', 'image/heic', 'IMG_0042.jpg', 'image/jpeg'],
     ['Sticker.webp', 'image/webp', 'Sticker.jpg', 'image/jpeg'],
     ['1000004711', 'image/jpeg', '1000004711.jpg', 'image/jpeg'],
-  ])('%s, %s, goes out as %s, %s', async (name, type, sentName, sentType) => {
+  ])('%s, %s, is sent as %s, %s', async (name, type, sentName, sentType) => {
     Object.assign(mockPhone, { name, type })
     const file = await pickFile('photo')
     expect(file).toMatchObject({ name: sentName, mime: sentType })

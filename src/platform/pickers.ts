@@ -14,10 +14,10 @@ import { isGranted, NotPermitted } from './permissions'
 
 export type Picker = 'camera' | 'photo' | 'video' | 'file'
 
-/** A phone's photo is too large for a text as it comes. */
+/** Photos are compressed, because a phone's original is too large for a message. */
 const quality = 0.6
 
-/** Lets the person choose one file. Completes with nothing when they think better of it. */
+/** Lets the user choose one file. Resolves to undefined if the user cancels. */
 export function pickFile(picker: Picker): Promise<LocalFile | undefined> {
   if (picker === 'camera') return takePhoto()
   if (picker === 'photo') return fromPhotos('images')
@@ -25,7 +25,7 @@ export function pickFile(picker: Picker): Promise<LocalFile | undefined> {
   return Platform.OS === 'ios' ? fromPhotos('videos') : fromDocuments('video/*')
 }
 
-/** A picture that the person crops to a square, scaled to this side. */
+/** Lets the user choose a picture and crop it to a square, and scales it to `side` pixels. */
 export async function pickSquarePicture(side: number) {
   const { assets } = await launchImageLibraryAsync({ mediaTypes: 'images', allowsEditing: true, aspect: [1, 1] })
   const [asset] = assets ?? []
@@ -41,9 +41,10 @@ async function takePhoto() {
   return assets?.[0] && fileOf(assets[0])
 }
 
-/** The system's own picker needs no permission. It is asked for formats that every customer's phone can show. */
+/** Opens the system's picker, which needs no permission. `Compatible` requests formats that every phone can show. */
 async function fromPhotos(mediaTypes: 'images' | 'videos') {
-  // On Android any lower quality turns a GIF into a JPEG that still calls itself a GIF. So we compress it ourselves.
+  // On Android, with any lower quality, expo-image-picker 57 turns a GIF into a JPEG that it still reports as a GIF. So
+  // `compressed` reduces the quality instead. Remove when the library keeps GIFs.
   const isAndroid = Platform.OS === 'android'
   const { assets } = await launchImageLibraryAsync({
     mediaTypes,
@@ -54,7 +55,7 @@ async function fromPhotos(mediaTypes: 'images' | 'videos') {
   return asset && fileOf(isAndroid ? await compressed(asset) : asset)
 }
 
-/** A GIF or a PNG as it is, any other picture as a JPEG. */
+/** Converts a picture to a smaller JPEG, but leaves a GIF or PNG unchanged. */
 async function compressed(asset: ImagePickerAsset): Promise<ImagePickerAsset> {
   if (asset.mimeType === 'image/gif' || asset.mimeType === 'image/png') return asset
   const picture = await ImageManipulator.manipulate(asset.uri).renderAsync()
@@ -64,7 +65,8 @@ async function compressed(asset: ImagePickerAsset): Promise<ImagePickerAsset> {
 }
 
 function fileOf({ uri, fileName, mimeType }: ImagePickerAsset) {
-  // A converted picture still reports the name of its original, "IMG_0042.HEIC".
+  // For a converted picture the picker reports the name of the original, such as "IMG_0042.HEIC". The extension is
+  // replaced by that of the converted file.
   const name = fileName?.replace(/(\.\w+)?$/, (ending) => /\.\w+$/.exec(uri)?.[0] ?? ending)
   return fileAt(uri, { name, mime: mimeType })
 }

@@ -4,7 +4,7 @@ export type Picker = 'camera' | 'photo' | 'video' | 'file'
 
 const accepted: Record<Picker, string> = { camera: 'image/*', photo: 'image/*', video: 'video/*', file: '' }
 
-/** The browser's file dialog; for the camera, a phone's browser opens that instead. */
+/** Opens the browser's file dialog. With 'camera', browsers on phones open the camera instead. */
 export async function pickFile(picker: Picker): Promise<LocalFile | undefined> {
   const input = Object.assign(document.createElement('input'), { type: 'file', accept: accepted[picker], hidden: true })
   if (picker === 'camera') input.setAttribute('capture', 'environment')
@@ -19,7 +19,7 @@ export async function pickFile(picker: Picker): Promise<LocalFile | undefined> {
   return file && fileAt(URL.createObjectURL(file), { name: file.name, mime: file.type })
 }
 
-/** A browser has no cropping tool: the picture is fitted whole into the square. */
+/** Browsers have no cropping tool, so the whole picture is fitted into the square. */
 export async function pickSquarePicture(side: number): Promise<LocalFile | undefined> {
   const file = await pickFile('photo')
   if (!file) return undefined

@@ -1,6 +1,6 @@
 import { deleteItemAsync, getItemAsync, setItemAsync } from 'expo-secure-store'
 
-/** The device's keychain. It can't list its keys, so callers remove by name. */
+/** Stores secrets in the device's keychain. The keychain can't list its keys, so callers remove each value by name. */
 export const protectedStore = {
   get: (key: string) => getItemAsync(key),
   set: (key: string, text: string) => setItemAsync(key, text),

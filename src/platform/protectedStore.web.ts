@@ -1,10 +1,10 @@
 /**
- * The browser has no keychain. Texts are encrypted with a key that scripts can use but never read,
- * kept in IndexedDB beside them.
+ * Stands in for the keychain, which browsers lack. IndexedDB holds the encrypted values together with their key, which
+ * scripts can use but not read.
  */
 const dbName = 'protected'
 
-const done = <T>(request: IDBRequest<T>) =>
+const resultOf = <T>(request: IDBRequest<T>) =>
   new Promise<T>((resolve, reject) => {
     request.onsuccess = () => resolve(request.result)
     request.onerror = () => reject(request.error)
@@ -25,10 +25,10 @@ function open() {
 const values = async (mode: IDBTransactionMode) => (await open()).transaction('values', mode).objectStore('values')
 
 async function cipherKey(): Promise<CryptoKey> {
-  const kept = await done<CryptoKey | undefined>((await values('readonly')).get('key'))
+  const kept = await resultOf<CryptoKey | undefined>((await values('readonly')).get('key'))
   if (kept) return kept
   const fresh = await crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, ['encrypt', 'decrypt'])
-  await done((await values('readwrite')).put(fresh, 'key'))
+  await resultOf((await values('readwrite')).put(fresh, 'key'))
   return fresh
 }
 
@@ -36,7 +36,7 @@ type Sealed = { iv: Uint8Array<ArrayBuffer>; data: ArrayBuffer }
 
 export const protectedStore = {
   async get(key: string): Promise<string | null> {
-    const sealed = await done<Sealed | undefined>((await values('readonly')).get(`value:${key}`))
+    const sealed = await resultOf<Sealed | undefined>((await values('readonly')).get(`value:${key}`))
     if (!sealed) return null
     const plain = await crypto.subtle.decrypt({ name: 'AES-GCM', iv: sealed.iv }, await cipherKey(), sealed.data)
     return new TextDecoder().decode(plain)
@@ -44,9 +44,9 @@ export const protectedStore = {
   async set(key: string, text: string) {
     const iv = crypto.getRandomValues(new Uint8Array(12))
     const data = await crypto.subtle.encrypt({ name: 'AES-GCM', iv }, await cipherKey(), new TextEncoder().encode(text))
-    await done((await values('readwrite')).put({ iv, data } satisfies Sealed, `value:${key}`))
+    await resultOf((await values('readwrite')).put({ iv, data } satisfies Sealed, `value:${key}`))
   },
   async remove(key: string) {
-    await done((await values('readwrite')).delete(`value:${key}`))
+    await resultOf((await values('readwrite')).delete(`value:${key}`))
   },
 }

@@ -2,7 +2,7 @@ import * as Notifications from 'expo-notifications'
 import { Platform } from 'react-native'
 import { getPushToken, giveUpPushToken, onNotificationTap } from './push'
 
-it('tells the tap that launched the app once, though it comes both ways', () => {
+it('reports the tap that launched the app only once, though the library delivers it twice', () => {
   const data = { customerNumber: '5550102213' }
   const carrier = Platform.OS === 'ios' ? { payload: { aps: {}, data } } : { remoteMessage: { data } }
   const trigger = { type: 'push', ...carrier }
@@ -15,7 +15,7 @@ it('tells the tap that launched the app once, though it comes both ways', () => 
   expect(listener.mock.calls).toEqual([[data]])
 })
 
-it('asks for the next user’s token only when the last one has been given up, be it at the second attempt', async () => {
+it('requests the next user’s token only after the last one was given up, even if that takes a second attempt', async () => {
   let fail = (_error: Error) => {}
   const slowly = new Promise<void>((_resolve, reject) => (fail = reject))
   const giveUp = jest.mocked(Notifications.unregisterForNotificationsAsync).mockReturnValueOnce(slowly)

@@ -7,12 +7,12 @@ import { isGranted } from './permissions'
 
 const isIos = Platform.OS === 'ios'
 
-/** How the server knows this kind of device */
+/** Describes this device to the server */
 export const pushDevice = { deviceModel: modelName ?? '', deviceOS: isIos ? 'ios' : 'android' }
 
 export const hasPushPermission = async () => (await Notifications.getPermissionsAsync()).granted
 
-/** The system asks the person as long as it may, and else answers as they did. */
+/** The system shows its question only until the user has decided. Afterwards this resolves to that decision. */
 export const requestPushPermission = () =>
   isGranted(Notifications.getPermissionsAsync, Notifications.requestPermissionsAsync)
 
@@ -21,18 +21,18 @@ let givingUp: Promise<unknown> = Promise.resolve()
 const unregister = () => Notifications.unregisterForNotificationsAsync()
 
 /**
- * Nothing reaches this device any more, whatever the server still believes, until a token is asked for again. Android
- * needs a connection for it, so a failed attempt is to be repeated.
+ * Invalidates this device's push token, so that no push arrives until `getPushToken` is called again, even if the
+ * server still has the old token. On Android this needs a connection, so callers have to repeat a failed attempt.
  */
 export const giveUpPushToken = () => (givingUp = givingUp.then(unregister, unregister))
 
 export async function getPushToken() {
-  // The last user's token must be gone first: it would go on bringing what customers write to them.
+  // The last user's token must be invalid first. Otherwise messages from that user's customers would still arrive.
   await givingUp.catch(giveUpPushToken)
   return String((await Notifications.getDevicePushTokenAsync()).data)
 }
 
-/** On Android a sound belongs to a channel. Each is named as its file is, without the ending. */
+/** On Android a sound belongs to a notification channel. Its id is the sound's file name without the extension. */
 const channelOf = (tone: string) => tone.replace('.mp3', '')
 
 export async function createToneChannels(tones: readonly { key: string; title: string }[]) {
@@ -47,20 +47,22 @@ export async function createToneChannels(tones: readonly { key: string; title: s
   }
 }
 
-/** Our own, in `modules/tone-channel`. On iOS the server names the tone in each notification. */
+/**
+ * The app's own native module, in `modules/tone-channel`. Null on iOS, where the server chooses the tone of each push.
+ */
 const toneChannel = requireOptionalNativeModule<{ choose: (channel: string | null) => void }>('ToneChannel')
 
-/** From now on notifications ring with this tone, also while the app is closed. */
+/** Sets the tone of all later notifications, also while the app is closed. Only needed on Android. */
 export function ringWith(tone: string) {
   toneChannel?.choose(channelOf(tone))
 }
 
-/** From now on Android drops every push, also while the app is closed, until a tone is chosen again. */
+/** Makes Android drop every later push, also while the app is closed, until `ringWith` is called again. */
 export function dropPushes() {
   toneChannel?.choose(null)
 }
 
-/** Android counts the notifications by itself. */
+/** Sets the number on the app's icon. Android counts the notifications by itself. */
 export async function updateNotificationBadge(count: number) {
   if (isIos) await Notifications.setBadgeCountAsync(count)
 }
@@ -79,19 +81,19 @@ function payloadOf({ trigger, content }: Notifications.NotificationRequest) {
   return ((isIos ? (payload ?? content.data)?.data : (remoteMessage?.data ?? content.data)) ?? {}) as Payload
 }
 
-/** Tells the tap that has launched the app, and every later one. */
+/** Calls `listener` with the data of the notification that launched the app, and of every one that is tapped later. */
 export function onNotificationTap(listener: (payload: Payload) => void) {
   let last: string | undefined
-  const hear = (response: Notifications.NotificationResponse | null) => {
+  const onResponse = (response: Notifications.NotificationResponse | null) => {
     if (response?.actionIdentifier !== Notifications.DEFAULT_ACTION_IDENTIFIER) return
     const { request, date } = response.notification
-    // The launching tap may come both ways.
+    // The tap that launched the app may be reported twice: to the listener, and as the last response.
     const tap = `${request.identifier} ${date}`
     if (tap === last) return
     last = tap
     Notifications.clearLastNotificationResponse()
     listener(payloadOf(request))
   }
-  Notifications.addNotificationResponseReceivedListener(hear)
-  hear(Notifications.getLastNotificationResponse())
+  Notifications.addNotificationResponseReceivedListener(onResponse)
+  onResponse(Notifications.getLastNotificationResponse())
 }

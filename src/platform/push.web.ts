@@ -1,12 +1,12 @@
 import { uniqueId } from './device'
 import { system } from './toSystem.web'
 
-/** The server knows two systems; a browser signs in as an Android device, too. */
+/** The server accepts only iOS and Android, so a browser signs in as an Android device. */
 export const pushDevice = { deviceModel: 'Browser', deviceOS: 'android' }
 
 const canNotify = 'Notification' in window
 
-/** Without a window of its own a browser's `Notification.permission` says no, whatever was granted. */
+/** Uses the Permissions API, because in a headless browser `Notification.permission` is always "denied". */
 export const hasPushPermission = async () =>
   canNotify && (await navigator.permissions.query({ name: 'notifications' })).state === 'granted'
 
@@ -29,7 +29,7 @@ export async function updateNotificationBadge(count: number) {
 
 export async function dismissNotifications() {}
 
-/** A page can't open the browser's settings. It can ask again. */
+/** A page can't open the browser's settings, so this requests the permission again. */
 export async function openNotificationSettings() {
   system.settingsOpened += 1
   await requestPushPermission()

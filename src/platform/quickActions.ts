@@ -1,15 +1,18 @@
 import { requireOptionalNativeModule } from 'expo'
 import { setItems } from 'expo-quick-actions'
-import { onInvoked, type Keeper } from './invoked'
+import { onInvoked, type InvokedModule } from './invoked'
 
-/** `iconName` is one of the icons that `app.json` gives both systems. */
+/** `iconName` is one of the icons that `app.json` lists for both iOS and Android. */
 export type QuickActionItem = { type: string; title: string; iconName: string }
 
-/** Replaces the menu of the app's icon. */
+/** Replaces the items in the menu of the app's icon. */
 export const setQuickActions = (items: QuickActionItem[]) =>
   setItems(items.map(({ type, title, iconName }) => ({ id: type, title, icon: iconName })))
 
-/** Our own, in `modules/quick-action`. The library's listener misses an action that comes before JavaScript runs. */
-const keeper = requireOptionalNativeModule<Keeper>('QuickAction')
+/**
+ * The app's own native module, in `modules/quick-action`. It is used because the listener of expo-quick-actions 6.0.2
+ * misses actions that arrive before JavaScript runs.
+ */
+const native = requireOptionalNativeModule<InvokedModule>('QuickAction')
 
-export const onQuickAction = (listener: (type: string) => void) => onInvoked(keeper, listener)
+export const onQuickAction = (listener: (type: string) => void) => onInvoked(native, listener)

@@ -12,10 +12,10 @@ const [hide, show] =
     ? [enableAppSwitcherProtectionAsync, disableAppSwitcherProtectionAsync]
     : [preventScreenCaptureAsync, allowScreenCaptureAsync]
 
-/** One such screen can stand on another. */
+/** How many screens use `useScreenPrivacy` now. One of them can be open above another. */
 let mounted = 0
 
-/** While the calling screen is mounted, its passwords and codes don't show in the app switcher's picture. */
+/** While the calling screen is mounted, its passwords and codes aren't visible in the app switcher. */
 export function useScreenPrivacy() {
   useEffect(() => {
     mounted += 1

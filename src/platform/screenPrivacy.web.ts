@@ -1,2 +1,2 @@
-/** Browsers offer no way to hide a page from pictures of it. */
+/** Browsers can't hide a page from screenshots. */
 export function useScreenPrivacy() {}

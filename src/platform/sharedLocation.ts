@@ -1,7 +1,7 @@
-/** The app by its identifier, and by the folder that holds all its data. */
+/** `id` is the app's identifier, `home` the folder that holds all its data. */
 type App = { id: string; home: string; isAndroid: boolean }
 
-/** A path as the system reads it, in small letters: without escapes, doubled slashes, "." and "..". */
+/** Resolves a path like the system does: without escapes, double slashes, "." and "..". The result is in lower case. */
 function resolved(path: string) {
   const parts: string[] = []
   for (const part of decodeURIComponent(path).toLowerCase().split('/')) {
@@ -14,8 +14,8 @@ function resolved(path: string) {
 const split = (location: string) => /^(\w+):(?:\/\/([^/?#]*))?([^?#]*)/.exec(location) ?? []
 
 /**
- * Whether a shared location lies outside the app's own data. It is read with the app's rights, so another app could
- * name the file that holds our drafts, and have it sent.
+ * Whether a shared file is outside the app's own data. Another app could share the address of a private file of this
+ * app, such as the stored drafts. This app is allowed to read that file, and would send it.
  */
 export function isForeign(location: string, app: App) {
   const [, scheme, authority = '', path = ''] = split(location)
@@ -26,11 +26,11 @@ export function isForeign(location: string, app: App) {
     }
     if (scheme !== 'file') return false
     const file = resolved(path)
-    // Android has many names for an app's folder, and links to it. Only the common storage has none.
+    // On Android many paths and links lead to an app's private folder. Only paths in the shared storage are accepted.
     if (app.isAndroid) return /^\/(storage|sdcard)\//.test(file) && !file.includes(`/${app.id}/`)
     return !file.startsWith(resolved(split(app.home)[3] ?? ''))
   } catch {
-    // A broken escape
+    // `decodeURIComponent` throws on an invalid escape.
     return false
   }
 }

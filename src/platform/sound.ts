@@ -1,7 +1,7 @@
 import { createAudioPlayer, setAudioModeAsync } from 'expo-audio'
 import { toneFiles } from './toneFiles'
 
-/** Plays one of the app's own sounds once, also on a silenced phone. A name that has no file plays nothing. */
+/** Plays one of the app's sounds once, even if the phone is silenced. Does nothing if no file has this name. */
 export async function playSound(name: string) {
   const file = toneFiles[name]
   if (!file) return

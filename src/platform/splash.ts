@@ -1,5 +1,5 @@
 import { hideAsync, preventAutoHideAsync } from 'expo-splash-screen'
 
-/** The system's own picture stays until the app has something to show. */
+/** Keeps the splash screen open until `hideSplash` is called. */
 export const keepSplash = () => void preventAutoHideAsync().catch(() => undefined)
 export const hideSplash = () => void hideAsync().catch(() => undefined)

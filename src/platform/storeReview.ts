@@ -1,6 +1,6 @@
 import { isAvailableAsync, requestReview } from 'expo-store-review'
 
-/** Whether the store then shows its prompt is its own matter. */
+/** Asks the store to show its review prompt. The store decides whether it does. */
 export async function requestStoreReview() {
   if (await isAvailableAsync()) await requestReview()
 }

@@ -1,7 +1,7 @@
 import { deleteFile } from './files'
 import { pickFile } from './pickers'
 
-/** A browser recognises nothing: the lines of a text file count as read. */
+/** Browsers can't recognise text in a photo, so this returns the lines of a text file that the user chooses. */
 export async function scanText(): Promise<string[] | undefined> {
   const file = await pickFile('file')
   if (!file) return undefined

@@ -1,4 +1,4 @@
 import { getCalendars } from 'expo-localization'
 
-/** Such as "America/New_York"; empty when the device doesn't say. */
+/** Such as "America/New_York"; empty if the device doesn't report one */
 export const timeZone = () => getCalendars()[0]?.timeZone ?? ''

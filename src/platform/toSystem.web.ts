@@ -1,4 +1,4 @@
-/** What a phone would be handed. A browser has no place for it, so it is kept in `window.quillorySystem`. */
+/** Records what the app would pass to a phone's system. Tests read it as `window.quillorySystem`. */
 export const system = {
   badge: 0,
   quickActions: [] as { type: string; title: string }[],

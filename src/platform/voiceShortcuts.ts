@@ -1,6 +1,6 @@
 import { requireOptionalNativeModule } from 'expo'
 import { Platform } from 'react-native'
-import { onInvoked, type Keeper } from './invoked'
+import { onInvoked, type InvokedModule } from './invoked'
 
 export type SiriShortcut = {
   activityType: string
@@ -10,9 +10,9 @@ export type SiriShortcut = {
   keywords: string[]
 }
 
-/** Our own, in `modules/voice-shortcuts`. Android has none. */
+/** The app's own native module, in `modules/voice-shortcuts`. Null on Android, which has no Siri. */
 const siri = requireOptionalNativeModule<
-  Keeper & {
+  InvokedModule & {
     suggest: (shortcuts: SiriShortcut[]) => Promise<void>
     donate: (shortcut: SiriShortcut) => Promise<void>
     present: (shortcut: SiriShortcut) => Promise<void>
@@ -26,7 +26,7 @@ export async function donateShortcuts(shortcuts: SiriShortcut[]) {
   for (const shortcut of shortcuts) await siri?.donate(shortcut)
 }
 
-/** Opens the system's sheet in which a person adds the shortcut. */
+/** Opens the system's sheet in which the user adds the shortcut to Siri. */
 export const presentShortcut = async (shortcut: SiriShortcut) => siri?.present(shortcut)
 
 export const onVoiceShortcut = (listener: (activityType: string) => void) => onInvoked(siri, listener)

@@ -20,14 +20,14 @@ it('opens a tapped link on Android, but not one that the page follows by itself'
   expect(open).toHaveBeenCalledWith(url)
 })
 
-it.each(['contentProcessDidTerminate', 'renderProcessGone', 'loadStart'])('makes its page anew after %s', (event) => {
+it.each(['contentProcessDidTerminate', 'renderProcessGone', 'loadStart'])('replaces its page after %s', (event) => {
   render(<ScriptedPage ref={null} html="" label="Page" onMessage={jest.fn()} />)
   const first = page()
   fireEvent(first, event, { nativeEvent: { url } })
   expect(page() === first).toBe(false)
 })
 
-it('hears only its own page', () => {
+it('ignores messages from other pages', () => {
   const onMessage = jest.fn()
   render(<ScriptedPage ref={null} html="" label="Page" onMessage={onMessage} />)
   fireEvent(page(), 'message', { nativeEvent: { url, data: 'foreign' } })

@@ -1,6 +1,7 @@
 import ExpoModulesCore
 
-/// Turns off the HTTP cache of iOS, which keeps replies on the disk. The server's would outlive the session there.
+/// Turns off the HTTP cache of iOS. The cache writes replies to the disk, where customers' data would remain after the
+/// user has signed out. Remove when the server sends `Cache-Control: no-store` with its replies.
 public class NoCacheSubscriber: ExpoAppDelegateSubscriber {
   public func application(
     _ application: UIApplication,

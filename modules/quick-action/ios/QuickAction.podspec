@@ -1,7 +1,7 @@
 Pod::Spec.new do |s|
   s.name             = 'QuickAction'
   s.version          = '1.0.0'
-  s.summary          = 'Keeps the quick action that a person chose until JavaScript asks for it.'
+  s.summary          = 'Stores the quick action that the user chose until JavaScript takes it.'
   s.author           = 'Quillory'
   s.homepage         = 'https://quillory.example'
   s.platforms        = { :ios => '16.4' }

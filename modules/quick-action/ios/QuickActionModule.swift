@@ -1,13 +1,15 @@
 import ExpoModulesCore
 
-/// The quick action that was chosen last. At a cold start it is chosen before JavaScript runs, so it waits here.
-/// For the main thread only.
+/// The quick action that the user chose last, until JavaScript takes it. If the action launches the app, JavaScript
+/// isn't running yet. Use this enum on the main thread only.
 enum Chosen {
   static var type: String?
   static var onChange: (() -> Void)?
 }
 
-/// The subscriber of expo-quick-actions finds the launching action only without scenes.
+/// Stores the chosen quick action for JavaScript. expo-quick-actions 6.0.2 reads the action that launched the app from
+/// the launch options, where iOS doesn't put it in an app with scenes. Remove this module when both the iOS and the
+/// Android part of the library are fixed (see `QuickActionPackage.kt`).
 public class QuickActionSubscriber: ExpoAppDelegateSubscriber {
   public func application(
     _ application: UIApplication,

@@ -1,7 +1,7 @@
 Pod::Spec.new do |s|
   s.name             = 'VoiceShortcuts'
   s.version          = '1.0.0'
-  s.summary          = 'Offers the screens of Quillory to Siri, and tells which one was asked for.'
+  s.summary          = 'Offers the screens of Quillory to Siri, and reports which one the user asked for.'
   s.author           = 'Quillory'
   s.homepage         = 'https://quillory.example'
   s.platforms        = { :ios => '16.4' }

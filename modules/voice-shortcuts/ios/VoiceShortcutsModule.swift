@@ -24,7 +24,7 @@ struct VoiceShortcut: Record {
   }
 }
 
-/// The system's sheet doesn't close by itself.
+/// Closes the system's sheet for adding a shortcut, which doesn't close by itself.
 final class SheetCloser: NSObject, INUIAddVoiceShortcutViewControllerDelegate {
   func addVoiceShortcutViewController(
     _ controller: INUIAddVoiceShortcutViewController,
@@ -40,7 +40,7 @@ final class SheetCloser: NSObject, INUIAddVoiceShortcutViewControllerDelegate {
 }
 
 public class VoiceShortcutsModule: Module {
-  /// The system forgets an activity that is released before it has been indexed.
+  /// Keeps the donated activities in memory: iOS forgets an activity that is released before it has been indexed.
   private var donated: [String: NSUserActivity] = [:]
   private var closer: SheetCloser?
 

@@ -1,6 +1,7 @@
 import ExpoModulesCore
 
-/// The shortcut that was invoked last. It waits here for JavaScript, which at a cold start comes later. Main thread only.
+/// The voice shortcut that the user invoked last, until JavaScript takes it. If the shortcut launches the app,
+/// JavaScript isn't running yet. Use this enum on the main thread only.
 enum Invoked {
   static var activityType: String?
   static var onChange: (() -> Void)?

@@ -22,7 +22,10 @@ import java.io.OutputStream
 
 private const val CHANNEL = "downloads"
 
-/** Saves files to the phone's Downloads. Neither way needs a permission. */
+/**
+ * Saves files to the phone's Downloads folder, without a permission. expo-file-system 57 can write there only after the
+ * user has picked the folder. Remove this module when an Expo module can do it.
+ */
 class DownloadsModule : Module() {
   private val context: Context
     get() = appContext.reactContext ?: throw Exceptions.ReactContextLost()
@@ -35,7 +38,7 @@ class DownloadsModule : Module() {
     }
   }
 
-  /** With a `notice` a notification shows that text, and opens the file. */
+  /** If `notice` is given, also shows a notification with that text. Tapping the notification opens the file. */
   private fun save(source: Uri, name: String, type: String, notice: String?) {
     if (Build.VERSION.SDK_INT < Build.VERSION_CODES.Q) return saveOnOldAndroid(source, name, type, notice)
     val saved = saveToMediaStore(source, name, type)
@@ -54,7 +57,7 @@ class DownloadsModule : Module() {
     val entry = ContentValues()
     entry.put(MediaStore.Downloads.DISPLAY_NAME, name)
     entry.put(MediaStore.Downloads.MIME_TYPE, type)
-    // Until the file is complete, no other app sees it.
+    // Hides the file from other apps until it is complete.
     entry.put(MediaStore.Downloads.IS_PENDING, 1)
     val saved = resolver.insert(MediaStore.Downloads.EXTERNAL_CONTENT_URI, entry)
       ?: throw IOException("Downloads takes no file")
@@ -88,7 +91,10 @@ class DownloadsModule : Module() {
     manager.notify(file.toString(), 0, notification)
   }
 
-  /** Android 9 and older list the file among the downloads, always with a notification, though it lies in our folder. */
+  /**
+   * Android 9 and older have no `MediaStore.Downloads`. There the file is kept in the app's own folder and registered
+   * as a download, for which the system always shows a notification. Remove when the app requires Android 10.
+   */
   @Suppress("DEPRECATION")
   private fun saveOnOldAndroid(source: Uri, name: String, type: String, notice: String?) {
     val file = File(context.getExternalFilesDir(Environment.DIRECTORY_DOWNLOADS), name)

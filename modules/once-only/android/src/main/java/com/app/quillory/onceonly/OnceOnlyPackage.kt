@@ -9,8 +9,8 @@ import expo.modules.core.interfaces.Package
 import okhttp3.ConnectionPool
 
 /**
- * Adds the interceptor to every HTTP client of React Native and Expo. They take their clients from this factory as soon
- * as the first module is created, so it is set when the application starts.
+ * Adds `OnceOnlyInterceptor` to every HTTP client of React Native and Expo. Both create their clients with this
+ * factory, the first client together with the first native module. So the factory is set when the application starts.
  */
 class OnceOnlyPackage : Package {
   override fun createApplicationLifecycleListeners(context: Context): List<ApplicationLifecycleListener> =
@@ -18,7 +18,8 @@ class OnceOnlyPackage : Package {
       override fun onCreate(application: Application) =
         OkHttpClientProvider.setOkHttpClientFactory(OkHttpClientFactory {
           val connections = ConnectionPool()
-          // Expo's `fetch` relies on the cookie jar of this builder. It has no disk cache, so no reply outlives a session.
+          // `createClientBuilder` sets the cookie jar that Expo's `fetch` needs. It sets no disk cache, so no reply
+          // remains on the phone after the user has signed out.
           OkHttpClientProvider.createClientBuilder()
             .connectionPool(connections)
             .addInterceptor(OnceOnlyInterceptor(connections))

@@ -9,15 +9,19 @@ import expo.modules.core.interfaces.ReactActivityLifecycleListener
 import expo.modules.quickactions.ExpoQuickActionsModule
 
 /**
- * The quick action that was chosen last. At a cold start it is chosen before JavaScript runs, so it waits here.
- * For the main thread only.
+ * The quick action that the user chose last, until JavaScript takes it. If the action launches the app, JavaScript
+ * isn't running yet. Use this object on the main thread only.
  */
 internal object Chosen {
   var type: String? = null
   var onChange: (() -> Unit)? = null
 }
 
-/** expo-quick-actions loses an action that reaches a restored task before JavaScript runs. */
+/**
+ * Stores the chosen quick action for JavaScript. expo-quick-actions 6.0.2 loses an action that arrives through
+ * `onNewIntent` before JavaScript runs, as happens when Android restores the app. Remove this module when both the
+ * Android and the iOS part of the library are fixed (see `QuickActionModule.swift`).
+ */
 class QuickActionPackage : Package {
   override fun createReactActivityLifecycleListeners(activityContext: Context): List<ReactActivityLifecycleListener> =
     listOf(QuickActionListener())

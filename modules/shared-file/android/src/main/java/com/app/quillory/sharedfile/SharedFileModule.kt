@@ -7,21 +7,27 @@ import expo.modules.sharing.SharingSingleton
 
 private const val PLAIN_TEXT = "text/plain"
 
-/** expo-sharing takes every share of plain text for words, and drops a `.txt` file. Remove when that is mended. */
+/**
+ * Lets the app receive `.txt` files. expo-sharing 57 expects a message in every share of the type "text/plain", and so
+ * ignores a file of that type. Remove when that is fixed.
+ */
 class SharedFileModule : Module() {
   override fun definition() = ModuleDefinition {
     Name("SharedFile")
 
-    Function("uncover") {
+    Function("detectFile") {
       val share = SharingSingleton.intent
-      share != null && uncover(share)
+      share != null && detectFile(share)
     }
   }
 
-  /** Gives a file of text a type under which the library reads it, and says whether the share is a file of any kind. */
-  private fun uncover(share: Intent): Boolean {
-    val hasWords = !share.getStringExtra(Intent.EXTRA_TEXT).isNullOrBlank()
-    if (share.type == PLAIN_TEXT && !hasWords && share.hasExtra(Intent.EXTRA_STREAM)) share.type = "text/txt"
+  /**
+   * Returns whether the share is a file of any kind. If it is a text file, also changes its type to one with which
+   * expo-sharing reads it as a file.
+   */
+  private fun detectFile(share: Intent): Boolean {
+    val hasText = !share.getStringExtra(Intent.EXTRA_TEXT).isNullOrBlank()
+    if (share.type == PLAIN_TEXT && !hasText && share.hasExtra(Intent.EXTRA_STREAM)) share.type = "text/txt"
     return share.type != PLAIN_TEXT
   }
 }

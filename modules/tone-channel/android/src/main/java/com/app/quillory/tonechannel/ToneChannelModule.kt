@@ -8,17 +8,21 @@ import expo.modules.kotlin.modules.ModuleDefinition
 
 internal const val CHANNEL = "channel"
 
-/** Most notifications come while no JavaScript runs, so the choice is kept where the service can read it. */
-internal fun choices(context: Context): SharedPreferences = context.getSharedPreferences("tone", Context.MODE_PRIVATE)
+/**
+ * Holds the notification channel of the tone that the user chose. It is stored natively because `ToneMessagingService`
+ * needs it while no JavaScript runs.
+ */
+internal fun tonePreferences(context: Context): SharedPreferences =
+  context.getSharedPreferences("tone", Context.MODE_PRIVATE)
 
 class ToneChannelModule : Module() {
   override fun definition() = ModuleDefinition {
     Name("ToneChannel")
 
-    // Without a channel no push is shown.
+    // Without a channel (null), every push is dropped.
     Function("choose") { channel: String? ->
       val context = appContext.reactContext ?: throw Exceptions.ReactContextLost()
-      choices(context).edit().putString(CHANNEL, channel).apply()
+      tonePreferences(context).edit().putString(CHANNEL, channel).apply()
     }
   }
 }
