@@ -7,7 +7,7 @@ import { ChangePassword } from './ChangePassword'
 
 withService()
 
-it('ends the session with good news, not with a problem', async () => {
+it('signs the user out with a success message, not an error', async () => {
   await signInAs('staff')
   renderScreen(ChangePassword)
   fireEvent.changeText(screen.getByLabelText('Current Password'), 'quillory')

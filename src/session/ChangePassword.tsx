@@ -13,7 +13,7 @@ import { isValidPassword } from '@/lib/strong-password/PasswordRules'
 import { useScreenPrivacy } from '@/platform/screenPrivacy'
 import { changeNewPassword } from '@/services/account'
 
-/** Opened from the menus, or from the sign-in when the password has expired. */
+/** Opened from the menus, or during sign-in if the password has expired. */
 export function ChangePassword() {
   const { back } = useGo()
   const expired = useParams<'ChangePassword'>()

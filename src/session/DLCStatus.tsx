@@ -12,14 +12,14 @@ import { Spinner } from '@/app/widgets/Spinner'
 import { getTcrRegistrationStatus } from '@/services/brand'
 import { BrandFlow } from './brand/BrandFlow'
 
-/** Whether the business is registered with the telecom carriers, and the way to do it. */
+/** Shows whether the business is registered with the phone carriers (10DLC), and lets the user register it. */
 export function DLCStatus() {
   const { back } = useGo()
   const [isFiling, setFiling] = useState(false)
   const status = useQuery({
     queryKey: ['tcrRegistration'],
     queryFn: () => dataOf(getTcrRegistrationStatus()),
-    // Every opening asks anew: it may have been filed since, here or elsewhere.
+    // Not cached, because the business may have been registered since the last visit, here or on another device.
     gcTime: 0,
   })
 
@@ -45,7 +45,7 @@ export function DLCStatus() {
           />
         ))}
       {status.isError && !status.isFetching && <FailedFace what="The status" onRetry={status.refetch} />}
-      <BrandFlow isOpen={isFiling} tell={ask} onClose={() => setFiling(false)} onSkip={back} onDone={back} />
+      <BrandFlow isOpen={isFiling} showMessage={ask} onClose={() => setFiling(false)} onSkip={back} onDone={back} />
     </ContainerComponent>
   )
 }

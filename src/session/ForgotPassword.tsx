@@ -9,7 +9,7 @@ import { Textfield } from '@/app/widgets/Fields'
 import { forgotPassword } from '@/services/account'
 import { WelcomePage } from './WelcomePage'
 
-/** Has the server start a password reset; the rest comes by e-mail. */
+/** Requests a password reset. The user receives an email with the next steps. */
 export function ForgotPassword() {
   const { back } = useGo()
   const [username, setUsername] = useState('')

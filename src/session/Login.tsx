@@ -22,7 +22,7 @@ import { Verification } from './Verification'
 import { WelcomePage, WelcomeTitle } from './WelcomePage'
 
 type LoginForm = SignInForm & {
-  /** The password comes from the device's store. Whoever holds the phone may sign in with it, but not read it. */
+  /** The password comes from the device's storage. It can be used to sign in, but the app never shows it. */
   hasStoredPassword?: boolean
 }
 
@@ -136,7 +136,7 @@ export function Login() {
       <BrandFlow
         isOpen={step.is === 'fileBrand'}
         tokenId={step.is === 'fileBrand' ? step.tokenData.access_token : undefined}
-        tell={showProblem}
+        showMessage={showProblem}
         onClose={signIn.backToForm}
         onSkip={() => askAboutPenalties(signIn.onBrandSettled, signIn.backToForm)}
         onDone={signIn.onBrandSettled}

@@ -34,7 +34,7 @@ const personFields: PersonField[] = [
 
 const nobody: Person = { firstName: '', lastName: '', companyName: '', email: '' }
 
-/** First step of a trial account: who opens it. */
+/** First step of opening a trial account: the user's name, company and email. */
 export function Signup() {
   const { open, back } = useGo()
   const [person, setPerson] = useState(nobody)
@@ -79,7 +79,7 @@ export function Signup() {
   )
 }
 
-/** Second step: the mobile number, to which a code goes. */
+/** Second step: the mobile number, to which the server sends a code. */
 export function Signup2() {
   const { open, back } = useGo()
   const { clientId, data } = useParams<'Signup2'>()
@@ -112,7 +112,7 @@ export function Signup2() {
   )
 }
 
-/** Third step: the code, which completes the registration. */
+/** Third step: the user enters the code, which completes the registration. */
 export function Signup3() {
   const { open, back } = useGo()
   const { clientId, mobile, data } = useParams<'Signup3'>()
@@ -146,7 +146,7 @@ export function Signup3() {
   )
 }
 
-/** The booking site's form for the activation call, filled with what is known. */
+/** The URL of the form that books the activation call, with the known values filled in. */
 const bookingUrl = ({ firstName, lastName, mobile = '', email }: SignUpData) =>
   `${settings.bookingSiteUrl}quillory/ac?${serializeURL({
     s: 'free-trial-form',
@@ -157,11 +157,11 @@ const bookingUrl = ({ firstName, lastName, mobile = '', email }: SignUpData) =>
     skip_form: 1,
   })}`
 
-/** The account is open; its credentials come by e-mail. */
+/** Last step: the account is open, and the server sends its credentials by email. */
 export function Signup4() {
   const { backToFirst } = useGo()
   const { data } = useParams<'Signup4'>()
-  // The code step below it is done with.
+  // Going back to the code step makes no sense after the registration, so Back leads to the first screen.
   useOwnBack(backToFirst)
   return (
     <WelcomePage title={strings.Congratulations} text={strings.CongratulationsDesc}>

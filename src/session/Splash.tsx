@@ -16,27 +16,27 @@ import { loginDetails, logoutUser, supportClients, validateOldToken } from '@/se
 import { HttpError } from '@/services/http'
 import { Outdated, renewOldToken, SessionExpired } from '@/services/tokens'
 
-/** The app asks for a finger or a face once in each run. */
+/** Whether the user has unlocked the app. The app asks for a fingerprint or face only once per run. */
 let wasUnlocked = false
 
-/** A server that takes longer is waited for with something that moves. */
-const PICTURE_MS = 1000
+/** After this time the splash image is replaced by a spinner, even if the server hasn't answered yet. */
+const SPLASH_MS = 1000
 const UPDATE_CHECK_DELAY_MS = 2500
 
-/** Decides at the start whether the kept session goes on, and shows the tabs or the sign-in. */
+/** The first screen. Resumes the stored session if possible, and then opens the main tabs or the sign-in. */
 export function Splash() {
   useEffect(() => {
     let isShown = true
     const fonts = loadFonts().catch((error) => submitError('Fonts are missing', error, 'Splash'))
     void resume()
       .catch((error: Error) => {
-        // The device can't read what it keeps.
+        // The device's storage can't be read.
         submitError(error.message, error, 'Splash')
         return 'Login' as const
       })
       .then((route) => fonts.then(() => isShown && restart(route)))
       .finally(hideSplash)
-    setTimeout(hideSplash, PICTURE_MS)
+    setTimeout(hideSplash, SPLASH_MS)
     setTimeout(() => void offerAppUpdate(), UPDATE_CHECK_DELAY_MS)
     return () => {
       isShown = false
@@ -58,21 +58,26 @@ async function resume() {
   const isAuth = (await Storage.getAsyncValues('IS_AUTH')) === 'true'
   store.dispatch(IS_AUTH(isAuth))
   if (isAuth && !wasUnlocked) await unlockApp()
-  return goOn(user.tokenId)
+  return resumeSession(user.tokenId)
 }
 
-/** Only a device that has no sensor, or nobody enrolled, passes without being recognised. */
+/**
+ * Asks for a fingerprint or face until the user is recognised. Only a device without a sensor, or without any enrolled
+ * fingerprint or face, is let through.
+ */
 async function unlockApp() {
   const texts = { title: strings.AuthenticationRequired, reason: strings.AppName, cancel: strings.Cancel }
   while (!wasUnlocked) {
     const answer = await unlock(texts).catch(() => 'failed')
     wasUnlocked = answer !== 'failed'
-    if (!wasUnlocked) await tell(strings.AuthenticationFailed, strings.Ok)
+    if (!wasUnlocked) await askUser(strings.AuthenticationFailed, strings.Ok)
   }
 }
 
-/** An access token that has ended is renewed. Only a server that says no ends the session. */
-async function goOn(tokenId: string): Promise<'MessagesTab' | 'Login'> {
+/**
+ * Checks the access token, and renews it if it has expired. The session ends only if the server refuses the renewal.
+ */
+async function resumeSession(tokenId: string): Promise<'MessagesTab' | 'Login'> {
   try {
     const check = await validateOldToken({ tokenId }).catch((error) => {
       if (error instanceof HttpError && error.status) return { status: false }
@@ -88,19 +93,19 @@ async function goOn(tokenId: string): Promise<'MessagesTab' | 'Login'> {
       return 'Login'
     }
     submitError(error instanceof Error ? error.message : '', error, 'Splash')
-    const choice = await tell(
+    const choice = await askUser(
       'Quillory can’t reach its server. Please check your connection.',
       'Try Again',
       strings.Login,
     )
-    if (choice !== strings.Login) return goOn(tokenId)
+    if (choice !== strings.Login) return resumeSession(tokenId)
     await logoutUser()
     return 'Login'
   }
 }
 
-/** Completes with the user's answer. The first one is the main one. */
-function tell(message: string, ...titles: string[]) {
+/** Shows a dialog and resolves to the title of the chosen button. The first title is the main button. */
+function askUser(message: string, ...titles: string[]) {
   hideSplash()
   return new Promise<string>((resolve) =>
     ask(

@@ -15,7 +15,10 @@ import type { MfaData, TokenData } from '@/services/records'
 
 type Props = { mfaData: MfaData; tokenData: TokenData; onConfirmed: () => void; onClose: () => void }
 
-/** A refused code is told twice: the toast is gone before everyone has looked up from the text that brought it. */
+/**
+ * The reason for a refusal is shown both as a toast and as a dialog, because the toast may disappear while the user is
+ * reading the code on another device.
+ */
 const options = {
   policy: 'noSessionServerMessage',
   onRefused({ message }: { message: string }) {
@@ -24,7 +27,7 @@ const options = {
   },
 } as const
 
-/** Sends a code to a phone or an address that the user chooses, and checks it. */
+/** Sends a one-time code to the phone or email address that the user chooses, and verifies it. */
 export function Verification({ mfaData, tokenData, onConfirmed, onClose }: Props) {
   const [medium, setMedium] = useState<Medium>()
   const [isSent, setSent] = useState(false)

@@ -8,13 +8,13 @@ import { Text } from '@/app/widgets/Text'
 
 type Props = {
   title: ReactNode
-  /** Says below the title what the page is for. */
+  /** A short explanation below the title */
   text?: string
   children: ReactNode
   onBack?: () => void
 }
 
-/** The white page of everything that happens before there is a session: the logo, a title, a short form. */
+/** The layout of all screens before the sign-in: the logo, a title and a short form. */
 export const WelcomePage = ({ title, text, children, onBack }: Props) => (
   <ContainerComponent plain>
     <KeyboardAwareScrollView
@@ -39,7 +39,7 @@ export const WelcomePage = ({ title, text, children, onBack }: Props) => (
   </ContainerComponent>
 )
 
-/** The title, or a part of it that looks different. */
+/** The title, or a part of it with another style. */
 export const WelcomeTitle = ({ style, ...rest }: TextProps) => <Text {...rest} style={[styles.title, style]} />
 
 const styles = StyleSheet.create({

@@ -1,7 +1,7 @@
 import type { Loaders } from '@/app/navigation/routes'
 import type { MfaData, TokenData } from '@/services/records'
 
-/** What a new business has typed on its way through the four sign-up screens. */
+/** The data that a new business has entered on the four sign-up screens so far. */
 export type SignUpData = { firstName: string; lastName: string; companyName: string; email: string; mobile?: string }
 
 declare module '@/app/navigation/routes' {

@@ -1,5 +1,5 @@
 import type { SessionUser } from '@/services/records'
-import { nextOf, type Road } from './signIn'
+import { nextOf, type CompletedStep } from './signIn'
 
 const user = (change: Partial<SessionUser> = {}): SessionUser => ({
   tokenId: 'token',
@@ -12,7 +12,7 @@ const user = (change: Partial<SessionUser> = {}): SessionUser => ({
 const unfiled = user({ isBrandVerified: 'false' })
 const userList = [{ clientId: '48213', clientName: 'Nora Pell' }]
 
-it.each<[string, SessionUser, Road, string]>([
+it.each<[string, SessionUser, CompletedStep, string]>([
   ['an account in order', user(), 'password', 'enter'],
   ['an account with credit', user({ outstandingBalance: -5 }), 'password', 'enter'],
   ['a business that isn’t filed', unfiled, 'password', 'fileBrand'],
@@ -24,11 +24,11 @@ it.each<[string, SessionUser, Road, string]>([
   ['a closed account', user({ clientStatus: 'CLOSED' }), 'password', 'refuse'],
   ['a limited account that owes nothing', user({ clientStatus: 'LIMITED' }), 'password', 'refuse'],
   ['no record at all', { tokenId: 'token' }, 'password', 'refuse'],
-])('knows what follows for %s', (_name, welcomed, road, next) => {
-  expect(nextOf(welcomed, road).is).toBe(next)
+])('chooses the next step for %s', (_name, welcomed, completedStep, next) => {
+  expect(nextOf(welcomed, completedStep).is).toBe(next)
 })
 
-it('names an unpaid balance as it came, and lets only a paused account wait for the payment', () => {
+it('shows the unpaid balance, and lets the user skip it unless the account is paused', () => {
   expect(nextOf(user({ clientStatus: 'LIMITED', outstandingBalance: 12.5 }), 'code')).toEqual({
     is: 'pay',
     canWait: true,

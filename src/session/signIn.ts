@@ -1,22 +1,22 @@
 import { money } from '@/app/figures'
 import type { SessionUser, SupportClient } from '@/services/records'
 
-/** How the user came to be welcomed, which decides what is still looked at. */
-export type Road = 'password' | 'code' | 'clientPick' | 'brandSettled'
+/** The step that the user has just completed. It decides which checks follow. */
+export type CompletedStep = 'password' | 'code' | 'clientPick' | 'brandSettled'
 
-/** What follows the server's welcome. */
+/** The next step after the server has returned the user's record. */
 export type Next =
   | { is: 'enter' }
   | { is: 'pickClient'; clients: SupportClient[] }
   | { is: 'fileBrand' }
-  /** An unpaid balance; only a paused account can't put it off. */
+  /** The account has an unpaid balance. The user can skip this message unless the account is paused. */
   | { is: 'pay'; message: string; canWait: boolean }
   | { is: 'refuse' }
 
-export function nextOf(user: SessionUser, road: Road): Next {
+export function nextOf(user: SessionUser, completedStep: CompletedStep): Next {
   const { userDetail, userList, clientStatus, isBrandVerified } = user
   const balance = Number(user.outstandingBalance) || 0
-  if (userDetail && road === 'clientPick') return { is: 'enter' }
+  if (userDetail && completedStep === 'clientPick') return { is: 'enter' }
   if (userList?.length) return { is: 'pickClient', clients: userList }
   if (!userDetail) return { is: 'refuse' }
 
@@ -25,7 +25,7 @@ export function nextOf(user: SessionUser, road: Road): Next {
     return { is: 'pay', message: unpaid(balance), canWait: true }
   }
   if (clientStatus !== 'ACTIVE') return { is: 'refuse' }
-  return { is: road === 'password' && String(isBrandVerified) === 'false' ? 'fileBrand' : 'enter' }
+  return { is: completedStep === 'password' && String(isBrandVerified) === 'false' ? 'fileBrand' : 'enter' }
 }
 
 const unpaid = (balance: number) =>

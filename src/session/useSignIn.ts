@@ -7,11 +7,11 @@ import { strings } from '@/app/strings'
 import { showProblem, showToast } from '@/app/toast'
 import { authenticateUser, startSession, welcomeUser, type Credentials } from '@/services/auth'
 import type { MfaData, SessionUser, SupportClient, TokenData } from '@/services/records'
-import { nextOf, type Road } from './signIn'
+import { nextOf, type CompletedStep } from './signIn'
 
 export type SignInForm = { username: string; password: string; isRemembered: boolean }
 
-/** What the sign-in asks for beside the form. */
+/** The current step of the sign-in. */
 type Step =
   | { is: 'form' }
   | { is: 'confirmCode'; tokenData: TokenData; mfaData: MfaData }
@@ -20,13 +20,13 @@ type Step =
 
 type ClientPick = { clients: SupportClient[]; client: SupportClient }
 
-/** The way from a password to the main tabs. */
+/** The sign-in, from the password to the main tabs, with all steps in between. */
 export function useSignIn({ username, password, isRemembered }: SignInForm) {
   const { open } = useGo()
   const [step, setStep] = useState<Step>({ is: 'form' })
   const credentials: Credentials = { j_username: username.trim(), j_password: password.trim() }
 
-  async function authenticate(road: Road) {
+  async function authenticate(completedStep: CompletedStep) {
     if (!credentials.j_username) return showProblem(strings.PleaseEnterUsername)
     if (!credentials.j_password) return showProblem(strings.PleaseEnterPassword)
 
@@ -50,28 +50,33 @@ export function useSignIn({ username, password, isRemembered }: SignInForm) {
       case 'codeNeeded':
         return setStep({ is: 'confirmCode', tokenData: signIn.tokenData, mfaData: signIn.mfaData })
       case 'welcomed':
-        return goOn(signIn.authData, signIn.tokenData, road)
+        return continueWith(signIn.authData, signIn.tokenData, completedStep)
     }
   }
 
-  /** Asks for the user's record, once a code has been confirmed or a client picked. */
+  /** Loads the user's record after a code was confirmed or a client was picked. */
   async function welcome(tokenData: TokenData, pick?: ClientPick) {
     const result = await welcomeUser({
       tokenId: tokenData.access_token,
       loginForClient: pick && String(pick.client.clientId),
     })
     if (!result.status) return showProblem(strings.LoginFailed)
-    await goOn(result.data, tokenData, pick ? 'clientPick' : 'code', pick)
+    await continueWith(result.data, tokenData, pick ? 'clientPick' : 'code', pick)
   }
 
-  async function goOn(user: SessionUser, tokenData: TokenData, road: Road, pick?: ClientPick) {
+  async function continueWith(
+    user: SessionUser,
+    tokenData: TokenData,
+    completedStep: CompletedStep,
+    pick?: ClientPick,
+  ) {
     const enter = async () => {
       await startSession(user, tokenData, pick?.clients ?? [], String(pick?.client.clientId ?? ''))
       await (isRemembered ? writeJson('REMEMBER_ME', credentials) : Storage.removeAsyncValues('REMEMBER_ME'))
       showToast(strings.LoginSuccessfully)
       restart('MessagesTab')
     }
-    const next = nextOf(user, road)
+    const next = nextOf(user, completedStep)
     switch (next.is) {
       case 'enter':
         return enter()
@@ -82,7 +87,7 @@ export function useSignIn({ username, password, isRemembered }: SignInForm) {
       case 'pay':
         return ask(next.message, [
           { title: strings.Ok, kind: next.canWait ? 'cancel' : undefined },
-          ...(next.canWait ? [{ title: strings.SkipForNow, run: () => void covered(enter) }] : []),
+          ...(next.canWait ? [{ title: strings.SkipForNow, run: () => void runCovered(enter) }] : []),
         ])
       case 'refuse':
         return showProblem(strings.LoginFailed)
@@ -91,22 +96,25 @@ export function useSignIn({ username, password, isRemembered }: SignInForm) {
 
   return {
     step,
-    logIn: () => void covered(() => authenticate('password')),
+    logIn: () => void runCovered(() => authenticate('password')),
     backToForm: () => setStep({ is: 'form' }),
     onCodeConfirmed(tokenData: TokenData) {
       setStep({ is: 'form' })
-      void covered(() => welcome(tokenData))
+      void runCovered(() => welcome(tokenData))
     },
-    onClientPicked: (tokenData: TokenData, pick: ClientPick) => void covered(() => welcome(tokenData, pick)),
+    onClientPicked: (tokenData: TokenData, pick: ClientPick) => void runCovered(() => welcome(tokenData, pick)),
     onBrandSettled() {
       setStep({ is: 'form' })
-      void covered(() => authenticate('brandSettled'))
+      void runCovered(() => authenticate('brandSettled'))
     },
   }
 }
 
-/** Covers the screen while a step runs, and tells when it fails. A second tap changes nothing. */
-async function covered(run: () => Promise<unknown>) {
+/**
+ * Runs a step while the screen is covered, and shows its errors. Ignored if a step is running already, for example
+ * after a double tap.
+ */
+async function runCovered(run: () => Promise<unknown>) {
   if (busy.get() > 0) return
   await covering(run()).catch((error) => fail(error, 'signIn'))
 }

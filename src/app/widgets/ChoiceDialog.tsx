@@ -94,7 +94,7 @@ type MultiProps = {
   title: string
   choices: QueryState<readonly Choice[]>
   /** Rows for selected ids that aren't in the list */
-  strangers?: readonly Choice[]
+  unlistedChoices?: readonly Choice[]
   value: readonly string[]
   onChange: (ids: string[]) => void
   onSubmit: () => void
@@ -105,19 +105,21 @@ type MultiProps = {
  * A dialog in which the user selects any number of options. The caller holds the selection, so it is kept after
  * "Cancel".
  */
-export function OptionsView({ choices, strangers = [], value, onChange, onSubmit, ...rest }: MultiProps) {
-  const [sought, setSought] = useState('')
-  const all = [...strangers, ...(choices.data ?? [])]
+export function OptionsView({ choices, unlistedChoices = [], value, onChange, onSubmit, ...rest }: MultiProps) {
+  const [searchText, setSearchText] = useState('')
+  const all = [...unlistedChoices, ...(choices.data ?? [])]
   return (
     <ChoiceDialog
       {...rest}
       isOneOfMany
       room={all.length}
-      options={matching(all, sought)}
+      options={matching(all, searchText)}
       rowOf={(choice) => choice}
       isChosen={({ id }) => value.includes(id)}
       onPress={({ id }) => onChange(toggled(value, id))}
-      search={all.length > LONG_LIST ? { value: sought, onChange: setSought, placeholder: 'Search' } : undefined}
+      search={
+        all.length > LONG_LIST ? { value: searchText, onChange: setSearchText, placeholder: 'Search' } : undefined
+      }
       submit={{ title: strings.Submit, onPress: onSubmit }}
     >
       <ChoicesState list={choices} isEmpty={all.length === 0} />
@@ -136,16 +138,16 @@ type TagProps = {
 /** A dialog in which the user selects a customer's tags. */
 export function UserTag({ tags, selected, onSave, onClose }: TagProps) {
   const [marked, setMarked] = useState(() => selected.map(({ tagId }) => String(tagId)))
-  const [sought, setSought] = useState('')
-  const askAgain = useEffectEvent(() => tags.isError && tags.refetch())
-  useEffect(() => void askAgain(), [])
+  const [searchText, setSearchText] = useState('')
+  const retry = useEffectEvent(() => tags.isError && tags.refetch())
+  useEffect(() => void retry(), [])
 
   const listed = tags.data ?? []
-  const strangers = selected
+  const unlistedChoices = selected
     .filter(({ tagId }) => !listed.some(({ id }) => isSameId(id, tagId)))
     .map(({ tagId, tagName, colorCode }) => ({ id: tagId, tagName, colorCode }))
-  const all: CustomerTag[] = [...strangers, ...listed]
-  const options = matching(all.map(tagChoice), sought)
+  const all: CustomerTag[] = [...unlistedChoices, ...listed]
+  const options = matching(all.map(tagChoice), searchText)
 
   return (
     <ChoiceDialog
@@ -156,7 +158,7 @@ export function UserTag({ tags, selected, onSave, onClose }: TagProps) {
       rowOf={(choice) => choice}
       isChosen={({ id }) => marked.includes(id)}
       onPress={({ id }) => setMarked(toggled(marked, id))}
-      search={{ value: sought, onChange: setSought, placeholder: strings.SearchTags }}
+      search={{ value: searchText, onChange: setSearchText, placeholder: strings.SearchTags }}
       submit={{ title: strings.Save, onPress: () => onSave(all.filter(({ id }) => marked.includes(String(id)))) }}
       onClose={onClose}
     >

@@ -89,21 +89,21 @@ function Chooser({
   ...frame
 }: Props) {
   const list = asked(choices)
-  const [sought, setSought] = useState('')
+  const [searchText, setSearchText] = useState('')
   // Ids that were chosen when the list was opened keep their rows, so that the user can select them again.
   const [idsAtOpening, setIdsAtOpening] = useState(ids)
-  const strangers = unlisted([...idsAtOpening, ...ids], list.data, known)
-  const all = [...strangers, ...(list.data ?? [])]
-  const rows = onSearch ? [...matching(strangers, sought), ...(list.data ?? [])] : matching(all, sought)
+  const unlistedChoices = unlisted([...idsAtOpening, ...ids], list.data, known)
+  const all = [...unlistedChoices, ...(list.data ?? [])]
+  const rows = onSearch ? [...matching(unlistedChoices, searchText), ...(list.data ?? [])] : matching(all, searchText)
   const isBlank = ids.length === 0
   const hint = search ?? (all.length > LONG_LIST ? 'Search' : undefined)
 
-  const seek = (text: string) => {
-    setSought(text)
+  const onSearchText = (text: string) => {
+    setSearchText(text)
     onSearch?.(text)
   }
   const onOpen = () => {
-    seek('')
+    onSearchText('')
     setIdsAtOpening(ids)
     if (list.isError) list.refetch()
   }
@@ -114,12 +114,12 @@ function Chooser({
       header={isBlank ? (frame.disabled ? NO_VALUE : placeholder) : (summary ?? namesOf(ids, list, known))}
       isHint={isBlank}
       data={rows}
-      start={isOneOfMany || sought ? 0 : rows.findIndex(({ id }) => ids.includes(id))}
+      start={isOneOfMany || searchText ? 0 : rows.findIndex(({ id }) => ids.includes(id))}
       onOpen={onOpen}
       above={
         hint && (
           <View style={styles.search}>
-            <SearchBar placeholder={hint} value={sought} onChange={seek} />
+            <SearchBar placeholder={hint} value={searchText} onChange={onSearchText} />
           </View>
         )
       }
@@ -133,7 +133,7 @@ function Chooser({
           isOneOfMany={isOneOfMany}
           disabled={choice.disabled}
           onPress={() => {
-            onPress(choice.id, !strangers.includes(choice))
+            onPress(choice.id, !unlistedChoices.includes(choice))
             if (!isOneOfMany) close()
           }}
         />

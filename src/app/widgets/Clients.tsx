@@ -11,8 +11,8 @@ import { Text } from './Text'
 import { Touchable } from './Touchable'
 
 /** Finds the clients whose name, company or id contains the text, in upper or lower case. */
-export function clientsWith(sought: string, clients: SupportClient[]) {
-  const text = sought.toUpperCase()
+export function clientsWith(searchText: string, clients: SupportClient[]) {
+  const text = searchText.toUpperCase()
   if (!text.trim()) return clients
   return clients.filter(({ clientId, clientName, clientCompany }) =>
     [clientName, clientCompany, String(clientId)].some((field) => field?.toUpperCase().includes(text)),

@@ -5,7 +5,7 @@ import { LongList } from './LongList'
 
 const list = (rows: string[]) => <LongList data={rows} renderItem={({ item }) => <Text>{item}</Text>} />
 
-it('lets the size of a row that has gone arrive late', async () => {
+it('ignores a late size of a row that has been removed', async () => {
   render(list(['one', 'two']))
   await screen.findByText('two')
   await settle()

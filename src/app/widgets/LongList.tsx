@@ -6,25 +6,26 @@ import { afterPaint } from '@/app/afterPaint'
 export type LongListRef<T> = FlashListRef<T>
 
 /** How far beyond the visible area rows are rendered in advance */
-const READY = Platform.OS === 'web' ? 500 : 250
+const FULL_DISTANCE = Platform.OS === 'web' ? 500 : 250
 /** How much this distance grows after each frame. Rendering all rows at once would delay the user's first tap. */
 const STEP = 125
 
 /** The list for any number of rows. It renders the visible rows first, and those around them afterwards. */
 export function LongList<T>({ onCommitLayoutEffect, ...list }: FlashListProps<T> & { ref?: Ref<LongListRef<T>> }) {
-  const [reach, setReach] = useState(0)
+  const [distance, setDistance] = useState(0)
   useEffect(() => {
-    if (reach > 0 && reach < READY) return afterPaint(() => setReach(Math.min(reach + STEP, READY)))
-  }, [reach])
+    if (distance > 0 && distance < FULL_DISTANCE)
+      return afterPaint(() => setDistance(Math.min(distance + STEP, FULL_DISTANCE)))
+  }, [distance])
   return (
     <FlashList
       {...list}
       CellRendererComponent={Cell}
-      drawDistance={reach}
+      drawDistance={distance}
       onCommitLayoutEffect={() => {
         // Changing `drawDistance` here makes the list measure again before its first frame. Otherwise a list that
         // starts at its end would show only one row.
-        if (reach === 0 && list.data?.length) setReach(1)
+        if (distance === 0 && list.data?.length) setDistance(1)
         onCommitLayoutEffect?.()
       }}
     />
@@ -36,13 +37,13 @@ export function LongList<T>({ onCommitLayoutEffect, ...list }: FlashListProps<T>
  * throws "not enough layouts", which is harmless and ignored here. Remove this when FlashList ignores such rows itself.
  */
 const Cell = ({ index, onLayout, ...rest }: ViewProps & { index: number }) => (
-  <View {...rest} {...placeOf(index)} onLayout={(event) => tellSize(onLayout, event)} />
+  <View {...rest} {...placeOf(index)} onLayout={(event) => reportSize(onLayout, event)} />
 )
 
 /** In browsers, the Tab key needs the order of the rows: see `platform/focus.web.ts`. */
 const placeOf = (index: number): object => (Platform.OS === 'web' ? { dataSet: { place: index } } : {})
 
-function tellSize(onLayout: ViewProps['onLayout'], event: LayoutChangeEvent) {
+function reportSize(onLayout: ViewProps['onLayout'], event: LayoutChangeEvent) {
   try {
     onLayout?.(event)
   } catch (error) {

@@ -42,7 +42,7 @@ export function OptionsField({
   // again.
   const [idsAtOpening, setIdsAtOpening] = useState<readonly string[]>()
   const isLate = !list.data && !list.isError
-  const strangers = isLate ? [] : unlisted(idsAtOpening ?? [], list.data, known)
+  const unlistedChoices = isLate ? [] : unlisted(idsAtOpening ?? [], list.data, known)
 
   const open = () => {
     Keyboard.dismiss()
@@ -64,7 +64,7 @@ export function OptionsField({
         <OptionsView
           title={title}
           choices={list}
-          strangers={strangers}
+          unlistedChoices={unlistedChoices}
           value={value}
           onChange={onChange}
           onSubmit={close}

@@ -17,7 +17,7 @@ function Broken(): never {
   throw new Error('The dialog has failed')
 }
 
-it('hands what a dialog throws to its own screen, and the others live on', () => {
+it('passes an error in a dialog to the dialog’s screen, while other screens keep working', () => {
   // React logs errors that a boundary has caught.
   jest.spyOn(console, 'error').mockImplementation(() => undefined)
   render(

@@ -78,7 +78,7 @@ function OpenSheet({ title, onClosed, action, above, isPlain, hasList, children 
   const slideOut = useEffectEvent(() =>
     y.set(withTiming(height, { duration: motion.sheetOut }, () => scheduleOnRN(setPhase, 'gone'))),
   )
-  const tellClosed = useEffectEvent(() => {
+  const reportClosed = useEffectEvent(() => {
     onClosed()
     chosen?.run()
   })
@@ -89,7 +89,7 @@ function OpenSheet({ title, onClosed, action, above, isPlain, hasList, children 
   })
 
   useEffect(() => {
-    if (phase === 'gone') tellClosed()
+    if (phase === 'gone') reportClosed()
     if (phase === 'leaving') slideOut()
   }, [phase])
 

@@ -37,7 +37,7 @@ type Props = ComponentProps<typeof Touchable> & {
 const widthOf = (actions: SwipeAction[]) => (actions.length === 1 ? 65 : actions.length * 55)
 
 /** The maximum share of the row's width for the buttons. The remaining part shows whose row it is. */
-const MOST = 0.75
+const MAX_BUTTONS_SHARE = 0.75
 
 /** How far the user must drag a row to open or close it */
 const OPENS_AT = 48
@@ -45,7 +45,7 @@ const OPENS_AT = 48
 let open: { x: SharedValue<number>; close: () => void } | undefined
 
 /** Closes the row that is open, because only one may be open at a time. */
-function takeTurn(row: typeof open) {
+function setOpenRow(row: typeof open) {
   if (open?.x !== row?.x) open?.close()
   open = row
 }
@@ -54,8 +54,8 @@ function takeTurn(row: typeof open) {
  * The row's visible content, passed by context. When a list reuses the row for another record, the content can then
  * rerender without the gesture detector around it.
  */
-const FaceOfRow = createContext<ReactNode>(null)
-const Face = () => useContext(FaceOfRow)
+const RowContentContext = createContext<ReactNode>(null)
+const RowContent = () => useContext(RowContentContext)
 
 /**
  * A row that can be pressed, with buttons on both sides that appear when the user swipes. The buttons are rendered only
@@ -89,16 +89,16 @@ export function SwipeRow({ id, left, right, rest, onPress, onLongPress, ...row }
   }
   const close = () => slideTo(0)
   const begin = useLatest((opening: 'left' | 'right') => {
-    room.set((frame.current?.offsetWidth || Infinity) * MOST)
+    room.set((frame.current?.offsetWidth || Infinity) * MAX_BUTTONS_SHARE)
     setSwiped({ id, side: opening })
-    takeTurn({ x, close })
+    setOpenRow({ x, close })
   })
 
   const endOf = (of: 'left' | 'right') => {
     'worklet'
     return of === 'left' ? Math.min(leftWidth, room.get()) : -Math.min(rightWidth, room.get())
   }
-  const bringOut = (opening: 'left' | 'right') => {
+  const showButtons = (opening: 'left' | 'right') => {
     // While the row is closing, it counts as closed.
     const isOut = side && start.get() !== 0
     if (isOut || endOf(opening) === 0) return close()
@@ -127,7 +127,7 @@ export function SwipeRow({ id, left, right, rest, onPress, onLongPress, ...row }
   // On a slow phone, a quick swipe can end before `room` is measured.
   const moved = useAnimatedStyle(() => ({ transform: [{ translateX: clamp(x.get(), -room.get(), room.get()) }] }))
 
-  const face = (
+  const content = (
     <Touchable
       // Role "link": the row opens another screen, and a button can't contain other buttons.
       accessibilityRole="link"
@@ -141,7 +141,7 @@ export function SwipeRow({ id, left, right, rest, onPress, onLongPress, ...row }
         if (action) action.run()
         else row.onAccessibilityAction?.(event)
       }}
-      keys={{ ArrowLeft: () => bringOut('right'), ArrowRight: () => bringOut('left') }}
+      keys={{ ArrowLeft: () => showButtons('right'), ArrowRight: () => showButtons('left') }}
       // In browsers, releasing the mouse after a drag also triggers a click.
       onPress={(event) => x.get() === 0 && onPress?.(event)}
       onLongPress={(event) => x.get() === 0 && onLongPress?.(event)}
@@ -149,11 +149,11 @@ export function SwipeRow({ id, left, right, rest, onPress, onLongPress, ...row }
   )
 
   return (
-    <FaceOfRow value={face}>
+    <RowContentContext value={content}>
       <GestureDetector gesture={pan} touchAction="pan-y">
         <View ref={frame} style={styles.frame}>
           <Animated.View style={[styles.above, moved]}>
-            <Face />
+            <RowContent />
             {side && (
               <Touchable
                 accessibilityLabel="Close"
@@ -194,7 +194,7 @@ export function SwipeRow({ id, left, right, rest, onPress, onLongPress, ...row }
           )}
         </View>
       </GestureDetector>
-    </FaceOfRow>
+    </RowContentContext>
   )
 }
 
@@ -216,7 +216,7 @@ function Rest({ x, room, wanted, children }: RestProps) {
 const styles = StyleSheet.create({
   frame: { ...listColumn, overflow: 'hidden' },
   above: { zIndex: 1 },
-  buttons: { position: 'absolute', top: 0, bottom: 0, maxWidth: `${MOST * 100}%`, flexDirection: 'row' },
+  buttons: { position: 'absolute', top: 0, bottom: 0, maxWidth: `${MAX_BUTTONS_SHARE * 100}%`, flexDirection: 'row' },
   button: {
     flex: 1,
     alignItems: 'center',

@@ -6,9 +6,9 @@ import type { ContactTag } from '@/services/records'
 import { AppIcon } from './AppIcon'
 import { Text } from './Text'
 
-export type Painted = Pick<ContactTag, 'tagName' | 'colorCode'>
+export type TagLook = Pick<ContactTag, 'tagName' | 'colorCode'>
 
-export const TagIcon = ({ tag, size = 11 }: { tag: Painted; size?: number }) => (
+export const TagIcon = ({ tag, size = 11 }: { tag: TagLook; size?: number }) => (
   <AppIcon name="tag" size={size} color={tag.colorCode || color.black} />
 )
 
@@ -28,7 +28,7 @@ export const TagLine = ({ tags }: { tags: ContactTag[] }) => (
 /**
  * The icons and names of the tags after an optional label, on as many lines as needed. Renders nothing without tags.
  */
-export const TagWrap = ({ label, tags }: { label?: string; tags?: readonly Painted[] | null }) =>
+export const TagWrap = ({ label, tags }: { label?: string; tags?: readonly TagLook[] | null }) =>
   tags?.length ? (
     <View style={styles.wrap}>
       {label && (
@@ -47,7 +47,7 @@ export const TagWrap = ({ label, tags }: { label?: string; tags?: readonly Paint
     </View>
   ) : null
 
-export const TagChips = ({ tags }: { tags?: readonly Painted[] | null }) =>
+export const TagChips = ({ tags }: { tags?: readonly TagLook[] | null }) =>
   tags?.length ? (
     <View style={styles.chips}>
       {tags.map((tag, place) => (
@@ -57,7 +57,7 @@ export const TagChips = ({ tags }: { tags?: readonly Painted[] | null }) =>
   ) : null
 
 /** A tag on a pale background of its own colour. */
-export const TagChip = ({ tag: { tagName, colorCode } }: { tag: Painted }) => (
+export const TagChip = ({ tag: { tagName, colorCode } }: { tag: TagLook }) => (
   <View style={[styles.chip, { backgroundColor: tint(colorCode) }]}>
     <AppIcon name="tag" size={11} color={readable(colorCode)} />
     <Text as="label" numberOfLines={1} style={{ color: readable(colorCode) }}>

@@ -20,6 +20,9 @@ it.each([
   [1.1, 1.15],
   [2, 1.15],
   [2, 1],
-])('with letters %d times as large, and at most %d times, a line stays as high as they need', (fontScale, most) => {
-  expect(lineToLetters(fontScale, most)).toBeCloseTo(1.3)
-})
+])(
+  'with a system font scale of %d, capped at %d, the line height keeps its ratio to the letters',
+  (fontScale, most) => {
+    expect(lineToLetters(fontScale, most)).toBeCloseTo(1.3)
+  },
+)

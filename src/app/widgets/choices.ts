@@ -1,9 +1,9 @@
 import { WEEK_DAYS } from '@/app/weekDays'
 import type { Office } from '@/services/records'
-import type { Painted } from './Tags'
+import type { TagLook } from './Tags'
 
 /** An option that the user can choose. Forms store its `id` and show its `title`. */
-export type Choice = { id: string; title: string; disabled?: boolean; tag?: Painted }
+export type Choice = { id: string; title: string; disabled?: boolean; tag?: TagLook }
 
 /**
  * The part of a React Query result that widgets use. `data` is undefined while the query loads and if it has failed.
@@ -46,7 +46,7 @@ export const choicesOf = <T>(list: QueryState<readonly T[]>, nameOf: (record: T)
 export const withFirst = (first: Choice, choices: QueryState<readonly Choice[]>) =>
   derived(choices, (rest) => [first, ...rest])
 
-type Tag = Painted & { id: string | number }
+type Tag = TagLook & { id: string | number }
 
 /** The `tag` of the choice lets its row show the tag's colour. */
 export const tagChoice = (tag: Tag) => toChoice({ id: tag.id, title: tag.tagName, tag })
@@ -90,8 +90,8 @@ export function namesOf(
 /** Lists with more rows than this get a search field. */
 export const LONG_LIST = 15
 
-export const matching = (choices: readonly Choice[], sought: string) =>
-  choices.filter(({ title }) => title.toLowerCase().includes(sought.trim().toLowerCase()))
+export const matching = (choices: readonly Choice[], searchText: string) =>
+  choices.filter(({ title }) => title.toLowerCase().includes(searchText.trim().toLowerCase()))
 
 export const toggled = (ids: readonly string[], id: string) =>
   ids.includes(id) ? ids.filter((each) => each !== id) : [...ids, id]

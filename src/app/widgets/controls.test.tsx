@@ -58,16 +58,19 @@ it.each([
       </Sheet>
     ),
   ],
-])('the content of a %s knows its screen, which screen readers leave out meanwhile', (_kind, layer) => {
-  show(
-    <>
-      <Text>Behind</Text>
-      {layer()}
-    </>,
-  )
-  expect(screen.getByText('Handed over')).toBeOnTheScreen()
-  expect(screen.queryByText('Behind')).toBeNull()
-})
+])(
+  'the content of a %s has the navigation and parameters of its screen, which is hidden from screen readers',
+  (_kind, layer) => {
+    show(
+      <>
+        <Text>Behind</Text>
+        {layer()}
+      </>,
+    )
+    expect(screen.getByText('Handed over')).toBeOnTheScreen()
+    expect(screen.queryByText('Behind')).toBeNull()
+  },
+)
 
 it('a row of a sheet runs once, after the sheet has closed', async () => {
   const happened: string[] = []
@@ -83,7 +86,7 @@ it('a row of a sheet runs once, after the sheet has closed', async () => {
   await waitFor(() => expect(happened).toEqual(['closed', 'ran']), { timeout: 30_000 })
 })
 
-it('what a swipe offers is among the actions of its row', () => {
+it('the buttons behind a swipe are also accessibility actions of the row', () => {
   const run = jest.fn()
   show(
     <SwipeRow
@@ -104,7 +107,7 @@ describe('dates and times', () => {
   const chosen = () => onChange.mock.lastCall?.[0].format('YYYY-MM-DD HH:mm')
   beforeEach(() => onChange.mockClear())
 
-  it('offers the days of its limits, whatever their hour, and none beyond', () => {
+  it('offers the first and the last allowed day, whatever their time, and no others', () => {
     show(<DateField label="Day" value="2031-01-31" min="2031-01-30T15:00" max="2031-02-02" onChange={onChange} />)
     press('Day, 1/31/2031')
     expect(screen.getByLabelText('January 29, 2031')).toBeDisabled()
@@ -132,7 +135,7 @@ describe('dates and times', () => {
     expect(chosen()).toBe(`2031-01-31 ${time}`)
   })
 
-  it('moves a time up to the earliest one when its day is chosen, and takes none before', () => {
+  it('moves the time to the earliest allowed one when the first day is chosen, and accepts no earlier one', () => {
     show(<DateTimeField label="Send" value="2031-01-31T09:30" min="2031-01-30T15:02" onChange={onChange} />)
     press(/^Send,/)
     press('January 30, 2031')
@@ -144,7 +147,7 @@ describe('dates and times', () => {
     expect(chosen()).toBe('2031-01-30 15:05')
   })
 
-  it('changes each end of a range once it is chosen, and never lets the range end before it starts', () => {
+  it('reports each end of a range as soon as it is chosen, and never lets the range end before it starts', () => {
     show(<TimeRangeField label="Hours" from="2031-01-31T09:00" to="2020-05-05T10:00" onChange={onChange} />)
     press('Hours, 9:00 AM - 10:00 AM')
     press('PM')
@@ -157,13 +160,13 @@ describe('dates and times', () => {
     ])
   })
 
-  it('shows a stored time that it can’t read', () => {
+  it('shows a stored time that it can’t parse', () => {
     show(<ClockField label="End" pattern="HH:mm" value="24:00" onChange={onChange} />)
     expect(screen.getByLabelText('End, 24:00')).toBeOnTheScreen()
   })
 })
 
-it('a screen reader learns which buttons are switched on', () => {
+it('screen readers announce which buttons are switched on', () => {
   show(
     <>
       <IconButton icon="signature" label="Signature" isOn onPress={nothing} />

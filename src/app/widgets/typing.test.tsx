@@ -25,9 +25,9 @@ function Code() {
 }
 
 it.each([
-  ['leaves what is typed, and so the caret, alone', '123', []],
-  ['takes back what its owner refuses', '1x3', ['13']],
-  ['shows what its owner makes of it', '1x23', ['123']],
+  ['doesn’t rewrite typed text, so that the caret stays', '123', []],
+  ['removes characters that its parent rejects', '1x3', ['13']],
+  ['shows the text as its parent has changed it', '1x23', ['123']],
 ])('a field in a sheet %s', (_what, text, written) => {
   mockWritten.length = 0
   render(

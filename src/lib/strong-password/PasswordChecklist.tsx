@@ -6,9 +6,9 @@ import { getDefaultRuleLabel, getValidation, passwordRules } from './PasswordRul
 
 type Props = { newPassword: string; confirmPassword: string; validationRules?: typeof passwordRules }
 
-/** The rules of a new password, each with a mark that follows every key press. */
+/** The rules for a new password. Each has a mark that is updated while the user types. */
 export function PasswordChecklist({ newPassword, confirmPassword, validationRules = passwordRules }: Props) {
-  // Nobody is told off before the first key press.
+  // Unmet rules turn red only after the user has started to type.
   const notYet = newPassword ? color.redStrong : color.hint
   return (
     <View style={styles.list}>

@@ -16,12 +16,12 @@ it.each([
   expect(missing(password)).toEqual(keys)
 })
 
-it('wants the same password twice, to the last blank', () => {
+it('requires that both passwords are equal, including spaces', () => {
   expect(isValidPassword('Harbor-7', 'Harbor-7')).toBe(true)
   expect(missing('Harbor-7', 'Harbor-7 ')).toEqual(['PASSWORDS_MATCH'])
 })
 
-it('counts special characters as the server does', () => {
+it('accepts the same special characters as the server', () => {
   const printable = Array.from({ length: 95 }, (_, index) => String.fromCharCode(32 + index))
   expect(printable.filter((character) => getValidation({ key: 'SPECIAL_CHARS' }, character, '')).join('')).toBe(
     '!#$%&()*+,-./:;<=>?@[]^_`{|}~',

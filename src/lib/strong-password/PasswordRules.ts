@@ -28,7 +28,7 @@ const checks = {
   },
   SPECIAL_CHARS: {
     label: () => 'Password contains at least one special character',
-    // Quotes and the backslash don't count.
+    // The server doesn't accept quotes and the backslash as special characters.
     passes: (password) => /[!#$%&()*+,\-./:;<=>?@[\]^_`{|}~]/.test(password),
   },
   PASSWORDS_MATCH: {
@@ -37,10 +37,10 @@ const checks = {
   },
 } satisfies Record<string, Check>
 
-/** `ruleValue` is the length that the first two ask for; `label` replaces the rule's own words. */
+/** `ruleValue` is the length for the rules on length; `label` replaces the rule's default text. */
 export type PasswordRule = { key: keyof typeof checks; ruleValue?: number; label?: string }
 
-/** What every new password of the app must fulfil. */
+/** The default rules for new passwords. */
 export const passwordRules: PasswordRule[] = [
   { key: 'MIN_LENGTH', ruleValue: 8 },
   { key: 'LOWERCASE_LETTER' },
@@ -55,6 +55,6 @@ export const getDefaultRuleLabel = ({ key, ruleValue = 0 }: PasswordRule) => che
 export const getValidation = ({ key, ruleValue = 0 }: PasswordRule, password: string, confirmation: string) =>
   checks[key].passes(password, confirmation, ruleValue)
 
-/** Whether a new password may be sent. */
+/** Whether a new password passes all rules. */
 export const isValidPassword = (password: string, confirmation: string, rules = passwordRules) =>
   rules.every((rule) => getValidation(rule, password, confirmation))

@@ -20,22 +20,22 @@ type Step = { is: 'ein' } | { is: 'company' } | { is: 'owner' } | { is: 'filed' 
 
 type Props = {
   isOpen: boolean
-  /** The token of a sign-in under way; the session's own is used without one. */
+  /** The token of an unfinished sign-in. Default: the session's token. */
   tokenId?: string
-  /** How a short tax number is answered */
-  tell: (message: string) => void
-  /** Nothing was filed, and nothing decided. */
+  /** Shows the error for a tax number that is too short */
+  showMessage: (message: string) => void
+  /** The user has closed the flow without registering or skipping it. */
   onClose: () => void
-  /** The user wants to file it later. */
+  /** The user wants to register later. */
   onSkip: () => void
   onDone: () => void
 }
 
 /**
- * Files the business with the telecom carriers: its tax number, a form, and an owner's mobile phone. Closed, it still
- * knows the number.
+ * Registers the business with the phone carriers (10DLC): its tax number, a form, and a code for the owner's mobile
+ * phone. The component keeps the tax number while it is closed.
  */
-export function BrandFlow({ isOpen, tokenId, tell, onSkip, ...leaving }: Props) {
+export function BrandFlow({ isOpen, tokenId, showMessage, onSkip, ...leaving }: Props) {
   const [step, setStep] = useState<Step>({ is: 'ein' })
   const [ein, setEin] = useState('')
   const [code, setCode] = useState('')
@@ -90,7 +90,8 @@ export function BrandFlow({ isOpen, tokenId, tell, onSkip, ...leaving }: Props) 
           cancel={{ title: strings.SkipForNow, onPress: onSkip }}
           submit={{
             title: strings.Next,
-            onPress: () => (ein.length < 10 ? tell('Please enter a valid EIN number.') : setStep({ is: 'company' })),
+            onPress: () =>
+              ein.length < 10 ? showMessage('Please enter a valid EIN number.') : setStep({ is: 'company' }),
           }}
           onClose={onClose}
         />

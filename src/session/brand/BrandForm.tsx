@@ -12,7 +12,7 @@ const titles = { company: 'Company Registration', owner: 'Sole Proprietor Regist
 
 type Props = { kind: BrandKind; ein: string; onClose: () => void; onSubmit: (brand: BrandRegistration) => void }
 
-/** Collects what the telecom registration wants to know. It stays open until its caller closes it. */
+/** The registration form. It stays open until the caller closes it. */
 export function BrandForm({ kind, ein, onClose, onSubmit }: Props) {
   const form = useForm(() => emptyForm(kind, ein))
   const country = useValue(form, (values) => values.country)

@@ -43,7 +43,7 @@ it('marks every empty field of an owner’s form at once', () => {
   ])
 })
 
-it('files a company without the dash of its number, and an owner with one country for both', () => {
+it('sends a company’s tax number without its dash, and an owner’s country also as the issuing one', () => {
   expect(toRegistration('company', company).ein).toBe('123456789')
   expect(toRegistration('owner', { ...emptyForm('owner'), country: 'CA' })).toMatchObject({
     entityType: 'SOLE_PROPRIETOR',
@@ -53,12 +53,12 @@ it('files a company without the dash of its number, and an owner with one countr
   })
 })
 
-it('puts the dash where it belongs while it is typed, and lets it be deleted', () => {
+it('adds the dash of a tax number while the user types, and lets the user delete it', () => {
   expect([withDash('1', '12'), withDash('12-', '12'), withDash('', '12')]).toEqual(['12-', '12', '12'])
   expect(withDash('12-3456789', '123456789')).toBe('123456789')
 })
 
-it('offers the lists whole and in order', () => {
+it('offers complete and sorted lists', () => {
   expect([country.length, industry.length, states.length]).toEqual([252, 22, 51])
   expect(country.slice(0, 4).map(({ id }) => id)).toEqual(['US', 'CA', 'AF', 'AX'])
   const titles = country.slice(2).map(({ title }) => title)

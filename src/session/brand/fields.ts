@@ -6,10 +6,10 @@ import { asked, type Choice } from '@/app/widgets/choices'
 import type { BrandRegistration } from '@/services/brand'
 import { country as countries, industry, states } from './lists'
 
-/** A business with a tax number (EIN), or a person in business without one. */
+/** A company with a tax number (EIN), or a sole proprietor without one. */
 export type BrandKind = 'company' | 'owner'
 
-/** All have a star, unless they say no. */
+/** A field of the form. Fields are required unless `star` is false. */
 type BrandField = FieldRow<BrandRegistration>
 
 const entityTypes: Choice[] = [
@@ -117,17 +117,17 @@ const addressWith = (state: BrandField, onOtherCountry?: () => void): BrandField
   },
 ]
 
-/** The fields in the order in which they are shown and checked. */
+/** The fields in the order in which they are shown and validated. */
 export const fieldsOf = (kind: BrandKind, country: string, onOtherCountry?: () => void): BrandField[] =>
   [
     ...(kind === 'company' ? company : owner),
     ...addressWith(country === 'US' ? inUnitedStates : elsewhere, onOtherCountry),
   ].map((row) => ({ star: true, ...row }))
 
-/** "12" becomes "12-" while it is typed, but not when the dash was just deleted. */
+/** Adds the dash of a tax number after two digits, but not when the user has just deleted it. */
 export const withDash = (old: string, text: string) => (old.length === 1 && text.length === 2 ? `${text}-` : text)
 
-/** Said when nothing is chosen, or the address isn't one. */
+/** The error messages for fields without a choice, and for an invalid email address. */
 const missing: Partial<BrandRegistration> = {
   einIssuingCountry: 'Please select EIN issuing country.',
   country: 'Please select country.',
@@ -136,7 +136,7 @@ const missing: Partial<BrandRegistration> = {
   vertical: 'Please select industry.',
 }
 
-/** What keeps the form from being sent: all empty texts together, then one field after the other. */
+/** Returns the form's first problem. All empty text fields are reported together, other fields one at a time. */
 export function problemOf(kind: BrandKind, form: BrandRegistration): Problem<BrandRegistration> | undefined {
   const rows = fieldsOf(kind, form.country)
   const empty = rows.filter((row) => !('choices' in row) && row.star && !form[row.name].trim())
@@ -153,6 +153,9 @@ export function problemOf(kind: BrandKind, form: BrandRegistration): Problem<Bra
   return wrong && { message: missing[wrong.name] ?? '', fields: [wrong.name] }
 }
 
-/** What is filed: a tax number goes without its dash, an owner's country counts as the one that issues it. */
+/**
+ * Converts the form to the registration that is sent: the tax number without its dash, and for owners the country also
+ * as the one that issued it.
+ */
 export const toRegistration = (kind: BrandKind, form: BrandRegistration): BrandRegistration =>
   kind === 'company' ? { ...form, ein: form.ein.replace('-', '') } : { ...form, einIssuingCountry: form.country }

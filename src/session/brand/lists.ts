@@ -1,6 +1,6 @@
 import type { Choice } from '@/app/widgets/choices'
 
-/** The fixed choices of the brand forms. `id` is what the registration wants to read, `title` what people read. */
+/** The fixed options of the registration form. The server expects `id`; the user sees `title`. */
 const choices = (lines: string): Choice[] =>
   lines.split('\n').map((line) => {
     const blank = line.indexOf(' ')
@@ -82,7 +82,9 @@ WV West Virginia
 WI Wisconsin
 WY Wyoming`)
 
-/** The United States and Canada first, the rest by name. The first entry decides whether `states` applies. */
+/**
+ * The United States and Canada come first, the others are sorted by name. `states` is offered only for the first entry.
+ */
 export const country = choices(`US United States
 CA Canada
 AF Afghanistan
