@@ -8,7 +8,7 @@ import { changed } from './changed'
 import { keys } from './keys'
 import { dataOf } from './runCall'
 
-/** What an account has set up, for the screens that keep it and for the editors that choose from it. */
+/** Custom fields, keywords and contact lists. They have screens of their own, and other editors choose from them. */
 
 export const useCustomFields = () =>
   useQuery({ queryKey: ['customFields', 'list'], queryFn: () => dataOf(getCustomFields()) })
@@ -16,7 +16,7 @@ export const useCustomFields = () =>
 export const useCustomFieldSchema = () =>
   useQuery({ queryKey: ['customFields', 'schema'], queryFn: () => dataOf(getCustomFieldsForClient()) })
 
-/** Contacts carry their values under the fields' names. */
+/** Refetches the contacts too: each stores its values under the names of the custom fields. */
 export const customFieldsChanged = () => Promise.all([changed(['customFields']), changed(keys.contacts)])
 
 export const useKeywords = () =>
@@ -25,10 +25,10 @@ export const useKeywords = () =>
 export const useKeywordLimit = () =>
   useQuery({ queryKey: [...keys.keywords, 'limit'], queryFn: () => dataOf(getKeywordLimit()) })
 
-/** A tag names its keyword, and its next edit would save the old one back. */
+/** Refetches the tags too: each holds its keyword, and the next edit of an old copy would restore the old keyword. */
 export const keywordsChanged = () => Promise.all([changed(keys.keywords), changed(keys.tags)])
 
-/** Of the selected clients; with `{}` of the account behind the session. */
+/** The contact lists of the selected clients, or of the session's own account: `useContactLists(ownAccount)` */
 export const useContactLists = (fields = ofClients()) =>
   useQuery({ queryKey: ['contactLists', fields], queryFn: () => dataOf(getAllContactLists(fields)) })
 

@@ -9,7 +9,7 @@ export function expiryNotice(cardExpiry: CardExpiry) {
     return `${strings.YourPaymentCardWillExpire} ${cardExpiry} ${strings.DaysSmall}. ${strings.PleaseUpdateYourCard}`
 }
 
-/** Warns of a card that runs out. Nobody has asked for it, so a failure goes untold. */
+/** Warns the user if the payment card has expired or soon will. A failed request shows nothing: nobody waits for it. */
 export async function getPaymentCardExpiryStatus() {
   const result = await getPaymentProfileExpiry().catch(() => undefined)
   const notice = result?.status && expiryNotice(result.data)

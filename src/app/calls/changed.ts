@@ -4,8 +4,9 @@ import { queryClient, refetchQuietly } from './queries'
 import { unknownOutcomes } from './runCall'
 
 /**
- * The server's records under this key have changed. Completes when every open screen has read them again. What can't be
- * read again is forgotten: an edit must never start from the values before the last one.
+ * Call this after a write: invalidates every query whose key starts with `queryKey`. Resolves when the open screens have
+ * refetched theirs. If a refetch fails, the cached data is dropped, because an edit that started from it would save old
+ * values.
  */
 export async function changed(queryKey: QueryKey) {
   await queryClient.cancelQueries({ queryKey })
@@ -14,13 +15,13 @@ export async function changed(queryKey: QueryKey) {
   await refetchQuietly({ queryKey }, 'dropData')
 }
 
-/** The conversation list is no query: it listens to this, and reads its newest rows again. */
+/** Notifies the conversation list, which isn't a query that `changed` could refetch. It then refetches its newest rows. */
 export const customerChanges = signal(0)
 
-/** Names, tags or the states of numbers, which conversations show, have changed elsewhere. */
+/** Call this after a change to contacts, tags or blocked numbers that the conversation list shows too. */
 export const customersChanged = () => customerChanges.set(customerChanges.get() + 1)
 
-// A write that may have been done shows in what is fetched now, if it was.
+// Nobody knows whether the server did this write. Fresh data on the screen lets the user see it.
 unknownOutcomes.subscribe(() => {
   void refetchQuietly({})
   customersChanged()

@@ -13,15 +13,18 @@ import { keys } from './keys'
 import { queryClient } from './queries'
 import { dataOf } from './runCall'
 
-/** What messages are filled with: library files, placeholders and canned messages. */
+/** What users insert into messages: files of the media library, placeholders and canned messages. */
 
-/** Every composer shows these lists, so they aren't fetched for each anew. Changes made in this app show at once. */
+/**
+ * Every message composer uses these lists, so they are cached for a minute instead of being fetched each time. Changes
+ * made in this app show at once, because each write invalidates its list.
+ */
 const staleTime = 60_000
 
-/** For the screens that keep such a list: they show it as the server has it now. */
+/** For the screens on which users edit such a list: these refetch it whenever they open. */
 export const alwaysRefetch = { refetchOnMount: 'always' } as const
 
-/** The library of these clients, or of all that the session works on. */
+/** The media library of these clients, joined by commas. Without ids, the server chooses by the session. */
 export const useMediaLibrary = (clientIds?: string, options?: typeof alwaysRefetch) =>
   useQuery({
     queryKey: [...keys.mediaLibrary, clientIds],
@@ -30,7 +33,7 @@ export const useMediaLibrary = (clientIds?: string, options?: typeof alwaysRefet
     ...options,
   })
 
-/** The bytes of a library file, as far as any list has told them. */
+/** The size of a library file in bytes, or 0 if no cached list contains it. */
 export const libraryFileSize = (id: string) =>
   Number(
     queryClient
@@ -41,10 +44,13 @@ export const libraryFileSize = (id: string) =>
 
 export const mediaLibraryChanged = () => changed(keys.mediaLibrary)
 
-/** Reads the library again in the background. A list that can't be read again stays as it was. */
+/** Refetches the library in the background. Unlike `mediaLibraryChanged`, it keeps the old list if that fails. */
 export const mediaLibraryMayHaveChanged = () => queryClient.invalidateQueries({ queryKey: keys.mediaLibrary })
 
-/** The lists aren't read again: the server takes a while to withdraw a file, and would still call it published. */
+/**
+ * Updates the cached lists instead of refetching them: the server takes a while to withdraw a file, and would still
+ * report it as published.
+ */
 export async function filePublished({ mediaFileId }: MediaFile, published: boolean) {
   await queryClient.cancelQueries({ queryKey: keys.mediaLibrary, predicate: ({ state }) => state.data !== undefined })
   queryClient.setQueriesData<MediaFile[]>({ queryKey: keys.mediaLibrary }, (files) =>
@@ -52,7 +58,7 @@ export async function filePublished({ mediaFileId }: MediaFile, published: boole
   )
 }
 
-/** Uploads a file. Every open list of the library knows it at once. */
+/** Uploads a file and adds it to the cached lists at once, without waiting for their refetch. */
 export async function addToLibrary(request: MediaUploadRequest) {
   const result = await uploadToMediaFileList(request)
   if (!result.status) return result

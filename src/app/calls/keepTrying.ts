@@ -3,30 +3,33 @@ import { useEffect, useRef } from 'react'
 const FIRST_PAUSE_MS = 1000
 const LONGEST_PAUSE_MS = 30_000
 
-/** Completes as `runCall` does: false after a failure, and only that is tried again. */
+/** Resolves to false if the attempt failed, as `runCall` does. Only then is it repeated. */
 type Attempt = () => Promise<boolean | undefined>
 
-/** Repeats what nobody asked for and must get done all the same, with growing pauses. Returns what gives it up. */
+/**
+ * Repeats background work until it succeeds, with growing pauses. The user isn't asked to retry, since they didn't start
+ * it. Returns a function that stops the attempts.
+ */
 export function keepTrying(attempt: Attempt) {
-  let isWanted = true
+  let isActive = true
   let pause: ReturnType<typeof setTimeout>
   const run = async (pauseMs: number) => {
-    if ((await attempt()) !== false || !isWanted) return
+    if ((await attempt()) !== false || !isActive) return
     pause = setTimeout(() => void run(Math.min(pauseMs * 2, LONGEST_PAUSE_MS)), pauseMs)
   }
   void run(FIRST_PAUSE_MS)
   return () => {
-    isWanted = false
+    isActive = false
     clearTimeout(pause)
   }
 }
 
-/** `keepTrying` for a screen: a new start takes the place of the last one, and all ends with the screen. */
+/** `keepTrying` for components: a new call replaces the attempts of the last one, and unmounting stops them. */
 export function useKeepTrying() {
-  const giveUp = useRef<() => void>(undefined)
-  useEffect(() => () => giveUp.current?.(), [])
+  const stop = useRef<() => void>(undefined)
+  useEffect(() => () => stop.current?.(), [])
   return (attempt: Attempt) => {
-    giveUp.current?.()
-    giveUp.current = keepTrying(attempt)
+    stop.current?.()
+    stop.current = keepTrying(attempt)
   }
 }

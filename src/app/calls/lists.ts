@@ -15,10 +15,10 @@ import { dataOf } from './runCall'
  *
  * - all selected clients, the default: `useOffices()`, `useAllTags()`
  * - the client of one conversation or contact: `useOfficesOf(conversation)`, `useTagsOf(conversation)`
- * - the account that the user has signed in with: `useAllTags(ownAccount)`
+ * - the session's own account: `useAllTags(ownAccount)`
  */
 
-/** The request fields for the account that the user has signed in with: none, since the server knows it by the token. */
+/** The request fields for the session's own account: none, because the server knows it by the token. */
 export const ownAccount = {}
 
 type HasClient = Pick<ConversationId, 'clientId'>

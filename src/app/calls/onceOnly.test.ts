@@ -32,7 +32,7 @@ beforeEach(async () => {
 
 const blast = { name: 'Hello', message: 'Hello' }
 
-// What the requests hold is tested with their screens. Here only their replies matter.
+// The requests' fields are tested with their screens. Here only the replies matter, so most fields are missing.
 const writes: [string, string, () => Promise<ServiceResult>][] = [
   ['a payment', 'chargeCard', () => chargeCard({ creditAmount: '25' })],
   ['a test charge', 'chargeTestAmount', chargeTestAmount],
@@ -73,30 +73,33 @@ const lostReplies = [
 ] as const
 
 describe.each(lostReplies)('when the reply %s', (_, fault) => {
-  it.each(writes)('%s is sent once, and may have been done', async (_write, endpoint, write) => {
-    const path = endpoint.startsWith('api') ? endpoint : `mossgate/${endpoint}.json`
-    await service.dev('/dev/fault', { path, ...fault })
-    expect(await runCall(write())).toBe(false)
-    const requests = await service.dev('/dev/requests')
-    expect(requests.filter((request) => request.path === `/${path}`)).toHaveLength(1)
-    expect(questions.get().map(({ message }) => message)).toEqual([
-      expect.stringMatching(/didn’t confirm this .* Check .* before you/),
-    ])
-    expect(toast.get()).toBeUndefined()
-  })
+  it.each(writes)(
+    '%s is sent once, and the user is warned that it may have been done',
+    async (_write, endpoint, write) => {
+      const path = endpoint.startsWith('api') ? endpoint : `mossgate/${endpoint}.json`
+      await service.dev('/dev/fault', { path, ...fault })
+      expect(await runCall(write())).toBe(false)
+      const requests = await service.dev('/dev/requests')
+      expect(requests.filter((request) => request.path === `/${path}`)).toHaveLength(1)
+      expect(questions.get().map(({ message }) => message)).toEqual([
+        expect.stringMatching(/didn’t confirm this .* Check .* before you/),
+      ])
+      expect(toast.get()).toBeUndefined()
+    },
+  )
 })
 
 it.each([
   [
-    'a gateway’s own words beside the warning',
+    'the gateway’s message above the warning',
     { status: 504, body: { message: 'Took too long.' } },
     /^Took too long\.\s+The server didn’t/,
   ],
-  ['the same for a reply without members', { body: {} }, /^The server didn’t/],
+  ['the warning alone for an empty reply', { body: {} }, /^The server didn’t/],
   ['no warning for a refusal', { status: 400 }, undefined],
-])('shows %s', async (_, fault, words) => {
+])('shows %s', async (_, fault, message) => {
   await service.dev('/dev/fault', { path: 'mossgate/chargeCard.json', ...fault })
   await runCall(chargeCard({ creditAmount: '25' }))
-  expect(questions.get()).toEqual(words ? [expect.objectContaining({ message: expect.stringMatching(words) })] : [])
-  expect(toast.get()?.text).toBe(words ? undefined : 'Something went wrong, Please try again')
+  expect(questions.get()).toEqual(message ? [expect.objectContaining({ message: expect.stringMatching(message) })] : [])
+  expect(toast.get()?.text).toBe(message ? undefined : 'Something went wrong, Please try again')
 })

@@ -24,12 +24,12 @@ beforeEach(async () => {
   await signInAs('solo')
 })
 
-it('sets the switch back, and asks nothing, without a device token', async () => {
+it('turns the switch back off without asking anything if the device has no push token', async () => {
   await switchPush(true)
   expect([isPush(), questions.get(), await pushCalls()]).toEqual([false, [], []])
 })
 
-it('pauses while the permission is missing, and leaves the user’s choice alone', async () => {
+it('unsubscribes while the permission is missing, and keeps the user’s own setting', async () => {
   await returnToApp()
   allow(false)
   expect([await returnToApp(), await returnToApp()]).toEqual([true, false])
@@ -40,20 +40,20 @@ it('pauses while the permission is missing, and leaves the user’s choice alone
   expect(isPush()).toBe(true)
 })
 
-it('doesn’t offer to end the forwarding while no notification can ring', async () => {
+it('doesn’t offer to turn off forwarding while the system blocks notifications', async () => {
   await returnToApp()
   allow(false)
   await switchPush(true)
   expect(questions.get()).toEqual([])
 })
 
-it('stays off when a renewal runs beside the switch', async () => {
+it('stays off when the user turns it off during a renewal', async () => {
   await returnToApp()
   await Promise.all([returnToApp(), switchPush(false), returnToApp()])
   expect([isPush(), (await pushCalls()).at(-1)]).toEqual([false, 'unsubscribe'])
 })
 
-it('unsubscribes at a sign-out whose token has ended', async () => {
+it('unsubscribes at sign-out even if the access token has expired', async () => {
   await returnToApp()
   await service.dev('/dev/expire')
   await logoutUser()

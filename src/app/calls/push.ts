@@ -15,26 +15,27 @@ import { covering, dataOf, fail, quietly, runCall } from './runCall'
 
 const enqueue = queue()
 
-/** One change of the subscription after the other: a slow renewal must not undo the switch. */
-const inTurn = <T>(change: () => Promise<T>, assertCurrent = watchSession()) =>
+/** Runs changes of the push subscription one after the other, so that a slow renewal can't undo the user's switch. */
+const oneByOne = <T>(change: () => Promise<T>, assertCurrent = watchSession()) =>
   enqueue(() => {
     assertCurrent()
     return change()
   })
 
 /**
- * Brings the subscription in step with the permission and with the user's own choice. Completes with whether it is
- * time to remind them of a missing permission, which it is once a day.
+ * Subscribes this device to push notifications, or unsubscribes it if the system's permission is missing. The user's own
+ * choice (`switchPush`) is respected. Resolves to true if the user should be reminded of the missing permission, which
+ * happens once a day.
  */
 export async function renewPush({ mayAsk }: { mayAsk: boolean }) {
   const assertCurrent = watchSession()
   if (await (mayAsk ? requestPushPermission() : hasPushPermission())) {
     const deviceToken = await getPushToken()
-    await inTurn(() => register(deviceToken), assertCurrent)
+    await oneByOne(() => register(deviceToken), assertCurrent)
     return false
   }
   assertCurrent()
-  void inTurn(suspend).catch((error) => fail(error, 'background'))
+  void oneByOne(suspend).catch((error) => fail(error, 'background'))
   const today = storedToday()
   const remindedOn = await Storage.getAsyncValues('APP_NOTIFY_REQUEST')
   await Storage.setAsyncValues('APP_NOTIFY_REQUEST', today)
@@ -55,32 +56,35 @@ async function suspend() {
 
 const NOT_ALLOWED = 'Please allow notifications for Quillory in the settings of this device.'
 
-/** The user's own switch. It moves at once, and goes back when the server hasn't followed. */
+/** For the push switch in the menu. The switch moves at once, and moves back if the server refuses the change. */
 export async function switchPush(isOn: boolean, { asksPermission = false } = {}) {
   try {
     if (isOn && asksPermission) {
       if (!(await requestPushPermission())) return showProblem(NOT_ALLOWED)
-      // A device that has never had the permission has no token yet.
+      // A device gets its token only with the permission, so it may have none until now.
       await Storage.setAsyncValues('PUSH_TOKEN', await getPushToken())
     }
     store.dispatch(IS_PUSH(isOn))
-    const isSwitched = await covering(inTurn(() => tellServer(isOn)))
+    const isSwitched = await covering(oneByOne(() => saveChoice(isOn)))
     if (isSwitched === false) store.dispatch(IS_PUSH(!isOn))
-    // Forwarded texts are no duplicates as long as no notification can ring.
+    // While the system blocks notifications, forwarded texts are the only ones that the user gets: keep them.
     if (isSwitched && isOn && (await hasPushPermission())) await covering(offerToEndForwarding())
   } catch (error) {
     fail(error)
   }
 }
 
-async function tellServer(isOn: boolean) {
+async function saveChoice(isOn: boolean) {
   const deviceToken = await Storage.getAsyncValues('PUSH_TOKEN')
   if (deviceToken) return runCall((isOn ? subscribePushNotification : unsubscribePushNotification)(deviceToken))
   showProblem((await hasPushPermission()) ? 'This device isn’t registered for notifications yet.' : NOT_ALLOWED)
   return false
 }
 
-/** The owner of a single office may get each text a second time, forwarded to their own number. */
+/**
+ * Offers to turn off forwarding, which texts the owner of a single office each message that the notification has shown
+ * already.
+ */
 async function offerToEndForwarding() {
   if (store.getState().user.user.role?.roleName?.toUpperCase() !== 'OWNER') return
   const offices = splitIds((await dataOf(getFilterSettings())).offices)

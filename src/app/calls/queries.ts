@@ -8,14 +8,14 @@ declare module '@tanstack/react-query' {
   }
 }
 
-/** Marks the fetches of `refetchQuietly`. */
-const quiet = {}
+/** Marks the fetches that `refetchQuery` makes, whose failure shows no message. */
+const background = {}
 
-/** What the server holds and screens show. */
+/** The cache of the server's data. Its defaults leave retries and refetches to the app. */
 export const queryClient = new QueryClient({
   queryCache: new QueryCache({
     onError: (error, query) =>
-      fail(error, query.state.fetchMeta === quiet ? 'backgroundInSession' : query.meta?.policy),
+      fail(error, query.state.fetchMeta === background ? 'backgroundInSession' : query.meta?.policy),
   }),
   defaultOptions: {
     queries: { retry: false, networkMode: 'always', refetchOnWindowFocus: false, refetchOnReconnect: false },
@@ -23,18 +23,18 @@ export const queryClient = new QueryClient({
 })
 
 /**
- * Fetches a query again without the user having asked for it: a failure shows no message. The data that was there
- * stays, or is dropped where it is known to be out of date; then the screen offers another try.
+ * Refetches a query in the background, so a failure shows no message. `ifFailed` says what then happens to the cached
+ * data: it stays, or it is dropped because it is known to be out of date, and the screen shows "Try Again".
  */
 export async function refetchQuery(query: Query, ifFailed: 'keepData' | 'dropData' = 'keepData') {
   const { data, status, error } = query.state
-  await query.fetch(undefined, { cancelRefetch: true, meta: quiet }).catch(() => undefined)
+  await query.fetch(undefined, { cancelRefetch: true, meta: background }).catch(() => undefined)
   if (query.state.status !== 'error') return
   if (ifFailed === 'dropData') query.setState({ data: undefined })
   else if (data !== undefined) query.setState({ status, error })
 }
 
-/** The same for all of these queries that are on the screen. */
+/** `refetchQuery` for all matching queries that a mounted screen uses */
 export const refetchQuietly = (filters: QueryFilters, ifFailed?: 'keepData' | 'dropData') =>
   Promise.all(
     queryClient
@@ -44,32 +44,32 @@ export const refetchQuietly = (filters: QueryFilters, ifFailed?: 'keepData' | 'd
       .map((query) => refetchQuery(query, ifFailed)),
   )
 
-/** The query that has brought this data */
+/** Finds the query whose current data is this very object. */
 export const queryOf = (data: unknown) =>
   queryClient
     .getQueryCache()
     .getAll()
     .find(({ state }) => data !== undefined && state.data === data)
 
-const owner = () => {
+const currentOwner = () => {
   const { user, selClient } = store.getState().user
   return `${user.userDetail?.userId ?? ''}:${selClient}`
 }
 
-const isEmptied = ({ state }: Query) => state.status === 'pending'
+const wasReset = ({ state }: Query) => state.status === 'pending'
 
-let shownTo = owner()
+let cacheOwner = currentOwner()
 
-/** Nothing of one user, or of one client, is ever shown to the next. */
+/** Empties the cache when another user signs in or other clients are selected: neither may see the other's data. */
 store.subscribe(() => {
-  if (owner() === shownTo) return
-  shownTo = owner()
+  if (currentOwner() === cacheOwner) return
+  cacheOwner = currentOwner()
   queryClient.removeQueries({ type: 'inactive' })
-  // A screen that is still mounted holds on to its query: that one is emptied in place.
+  // Mounted screens still observe their queries. Removing these would leave the old data on the screen, so reset them.
   for (const query of queryClient.getQueryCache().getAll()) query.reset()
-  // Once the screens have been drawn again, only those that have stayed ask anew.
+  // Wait for the next render, which unmounts some screens. Only the queries of those that remain are fetched again.
   setTimeout(() => {
     if (!store.getState().user.user.tokenId) return
-    void queryClient.refetchQueries({ type: 'active', predicate: isEmptied }, { cancelRefetch: false })
+    void queryClient.refetchQueries({ type: 'active', predicate: wasReset }, { cancelRefetch: false })
   })
 })

@@ -47,7 +47,7 @@ beforeEach(async () => {
   await service.dev('/dev/reset')
 })
 
-it('renews a token that has ended, once for all calls, and sends them again', async () => {
+it('renews an expired token once for all waiting calls, and sends them again', async () => {
   const before = store.getState().user.user.tokenId
   await service.dev('/dev/expire')
   const [tags, offices] = await Promise.all([dataOf(getTagsForClient()), dataOf(getAllOffice())])
@@ -57,14 +57,14 @@ it('renews a token that has ended, once for all calls, and sends them again', as
   expect(await Storage.getAsyncValues('USER_DATA')).toContain(store.getState().user.user.tokenId)
 })
 
-it('leaves once, and says so once, when the renewal is refused as well', async () => {
+it('signs the user out once, with one message, when the server refuses to renew the token', async () => {
   await service.dev('/dev/expire', { refresh: true })
   await Promise.all([runCall(getTagsForClient()), runCall(getAllOffice())])
   expect(jest.mocked(restart).mock.calls).toEqual([['Splash']])
   expect(toast.get()?.text).toBe('Session Expired')
 })
 
-it('takes a renewal that is forbidden for a refusal, and leaves no question standing', async () => {
+it('signs the user out and closes open dialogs when the renewal fails with HTTP 403', async () => {
   ask('Delete this conversation?')
   await service.dev('/dev/expire')
   await service.dev('/dev/fault', { path: 'oauth/token', status: 403 })
@@ -76,9 +76,9 @@ it('takes a renewal that is forbidden for a refusal, and leaves no question stan
 
 it.each([
   ['can’t reach the server', { drop: 'before' as const }],
-  ['meets a maintenance page', { body: '<html>Back soon</html>' }],
-  ['meets a bare notice', { body: 'Back soon' }],
-  ['meets a failing server', { status: 503 }],
+  ['gets a maintenance page', { body: '<html>Back soon</html>' }],
+  ['gets a notice of plain text', { body: 'Back soon' }],
+  ['gets a server error', { status: 503 }],
 ])('keeps the session when the renewal %s', async (_, fault) => {
   await service.dev('/dev/expire')
   await service.dev('/dev/fault', { path: 'oauth/token', ...fault })
@@ -88,13 +88,13 @@ it.each([
   expect(await runCall(getTagsForClient())).toBe(true)
 })
 
-it('tells of a web page in place of a reply, also where the caller handles refusals', async () => {
+it('shows an error when the reply is a web page, even if the caller handles refusals', async () => {
   await service.dev('/dev/fault', { path: 'mossgate/getOffices.json', body: '\n<!DOCTYPE html><p>Hotel Wi-Fi' })
   expect(await runCall(getAllOffice(), undefined, { onRefused: jest.fn() })).toBe(false)
   expect(toast.get()?.text).toBe('Something went wrong, Please try again')
 })
 
-it('follows the server’s word that the session has expired to the sign-in, where nothing is left of it', async () => {
+it('shows the sign-in screen and deletes the session’s data when a reply says that the session has expired', async () => {
   const path = 'mossgate/getOffices.json'
   await service.dev('/dev/fault', {
     path,
@@ -107,12 +107,12 @@ it('follows the server’s word that the session has expired to the sign-in, whe
   expect(left.filter(Boolean)).toEqual(['MFA_DEVICE_TOKEN'])
 })
 
-it('drops an answer that comes after the session it was asked in', async () => {
+it('ignores a reply that arrives after the user has signed out', async () => {
   await service.dev('/dev/fault', { path: 'mossgate/getOffices.json', delayMs: 150 })
   const onOk = jest.fn()
-  const asked = runCall(getAllOffice(), onOk)
+  const call = runCall(getAllOffice(), onOk)
   await logoutUser()
-  expect(await asked).toBeUndefined()
+  expect(await call).toBeUndefined()
   expect(onOk).not.toHaveBeenCalled()
   expect(toast.get()).toBeUndefined()
 })

@@ -32,24 +32,27 @@ type PolicyRules = { endsSession: boolean; showsError: boolean; showsServerMessa
 
 export type Policy = keyof typeof policies
 
-/** The server answered, and said no. */
+/** The server has replied and refused the request. */
 export class Refused extends Error {
   constructor(readonly result: Extract<ServiceResult, { status: false }>) {
     super(result.message)
   }
 }
 
-/** The data of a call, for queries: a refusal is thrown, so that it never looks like an empty list. */
+/**
+ * Resolves to the data of a call, for `queryFn`. A refusal is thrown: otherwise the query would succeed, and the screen
+ * would show an empty list.
+ */
 export async function dataOf<T>(call: Promise<ServiceResult<T>>): Promise<T> {
   const result = await call
   if (!result.status) throw new Refused(result)
   return result.data
 }
 
-/** How many calls run that a person waits for. The screen is covered while there are any. */
+/** How many calls the user is waiting for. While there are any, `Loader` covers the screen. */
 export const busy = signal(0)
 
-/** Covers the screen until the work has ended, however that comes about. */
+/** Covers the screen with the busy overlay until the promise settles. */
 export async function covering<T>(work: Promise<T>): Promise<T> {
   busy.set(busy.get() + 1)
   try {
@@ -59,10 +62,13 @@ export async function covering<T>(work: Promise<T>): Promise<T> {
   }
 }
 
-/** For what costs money or can't be undone: a second tap may come before the cover does. */
+/**
+ * Wraps a press handler that costs money or can't be undone, so that a double tap runs it once. The second tap can come
+ * before the busy overlay is on the screen.
+ */
 export const unlessBusy = (work: () => unknown) => () => void (busy.get() === 0 && work())
 
-/** Ends the session here and on the sign-in screen, from which no way leads back. */
+/** Signs the user out and shows the sign-in screen, with a message if given. Resolves when their data is deleted. */
 export function leaveSession(message?: string) {
   const leaving = logoutUser()
   restart('Login')
@@ -73,17 +79,17 @@ export function leaveSession(message?: string) {
 
 let lastExpiry: SessionExpired | undefined
 
-/** Counts the once-only writes whose outcome is unknown. What is on the screen is then fetched again (changed.ts). */
+/** Counts the once-only writes that the server may or may not have done. Each makes changed.ts refetch open screens. */
 export const unknownOutcomes = signal(0)
 
-/** The one road of every failed call. */
+/** Handles every failed call: ends an expired session, reports what is unexpected, and shows the user a message. */
 export function fail(error: unknown, policy: Policy = 'standard', position?: ToastPosition) {
   if (error instanceof Outdated) return
   const rules: PolicyRules = policies[policy]
   const { endsSession, showsError, showsServerMessage, fallback = strings.SomethingWentWrong } = rules
 
   if (error instanceof SessionExpired) {
-    // Calls that waited for the same renewal fail together; one of them is enough.
+    // Calls that waited for the same token renewal all fail with this error. Only the first one signs the user out.
     if (error === lastExpiry) return
     lastExpiry = error
     void logoutUser()
@@ -101,7 +107,7 @@ export function fail(error: unknown, policy: Policy = 'standard', position?: Toa
   const { message } = error instanceof Error ? error : new Error(String(error))
   submitError(message, error, currentRoute())
   if (error instanceof OutcomeUnknown) {
-    // A question stays until it has been read, which a toast doesn't.
+    // A dialog, because a toast could disappear before the user has read it.
     if (showsError) ask([messageIn(error.cause), error.warning].filter(Boolean).join('\n\n'))
     unknownOutcomes.set(unknownOutcomes.get() + 1)
     return
@@ -111,7 +117,7 @@ export function fail(error: unknown, policy: Policy = 'standard', position?: Toa
 
 const messageIn = ({ reply }: HttpError) => (isRecord(reply) ? textOf(reply.message) : '')
 
-/** A failed request is told in the server's words, where it sent any. */
+/** The message that the server sent with a failed request, after its HTTP status. Empty if there is none. */
 function serverMessageOf(error: unknown) {
   if (!(error instanceof HttpError)) return ''
   if (!error.status) return error.message
@@ -121,20 +127,21 @@ function serverMessageOf(error: unknown) {
 
 export type CallOptions = {
   policy?: Policy
-  /** A call that nobody waits for, such as sending a text, leaves the screen usable. */
+  /** Whether the busy overlay covers the screen during the call. Default: true. */
   covers?: boolean
-  /** What to do with a refusal instead of showing its message. */
+  /** Called if the server refuses, instead of showing its message. */
   onRefused?: (result: Extract<ServiceResult, { status: false }>) => void
-  /** Where a refusal is shown. */
+  /** Where on the screen the error message is shown */
   position?: ToastPosition
 }
 
-/** For calls that nobody asked for: they neither cover the screen nor tell of a failure. */
+/** Options for calls that the user didn't ask for: no busy overlay, no error message. */
 export const quietly = { covers: false, policy: 'background' } as const
 
 /**
- * Runs what a person asked for and goes on with `onOk` when the server has done it. Every failure is told to the
- * user. Completes with whether all went well, or with nothing when nobody waits for the answer any more.
+ * Runs a call that the user asked for, usually a write. Calls `onOk` if the server accepts it, and shows a message if it
+ * fails. Resolves to true or false accordingly, or to undefined if the session has ended in the meantime: the reply is
+ * then ignored.
  */
 export async function runCall<T>(
   call: Promise<ServiceResult<T>>,

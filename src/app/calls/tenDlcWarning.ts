@@ -2,7 +2,10 @@ import { ask } from '@/app/ask'
 import { openRoute } from '@/app/navigation/go'
 import { strings } from '@/app/strings'
 
-/** Asks what to do when the phone carriers want the business certified before they take its texts. */
+/**
+ * Shown when the server holds a text back because the phone carriers haven't certified the business (10DLC). The user
+ * can complete the certification, or send the text anyway and pay the carriers' penalties.
+ */
 export const TenDlcWarningPrompt = (message: string, onAgree: () => void) =>
   ask(message, [
     { title: 'Complete 10DLC Certification Now', run: () => openRoute('DLCStatus') },

@@ -34,9 +34,9 @@ function pressNew(selClient: string) {
   return onPicked
 }
 
-it('asks nothing of who works for one client', () => expect(pressNew('8').mock.calls).toEqual([[]]))
+it('doesn’t ask a user who works for one client', () => expect(pressNew('8').mock.calls).toEqual([[]]))
 
-it('asks who works for several, and finds a client that has no name', async () => {
+it('asks a user who works for several clients, and finds one without a name by its id', async () => {
   const onPicked = pressNew('7,8')
   fireEvent.changeText(await screen.findByPlaceholderText('Search Clients...'), '7')
   fireEvent.press(await screen.findByText('(7)'))

@@ -6,7 +6,7 @@ import type { Flag, Sparse, SupportClient } from '@/services/records'
 
 type OnPicked = (clientId?: string) => unknown
 
-/** The record that a new one starts from. A published one belongs to the partner, and not to a client. */
+/** The record that is copied. If it is published, it belongs to the partner and not to a client. */
 type Original = Sparse<Pick<SupportClient, 'clientId'> & { published: Flag }>
 
 /** Whether a support user works for more than one client at the moment. */
