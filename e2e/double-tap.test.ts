@@ -5,6 +5,7 @@ import {
   chooser,
   doubleTap,
   expect,
+  expectNotShown,
   field,
   hold,
   line,
@@ -15,6 +16,7 @@ import {
   openTab,
   press,
   requestsTo,
+  sees,
   send,
   signIn,
   swipe,
@@ -133,6 +135,36 @@ for (const pauseMs of [120, 300]) {
   })
 }
 
+test('a double tap on a day leaves the time that the next page shows in its place', async ({ page }) => {
+  await openChat(page, 'Tobias Renn')
+  await message(page).fill('Later')
+  await hold(send(page), button(page, 'Schedule for Later'))
+  await press(page, 'Schedule for Later')
+  const time = page.getByRole('radio', { name: /^Time,/ })
+  const before = await time.innerText()
+  await time.click()
+  const other = await page.getByRole('radio', { name: before.endsWith('AM') ? 'PM' : 'AM', exact: true }).boundingBox()
+  await page.getByRole('radio', { name: /^Date,/ }).click()
+  await press(page, 'Next month')
+  const days = page.getByRole('radio', { name: /^\w+ \d+, \d{4}$/ })
+  const boxes = await Promise.all((await days.all()).map((day) => day.boundingBox()))
+  const apart = boxes.map((box) => Math.hypot((box?.x ?? 0) - (other?.x ?? 0), (box?.y ?? 0) - (other?.y ?? 0)))
+  await doubleTap(days.nth(apart.indexOf(Math.min(...apart))), 300)
+  await expect(days).toHaveCount(0)
+  await expect(time).toHaveText(before)
+})
+
+test('a double tap on "Send Preview" ends with the success of the first', async ({ page, service }) => {
+  await signIn(page, 'owner')
+  await openTab(page, 'Campaigns')
+  await press(page, 'Full Preview')
+  await page.getByPlaceholder('Mobile Phone').fill('5550100999')
+  await doubleTap(send(page), 450)
+  await sees(page, 'Message sent successfully')
+  await expectNotShown(page, 'Please enter mobile number')
+  expect(await requestsTo(service, 'sendMessage')).toHaveLength(1)
+})
+
 test('a double tap counts as two taps where users may mean it', async ({ page }) => {
   await signIn(page, 'owner')
   await manage(page, 'Users')
@@ -150,6 +182,14 @@ test('a double tap counts as two taps where users may mean it', async ({ page })
   await press(page, 'Select All')
   await doubleTap(box, 200)
   await expect(box).toBeChecked()
+
+  await page.goto('/')
+  await press(page, 'New Message')
+  await field(page, 'Enter name or phone number').fill('5550102213, 5550102290, 5550107193')
+  const crosses = page.getByRole('button', { name: /^Remove/ })
+  await expect(crosses).toHaveCount(3)
+  await doubleTap(crosses.first(), 250)
+  await expect(crosses).toHaveCount(1)
 })
 
 test('pressing twice before the reply arrives sends one request', async ({ page, service }) => {

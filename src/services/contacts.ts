@@ -62,20 +62,25 @@ export type ContactSaveBody = {
 
 const speedToLead = { checkSpeedToLeadWarning: 'true' }
 
+const onceOnly = mayBeDone('contact', 'your contacts')
+
 export const addContact = (fields: { clientId?: string }, body: ContactSaveBody) =>
   post(
     'contactDetail',
     { ...speedToLead, ...fields },
-    { body, message: () => strings.CreateContactSuccessfully, onceOnly: mayBeDone('contact', 'your contacts') },
+    { body, message: () => strings.CreateContactSuccessfully, onceOnly },
   )
 
-const updating = (endpoint: 'contactDetail' | 'updateContact') => (body: { customerId: string } & ContactSaveBody) =>
-  put(endpoint, speedToLead, { body, message: () => strings.ContactUpdateSuccessfully })
+type ContactUpdateBody = { customerId: string } & ContactSaveBody
 
-/** For a number that isn't a contact yet */
-export const updateContactDetail = updating('contactDetail')
+const updated = { message: () => strings.ContactUpdateSuccessfully }
 
-export const updateOldContactDetail = updating('updateContact')
+/** For a number that isn't a contact yet: it becomes one. */
+export const updateContactDetail = (body: ContactUpdateBody) =>
+  put('contactDetail', speedToLead, { body, ...updated, onceOnly })
+
+export const updateOldContactDetail = (body: ContactUpdateBody) =>
+  put('updateContact', speedToLead, { body, ...updated })
 
 export const deleteContact = (mobileId: Id) => del('deleteContact', { mobileId }, { id: mobileId })
 

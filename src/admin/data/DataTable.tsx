@@ -1,4 +1,3 @@
-import { useNavigation } from '@react-navigation/native'
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { alongWith, NoRows } from '@/app/frames/ListScreen'
@@ -27,7 +26,6 @@ const PAGE_SIZES = [10, 20, 50, 100, 200]
 export function DataTable() {
   const { data: file } = useParams<'DataTable'>()
   const { open } = useGo()
-  const navigation = useNavigation()
   const { text, sought, ...search } = useSearch(strings.SearchFor)
   const [page, setPage] = useState<DataPage>({ pageSize: 10, pageNum: 1, searchFor: '' })
   if (page.searchFor !== sought) setPage({ ...page, pageNum: 1, searchFor: sought })
@@ -36,7 +34,7 @@ export function DataTable() {
   const [askedAbout, setAskedAbout] = useState<DataFileRow>()
 
   const openRow = (row: DataFileRow, forWhat: 'VIEW' | 'EDIT') =>
-    navigation.isFocused() && open('DataEdit', { forWhat, parentData: file, data: fieldsOf(columns.data ?? [], row) })
+    open('DataEdit', { forWhat, parentData: file, data: fieldsOf(columns.data ?? [], row) })
 
   const actionsOf = (row: DataFileRow): OptionItem[] => [
     { icon: 'eye', title: strings.View, run: () => openRow(row, 'VIEW') },

@@ -4,13 +4,14 @@ import { createNewAppointment, updateAppointment, type AppointmentSaveRequest } 
 import { createNewCampaignTemplate } from '@/services/blastTemplates'
 import { addNewLink } from '@/services/bookingSite'
 import { addCannedMessage } from '@/services/cannedMessages'
-import { addContact, type ContactSaveBody } from '@/services/contacts'
+import { addContact, updateContactDetail, type ContactSaveBody } from '@/services/contacts'
 import { addCustomFieldsForCustomers } from '@/services/customFields'
 import { saveDripCampaign } from '@/services/dripCampaigns'
 import { addFundForTextBlast, purchaseCreditsByClient } from '@/services/funds'
 import { sendGroupMessage } from '@/services/groupTexts'
 import { createShortCodeKeyword } from '@/services/keywords'
 import { addDNRNumber } from '@/services/numberLists'
+import { addToBlockNumber } from '@/services/numberMoves'
 import { chargeCard, chargeTestAmount } from '@/services/payments'
 import { createRecurringTextBlast } from '@/services/recurringBlasts'
 import type { ServiceResult } from '@/services/send'
@@ -59,6 +60,12 @@ const writes: [string, string, () => Promise<ServiceResult>][] = [
   ['a category', 'api/v1/service_category', () => addNewCategory({ name: 'Taxes' })],
   ['a booking link', 'api/v1/link', () => addNewLink({} as Parameters<typeof addNewLink>[0])],
   ['a contact', 'contacts', () => addContact({}, {} as ContactSaveBody)],
+  ['a contact for a known number', 'contacts', () => updateContactDetail({} as never)],
+  [
+    'a number that is blocked from its conversation',
+    'addDoNotReceiveNumber',
+    () => addToBlockNumber({ customerPhoneNumber: '5550102213' }, { name: '', reason: '' }),
+  ],
   ['a blocked number', 'addDoNotReceiveNumber', () => addDNRNumber({ phone: '5550102213', reason: '' })],
   ['a tag', 'addTag', () => addNewTag({} as TagSaveBody)],
   ['a message template', 'cannedMessage/add', () => addCannedMessage({} as never)],

@@ -6,6 +6,7 @@ import { busy } from '@/app/calls/runCall'
 import { useSignal } from '@/app/signal'
 import { color, layer, space } from '@/app/theme'
 import { BottomFlatButton } from '@/app/widgets/Buttons'
+import { noteRequest } from '@/app/widgets/doubleTap'
 import { Dialog, fades, useBackAction } from '@/app/widgets/Overlay'
 import { unread } from '@/app/widgets/Portal'
 import { Spinner } from '@/app/widgets/Spinner'
@@ -25,7 +26,10 @@ export const Coverable = ({ children }: { children: ReactNode }) => (
 /** It takes touches, keys and the back action: the call's answer finds its screen as it was. */
 function Cover() {
   useBackAction(() => undefined)
-  useEffect(() => lockKeys(), [])
+  useEffect(() => {
+    noteRequest()
+    return lockKeys()
+  }, [])
   return (
     <Animated.View style={[styles.loader, fades.in]} accessibilityViewIsModal>
       <Spinner label="Please wait" size="large" color={color.white} />
@@ -43,6 +47,8 @@ export function QuestionHost() {
 
   return (
     <Dialog
+      // Each question gets new buttons, so that a double tap doesn't answer the next one as well.
+      key={message}
       title={title}
       onClose={() => wayOut && answer(question, wayOut)}
       buttons={

@@ -29,6 +29,7 @@ export function Chip({ label, onRemove, onLongPress, style }: Props) {
         label={`Remove ${label}`}
         size={18}
         color={color.white}
+        series="remove"
         onPress={onRemove}
         style={styles.remove}
       />

@@ -29,13 +29,22 @@ export type Control = {
 
 type Press = {
   control: Control
+  /** On the clock of `appearedAtMs` */
+  pressedAtMs: number
   series?: string
   pointer?: Pointer
   /** Whether a frame has been painted since the press */
   isAnswered: boolean
+  /** Whether it has started a request that the user waits for */
+  hasStartedRequest?: boolean
 }
 
 let last: Press | undefined
+
+/** To be called when a request covers the screen: its reply may arrive between the two taps of a double tap. */
+export function noteRequest() {
+  if (last) last.hasStartedRequest = true
+}
 
 const isSecondTap = (first: Pointer, second: Pointer, { appearedAtMs }: Control) =>
   second.isMouse
@@ -44,22 +53,25 @@ const isSecondTap = (first: Pointer, second: Pointer, { appearedAtMs }: Control)
       (second.atMs - first.atMs < QUICK_MS || performance.now() - appearedAtMs < QUICK_MS)
 
 /**
- * Whether a press was intended. Returns false for the second tap of a double tap. Controls with the same `series`, such
- * as check boxes, may be pressed quickly one after the other.
+ * Whether a press was intended. Returns false for the second tap of a double tap. These quick presses are intended:
+ * - the same control again, such as a stepper, unless its first press has started a request
+ * - another control with the same `series`, such as the next check box, unless the first press has made it appear
  */
 export function isMeant(event: GestureResponderEvent | undefined, control: Control, series?: string) {
   const pointer = pointerOf(event)
-  if (last?.control === control) {
+  if (last) {
+    const isSame = last.control === control
     // The user can't have seen the effect of the first press yet.
-    if (!last.isAnswered) return false
-  } else if (last?.pointer && pointer && !(series && series === last.series)) {
-    if (isSecondTap(last.pointer, pointer, control)) {
+    if (isSame && !last.isAnswered) return false
+    const isNext = series !== undefined && series === last.series && control.appearedAtMs < last.pressedAtMs
+    const mayBeQuick = isSame ? !last.hasStartedRequest : isNext
+    if (!mayBeQuick && last.pointer && pointer && isSecondTap(last.pointer, pointer, control)) {
       // The next tap is compared with this one.
       last.pointer = pointer
       return false
     }
   }
-  const press: Press = { control, series, pointer, isAnswered: false }
+  const press: Press = { control, pressedAtMs: performance.now(), series, pointer, isAnswered: false }
   last = press
   afterPaint(() => (press.isAnswered = true))
   return true

@@ -81,6 +81,12 @@ export const DripBody = ({ blast }: Props) => (
 /** It moves at once, and goes back when the server doesn't follow. */
 function DripSwitch({ blast }: Props) {
   const [switchedTo, setSwitchedTo] = useState<boolean>()
+  const [listed, setListed] = useState(blast.isActive)
+  // What the list brings later holds.
+  if (listed !== blast.isActive) {
+    setListed(blast.isActive)
+    setSwitchedTo(undefined)
+  }
   const isOn = switchedTo ?? blast.isActive
 
   async function onChange(on: boolean) {
