@@ -4,7 +4,7 @@ import { strings } from '@/app/strings'
 import { color } from '@/app/theme'
 import { Text } from '@/app/widgets/Text'
 
-/** Explains the stars of a form that can be changed. */
+/** Explains the stars beside a form's required fields. Not shown in read-only forms. */
 export function RequiredNote({ more }: { more?: string }) {
   if (useContext(ReadOnly)) return null
   return (

@@ -17,9 +17,12 @@ import { Text } from '@/app/widgets/Text'
 import { supportClientSelection } from '@/services/auth'
 import type { SupportClient } from '@/services/records'
 
-const STARTING_OVER = { title: 'Change clients?', message: 'What you have entered on another screen isn’t saved yet.' }
+const DISCARD_QUESTION = {
+  title: 'Change clients?',
+  message: 'What you have entered on another screen isn’t saved yet.',
+}
 
-/** The client accounts that a support user works for. Nothing changes before "Submit". */
+/** Lets a support user choose the client accounts to work for. Nothing changes before "Submit". */
 export function SelectClients() {
   const { clients, selClient } = useStore('clients', 'selClient')
   const { bottom } = useSafeAreaInsets()
@@ -38,7 +41,7 @@ export function SelectClients() {
     if (busy.get() > 0) return
     const clientIds = selection.map(({ clientId }) => clientId).join(',')
     const change = () => void runCall(supportClientSelection(clientIds), () => restart('Splash'))
-    closing(rootRef.getRootState()?.routes, change, STARTING_OVER)
+    closing(rootRef.getRootState()?.routes, change, DISCARD_QUESTION)
   }
 
   return (

@@ -10,7 +10,7 @@ import { Touchable } from '@/app/widgets/Touchable'
 import { presentShortcut } from '@/platform/voiceShortcuts'
 import { getShortcutList } from './shortcuts'
 
-/** The voice shortcuts. Each opens the system's sheet in which it is added. */
+/** Lists the voice shortcuts. Tapping one opens the system's sheet that adds the shortcut to Siri. */
 export function AddSiri() {
   return (
     <ContainerComponent>

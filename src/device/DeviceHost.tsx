@@ -28,15 +28,20 @@ import { DEFAULT_TONE, keepTone, notificationTones } from './tones'
 
 const ShareToContact = lazy(async () => ({ default: (await import('./ShareToContact')).ShareToContact }))
 
-/** What has come from outside and isn't dealt with yet. Of several the last one counts: it would cover the others. */
+/**
+ * The last event from the system, until it is handled. Replaces earlier ones, whose screens would be covered anyway.
+ */
 const waiting = signal<SystemEvent | undefined>(undefined)
 
 listenToSystem(waiting.set)
 
-/** The app does without what a device refuses. */
+/** Only logs a failure, because the app also works without these features of the device. */
 const tryTo = (work: Promise<unknown>) => void work.catch((error) => log('Device', error))
 
-/** Keeps the device in step with who is signed in, and follows what comes from it once the tabs stand. */
+/**
+ * Updates the device's notifications, badge and shortcuts when a user signs in or out. Handles events from the system
+ * as soon as the tabs are shown.
+ */
 export function DeviceHost() {
   const route = useFirstRoute()
   if (route === 'MessagesTab') return <SignedIn />
@@ -45,7 +50,8 @@ export function DeviceHost() {
 
 function SignedOut() {
   const event = useSignal(waiting)
-  // It was meant for the last user. A shortcut or a share waits for the next one.
+  // A tapped notification was meant for the last user, so it is dropped. A shortcut or a share waits for the next
+  // sign-in.
   useEffect(() => void (event && 'push' in event && waiting.set(undefined)), [event])
 
   useEffect(() => {
@@ -53,8 +59,9 @@ function SignedOut() {
     tryTo(setQuickActions([]))
     tryTo(updateNotificationBadge(0))
     tryTo(dismissNotifications())
-    // A session that has expired, or was left without a connection, couldn't tell the server. Android needs a
-    // connection for this, too, so it is tried again at every return to the app.
+    // If the session expired, or the user signed out without a connection, the server still sends pushes to this
+    // device. Giving up the token stops them. On Android that needs a connection, so it is repeated when the app
+    // becomes active.
     const giveUp = () => tryTo(giveUpPushToken())
     giveUp()
     const appState = AppState.addEventListener('change', (state) => state === 'active' && giveUp())
@@ -105,15 +112,15 @@ function SignedIn() {
 }
 
 /**
- * Whether a person waits for a call, or its screen has yet to act on the answer. An editor that was covered by
- * something else meanwhile would stay open, and could be saved a second time.
+ * Whether a request is running that blocks the screen, or the screen has yet to react to the reply. If an event opened
+ * another screen at that moment, an editor would stay open below it, and its record could be saved a second time.
  */
 function useIsCovered() {
   const isBusy = useSignal(busy) > 0
   return useDeferredValue(isBusy) || isBusy
 }
 
-/** A user who has just signed in gets the default, not the tone of the one before. */
+/** Applies the stored tone. A user who has just signed in has none, and gets the default instead of the last user's. */
 async function startTone() {
   const stored = await Storage.getAsyncValues('NOTIFICATION_TONE')
   if (stored) return ringWith(stored)
@@ -121,20 +128,20 @@ async function startTone() {
   await runCall(syncNotificationSoundForUser({ soundName: DEFAULT_TONE }), undefined, quietly)
 }
 
-/** Looks after push at the start and at every return, and says when the user is to be reminded of the permission. */
+/** Renews the push token whenever the app becomes active. `open` is true when the user should allow notifications. */
 function usePush() {
   const [open, setOpen] = useState(false)
 
   useEffect(() => {
     let isChecking = false
     const check = (work: () => Promise<boolean>) => {
-      // The system's own question ends in a return to the app.
+      // The app also becomes active when the system's permission dialog closes. That mustn't start a second check.
       if (isChecking) return
       isChecking = true
       const checked = work().then((isDue) => isDue && setOpen(true))
       tryTo(checked.finally(() => (isChecking = false)))
     }
-    // Android asks for the permission only once there is a channel.
+    // Android only asks for the permission once a notification channel exists.
     check(() => createToneChannels(notificationTones).then(() => renewPush({ mayAsk: true })))
     const appState = AppState.addEventListener('change', (state) => {
       if (state === 'active') check(() => renewPush({ mayAsk: false }))

@@ -21,7 +21,7 @@ export const NotificationModal = (sheet: { open: boolean; onClosed: () => void }
         <View style={styles.bell}>
           <AppIcon name="bell" size={28} color={color.themeBlue} />
         </View>
-        <Text style={styles.plea}>
+        <Text style={styles.request}>
           Allow Quillory to send you notifications to stay connected with your customers, prospects and staff.
         </Text>
         <View style={styles.reasons}>
@@ -55,7 +55,7 @@ const styles = StyleSheet.create({
     borderRadius: radius.pill,
     backgroundColor: color.themeLightBlue2,
   },
-  plea: { textAlign: 'center', color: color.gray },
+  request: { textAlign: 'center', color: color.gray },
   reasons: { alignSelf: 'center', maxWidth: '100%', gap: space.m, marginVertical: space.s },
   reason: { flexDirection: 'row', alignItems: 'center', gap: space.m },
   icon: { width: 24, textAlign: 'center' },

@@ -15,7 +15,7 @@ import { playSound } from '@/platform/sound'
 import { syncNotificationSoundForUser } from '@/services/account'
 import { DEFAULT_TONE, keepTone, NO_TONE, notificationTones } from './tones'
 
-/** The sound with which a customer's text rings. A tapped tone is played. */
+/** Lets the user choose the sound of new messages. Tapping a tone plays it. */
 export function NotificationSound() {
   const { close } = useGo()
   const [chosen, setChosen] = useState<string>()
@@ -34,7 +34,7 @@ export function NotificationSound() {
 
   const onPressUpdate = () => {
     if (!chosen) return
-    // The device keeps the choice whatever the server answers.
+    // The device uses the chosen tone even if the server refuses it.
     const keep = () => {
       keepTone(chosen).catch(fail)
       close()

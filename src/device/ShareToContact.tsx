@@ -19,7 +19,7 @@ export function ShareToContact({ share }: { share: Sendable }) {
 
   const onSent = (data: Awaited<ReturnType<typeof sendShare>>) => {
     if (!data) return showProblem('There is no office to send from. Please choose one in the filter of your messages.')
-    // The person has cancelled, or shared the next thing.
+    // The user has cancelled, or has shared something else meanwhile.
     if (shared.get() !== share) return
     shared.set(undefined)
     openConversation({ data, from: 'dialog' })
@@ -49,7 +49,7 @@ export function ShareToContact({ share }: { share: Sendable }) {
   )
 }
 
-/** Nobody sends what they haven't seen. */
+/** Shows what is about to be sent. */
 function Preview({ share }: { share: Sendable }) {
   const name = 'file' in share ? asSent(share.file).name : ''
   return (

@@ -17,13 +17,13 @@ import { quickActions, voiceShortcuts, type Destination } from './shortcuts'
 
 export type Sendable = Exclude<Share, { problem: string }>
 
-/** What waits for its recipient to be chosen */
+/** What another app has shared, until the user has chosen a recipient or cancelled */
 export const shared = signal<Sendable | undefined>(undefined)
 
-/** Does what something from outside asks for. The tabs must stand. */
+/** Handles an event from the system. The tabs must be open already. */
 export async function follow(event: SystemEvent, pickClient: PickClient) {
   if ('push' in event) return openNotification(event.push)
-  if ('share' in event) return offer(event.share)
+  if ('share' in event) return chooseRecipient(event.share)
   const found =
     'quickAction' in event
       ? quickActions.find(({ type }) => type === event.quickAction)
@@ -33,10 +33,13 @@ export async function follow(event: SystemEvent, pickClient: PickClient) {
 
 export const canReach = ({ tab }: Destination) => !tab || hasTab(tab)
 
-/** An open conversation, and what only shows more of it. Editors stay underneath, with what was typed into them. */
+/**
+ * The screens of an open conversation, which another conversation replaces. Other screens, such as editors, stay open
+ * below the new one, with what was typed into them.
+ */
 const CONVERSATION: RouteName[] = ['Chat', 'UserInfo', 'GroupInfo', 'Attachment']
 
-function makeWay() {
+function closeOverlays() {
   closeSheets()
   shared.set(undefined)
 }
@@ -44,7 +47,7 @@ function makeWay() {
 function goTo(destination: Destination, pickClient: PickClient) {
   if (!canReach(destination)) return
   const { route } = destination
-  makeWay()
+  closeOverlays()
   if (route === 'NewBlast') pickClient((clientId) => openRoute(route, { clientId }))
   else if (route !== 'NewChat') openRoute(route)
   else if (currentRoute() !== route) openInPlaceOf(CONVERSATION, route)
@@ -60,7 +63,7 @@ const plainText = (value: unknown) => (typeof value === 'string' || typeof value
 
 const tagsIn = (json: string) => listIn<ContactTag>(json).filter((tag) => typeof tag?.tagName === 'string')
 
-/** The selected client that alone has a conversation with this number */
+/** The selected client that has a conversation with this number; undefined if several have one, or none */
 async function onlyClientWith(number: string) {
   const selected = splitIds(store.getState().user.selClient)
   if (selected.length === 1) return selected[0]
@@ -80,11 +83,12 @@ async function openNotification(payload: PushPayload) {
   }
   if (!data.customerPhoneNumber) return
 
-  // A notification names no client. For support it is that of its office, or else of the conversation with the number:
-  // without a client, a chat would show the drafts and texts of all of them.
+  // A notification doesn't name its client. For support users, who work for several, the client is that of the office,
+  // or else that of the conversation with the number. Without it the chat would show the messages and drafts of all
+  // clients.
   const { isSupport, selClient } = store.getState().user
   if (isSupport && data.officeId) {
-    // The query tells its own failure.
+    // The query shows its own error message.
     const offices = await queryClient.fetchQuery(officesQuery(selClient)).catch(() => undefined)
     if (!offices) return
     const office = offices.find(({ officeId }) => isSameId(officeId, data.officeId))
@@ -92,7 +96,7 @@ async function openNotification(payload: PushPayload) {
     data.clientId = office.clientId
   }
   if (isSupport) data.clientId ??= await onlyClientWith(data.customerPhoneNumber)
-  makeWay()
+  closeOverlays()
   if (isSupport && !data.clientId) {
     soughtNumber.set(plainNumber(data.customerPhoneNumber))
     return openRoute('Messages')
@@ -107,7 +111,7 @@ const problems = {
 
 const LONGEST_TEXT = 1600
 
-function offer(share: Share) {
+function chooseRecipient(share: Share) {
   if ('problem' in share) return showProblem(problems[share.problem])
   if ('text' in share && share.text.length > LONGEST_TEXT) {
     return showProblem(`The shared text has ${share.text.length} characters. A message can have ${LONGEST_TEXT}.`)

@@ -9,7 +9,7 @@ import { getAllOffice } from '@/services/offices'
 import type { Office } from '@/services/records'
 import type { Sendable } from './follow'
 
-/** The first office of the user's saved filter; for support the first one of the contact's own client. */
+/** The first office of the user's saved filter; for support users, the first that belongs to the contact's client */
 async function officeFor({ clientId }: Recipient): Promise<Office | undefined> {
   const saved = splitIds((await dataOf(getFilterSettings())).offices)
   if (!store.getState().user.isSupport) return saved.map((officeId) => ({ officeId }))[0]
@@ -19,7 +19,7 @@ async function officeFor({ clientId }: Recipient): Promise<Office | undefined> {
     .find((office) => mayBeSameId(office.clientId, clientId))
 }
 
-/** The name and the type under which the server takes a shared file. */
+/** Changes a shared file's name and type to those that the server accepts. */
 export function asSent(file: LocalFile): LocalFile {
   const [major, minor] = file.mime.split('/')
   const extension = /\.(\w+)$/.exec(file.name)?.[1]
@@ -27,10 +27,10 @@ export function asSent(file: LocalFile): LocalFile {
   return { ...file, name, mime: extension ? `${major}/${extension}` : file.mime }
 }
 
-/** The sends of one share whose reply was lost, by the customer's number */
+/** Attempts to send one share that got no reply, by the customer's number. They keep a retry from sending it twice. */
 export type Unanswered = Map<string, SentText>
 
-/** Resolves to the conversation that the share has gone to, or to nothing when there is no office to send it from. */
+/** Resolves to the conversation in which the share was sent, or to undefined if there is no office to send it from. */
 export async function sendShare(share: Sendable, contact: Recipient, unanswered: Unanswered) {
   const office = await officeFor(contact)
   if (!office) return undefined
@@ -57,7 +57,7 @@ export async function sendShare(share: Sendable, contact: Recipient, unanswered:
   return {
     ...chat,
     officeId,
-    // A typed number is known as the server writes it.
+    // For a number that the user typed, the conversation has the server's spelling.
     customerPhoneNumber: sent?.customerPhoneNumber || contact.mobile,
     customerFullName: sent?.customerFullName || fullName(contact),
   }

@@ -2,7 +2,7 @@ import type { TabName } from '@/app/navigation/trees'
 import type { QuickActionItem } from '@/platform/quickActions'
 import type { SiriShortcut } from '@/platform/voiceShortcuts'
 
-/** Where a shortcut leads, and the tab without which it leads nowhere. */
+/** The screen that a shortcut opens. With `tab`, the shortcut only works for users who have that tab. */
 export type Destination = {
   route: 'NewChat' | 'Messages' | 'Appointment' | 'BlastDashboard' | 'NewBlast' | 'Campaign'
   tab?: TabName
@@ -25,31 +25,31 @@ export const quickActions: (QuickActionItem & { to: Destination })[] = [
   },
 ]
 
-function spoken(name: string, phrase: string, keywords: string[], title = phrase): SiriShortcut {
+function siri(name: string, phrase: string, keywords: string[], title = phrase): SiriShortcut {
   const activityType = `com.app.quillory.${name}`
   return { activityType, persistentIdentifier: activityType, title, suggestedInvocationPhrase: phrase, keywords }
 }
 
-/** `app.json` names their types, too. */
+/** `NSUserActivityTypes` in `app.json` has to list the same activity types. */
 export const voiceShortcuts: { shortcut: SiriShortcut; to: Destination }[] = [
   {
-    shortcut: spoken('GoDialog', 'Get Dialog list on Quillory App', ['dialog', 'screen']),
+    shortcut: siri('GoDialog', 'Get Dialog list on Quillory App', ['dialog', 'screen']),
     to: { route: 'Messages', tab: 'Messages' },
   },
   {
-    shortcut: spoken('NewMessage', 'New Message on Quillory App', ['dialog', 'screen'], 'New Mesage on Quillory App'),
+    shortcut: siri('NewMessage', 'New Message on Quillory App', ['dialog', 'screen'], 'New Mesage on Quillory App'),
     to: { route: 'NewChat' },
   },
   {
-    shortcut: spoken('GoTextBlast', 'Get TextBlast list on Quillory App', ['textblast', 'blast']),
+    shortcut: siri('GoTextBlast', 'Get TextBlast list on Quillory App', ['textblast', 'blast']),
     to: { route: 'BlastDashboard', tab: 'Blast' },
   },
   {
-    shortcut: spoken('NewTextBlast', 'New TextBlast on Quillory App', ['new', 'compose']),
+    shortcut: siri('NewTextBlast', 'New TextBlast on Quillory App', ['new', 'compose']),
     to: { route: 'NewBlast', tab: 'Blast' },
   },
   {
-    shortcut: spoken('GoCampaign', 'Get Campaign list on Quillory App', ['campaign']),
+    shortcut: siri('GoCampaign', 'Get Campaign list on Quillory App', ['campaign']),
     to: { route: 'Campaign', tab: 'Campaign' },
   },
 ]

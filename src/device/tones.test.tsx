@@ -14,21 +14,21 @@ jest.mock('expo', () => ({
     name === 'ToneChannel' ? { choose: (channel: string | null) => mockChoose(channel) } : null,
 }))
 jest.mock('@/platform/sound', () => ({ playSound: async () => undefined }))
-// The whole app is translated first, which takes long on a busy machine.
+// The first test compiles the whole app, which takes long on a busy machine.
 jest.setTimeout(180_000)
-const patiently = { timeout: 90_000 }
+const longTimeout = { timeout: 90_000 }
 
 withService()
 
 /** The sound of the channel to which Android sends the next notification */
-function ringing() {
+function currentSound() {
   const channels = jest.mocked(setNotificationChannelAsync).mock.calls
   return channels.find(([id]) => id === mockChoose.mock.lastCall?.[0])?.[1].sound
 }
 
-const expectToRing = (sound: string | null) => waitFor(() => expect(ringing()).toBe(sound), patiently)
+const expectToRing = (sound: string | null) => waitFor(() => expect(currentSound()).toBe(sound), longTimeout)
 
-// On iOS the server names the tone.
+// On iOS the server chooses the tone.
 const onAndroid = Platform.OS === 'android' ? describe : describe.skip
 
 onAndroid('an Android phone', () => {
@@ -39,8 +39,8 @@ onAndroid('an Android phone', () => {
     await expectToRing('bamboo.mp3')
 
     act(() => openRoute('NotificationSound'))
-    fireEvent.press(await screen.findByText('None', {}, patiently))
-    expect(ringing()).toBe('bamboo.mp3')
+    fireEvent.press(await screen.findByText('None', {}, longTimeout))
+    expect(currentSound()).toBe('bamboo.mp3')
     fireEvent.press(screen.getByText('Update'))
     await expectToRing(null)
 
@@ -56,7 +56,7 @@ onAndroid('an Android phone', () => {
     const giveUp = jest.mocked(unregisterForNotificationsAsync).mockClear()
     giveUp.mockRejectedValueOnce(new Error('No connection'))
     render(<AppRoot />)
-    await screen.findByText('Remember me', {}, patiently)
+    await screen.findByText('Remember me', {}, longTimeout)
     expect(mockChoose).toHaveBeenLastCalledWith(null)
     expect(giveUp).toHaveBeenCalledTimes(1)
     for (const [event, listener] of jest.mocked(AppState.addEventListener).mock.calls)

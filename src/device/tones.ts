@@ -4,7 +4,7 @@ import { ringWith } from '@/platform/push'
 export const DEFAULT_TONE = 'note.mp3'
 export const NO_TONE = 'none'
 
-/** A key is the name of the tone's file, here and for the server. */
+/** A key is the file name of the tone. The server uses the same names. */
 export const notificationTones = [
   { key: NO_TONE, title: 'None' },
   { key: DEFAULT_TONE, title: 'Note (Default)' },

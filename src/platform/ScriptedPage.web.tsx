@@ -1,7 +1,7 @@
 import { useEffectEvent, useImperativeHandle, useLayoutEffect, useRef, useState } from 'react'
 import type { ScriptedPageProps } from './ScriptedPage'
 
-/** The start of every message from the app's own page. Messages without it, from another page in the frame, are ignored. */
+/** Marks the messages of the app's own page. The app ignores messages from any other page that the frame shows. */
 const secret = crypto.getRandomValues(new Uint32Array(4)).join('-')
 
 export const POST_TO_APP = `(message) => parent.postMessage('${secret}' + message, '*')`

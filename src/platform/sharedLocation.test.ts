@@ -17,4 +17,6 @@ it.each([
   ['file:///storage/%E0%A4%A', android, false],
   ['file:///private/var/mobile/Containers/Shared/AppGroup/CD-34/expo-sharing/a.jpg', ios, true],
   ['file:///private/var/mobile/Containers/Shared/../Data/Application/AB-12/Library/a', ios, false],
-])('%s', (location, app, isTaken) => expect(isForeign(location, app)).toBe(isTaken))
+])('whether %s is outside the app’s own data', (location, app, isTaken) =>
+  expect(isForeign(location, app)).toBe(isTaken),
+)

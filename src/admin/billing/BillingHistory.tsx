@@ -11,11 +11,11 @@ import { Text } from '@/app/widgets/Text'
 import { FailedLine, PayNow } from './PayNow'
 import { billingChanged, useActiveCredits, useCards, useNextBill } from './queries'
 
-/** What is due, how the account pays, and what it has paid so far. */
+/** Shows what is due, how the account pays, and what it has paid so far. */
 export function BillingHistory() {
   const [isCollapsed, setCollapsed] = useState(false)
 
-  const draw = (exportButton: ReactNode) => (
+  const renderAbove = (exportButton: ReactNode) => (
     <>
       <View style={styles.band}>
         <View style={styles.cards}>
@@ -43,7 +43,7 @@ export function BillingHistory() {
     </>
   )
 
-  return <ReportList report={history} page={{ draw, isCollapsed, refresh: billingChanged }} />
+  return <ReportList report={history} page={{ renderAbove, isCollapsed, refresh: billingChanged }} />
 }
 
 function BillingInformation() {

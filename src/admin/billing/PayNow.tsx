@@ -14,12 +14,12 @@ import { chargeCard } from '@/services/payments'
 import { payable } from './amount'
 import { billingChanged, useDue } from './queries'
 
-/** What is due, and the way to pay it. */
+/** Shows the amount due, and lets the user pay it. */
 export function PayNow() {
   const query = useDue()
   const due = query.isError ? undefined : query.data
   const [isAsking, setAsking] = useState(false)
-  // It outlives the dialog, for another try after a payment that failed.
+  // Kept when the dialog closes, so that the user can retry a failed payment.
   const [typed, setTyped] = useState('')
 
   const onPressPayNow = () => {

@@ -30,7 +30,7 @@ import { CARD_TYPES, checks, handleCardNumber, handleExpiry, toRequest, toValues
 import { cardsChanged, useCards } from './queries'
 import { readCard } from './readCard'
 
-/** The one card that the account pays with. */
+/** Adds, changes or deletes the card that the account pays with. An account has only one. */
 export function PaymentInfo() {
   useScreenPrivacy()
   return (
@@ -55,7 +55,7 @@ function NoCard() {
   )
 }
 
-/** A changed card may be tried with a dollar. When that fails the form stays, for another card. */
+/** Offers to test a changed card with a charge of $1. If that fails the form stays open, for another card. */
 function offerTestCharge(leave: () => void) {
   const charge = unlessBusy(() =>
     runCall(chargeTestAmount(), () =>
@@ -116,7 +116,7 @@ function CardForm({ stored }: { stored?: PaymentProfile }) {
 
 const cardTypes = wordChoices(Object.values(CARD_TYPES))
 
-/** Neither the keyboard nor the browser may keep what is typed there. */
+/** Keeps keyboards and browsers from storing the card's data. */
 const secret = { kind: 'digits', autoComplete: 'off', autoCorrect: false, importantForAutofill: 'no' } as const
 
 function CardFields({ form }: { form: Form<CardValues> }) {

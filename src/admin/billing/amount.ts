@@ -1,4 +1,7 @@
-/** Digits with at most two decimals, and a dollar at least. Keyboards of some regions have a comma for the point. */
+/**
+ * Returns the typed amount, or undefined if it is below a dollar or has more than two decimals. Some keyboards offer a
+ * comma in place of the decimal point.
+ */
 export function payable(typed: string) {
   const amount = typed.trim().replace(',', '.')
   return /^\d+(\.\d\d?)?$/.test(amount) && Number(amount) >= 1 ? amount : undefined

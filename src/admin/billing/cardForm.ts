@@ -3,7 +3,7 @@ import { strings } from '@/app/strings'
 import { fullName } from '@/app/values'
 import type { PaymentProfile, PaymentProfileRequest } from '@/services/payments'
 
-/** The types as the server spells them, by the names that numbers are recognised under. */
+/** Card types as the server spells them ("Matercard", too), by their names in card-validator. */
 export const CARD_TYPES: Record<string, string> = {
   'american-express': 'American Express',
   'diners-club': 'Diners Club',
@@ -15,18 +15,18 @@ export const CARD_TYPES: Record<string, string> = {
 
 export type CardValues = PaymentProfileRequest
 
-/** Digits in fours. A mask stays as it is. */
+/** Groups the digits in fours. Leaves a masked number, such as "XXXXXXXXXXXX4242", unchanged. */
 export const handleCardNumber = (typed: string) => typed.replace(/\s/g, '').replace(/\d{4}/g, '$& ').trim()
 
-/** The slash comes by itself after the month, but not while it is being deleted. */
+/** Adds the slash after the month, but not while the user is deleting it. */
 export function handleExpiry(typed: string, before: string) {
   if (typed.includes('.') || typed.length > 5) return before
-  // A number pad has no slash: one that was deleted, or is missing in a pasted date, comes with the year.
+  // Number pads have no slash. If it was deleted, or is missing in a pasted date, it is added before the year.
   if (/^\d{3,4}$/.test(typed) && !before.includes('/')) return `${typed.slice(0, 2)}/${typed.slice(2)}`
   return typed.length === 2 && before.length === 1 ? `${typed}/` : typed
 }
 
-/** The server never gives expiry, code and type back. */
+/** The server never returns a card's expiry date, code and type, so the user has to enter them again. */
 export const toValues = (card: PaymentProfile = {}): CardValues => ({
   cardNumber: handleCardNumber(card.cardNumber ?? ''),
   cardExpiryDate: '',

@@ -12,7 +12,7 @@ import {
 export const useCards = () =>
   useQuery({ queryKey: [...keys.billing, 'cards'], queryFn: () => dataOf(getPaymentProfile()) })
 
-/** Never remembered from an earlier opening: people pay by it. */
+/** Not cached after the screen closes, because users pay the amount that is shown. */
 export const useDue = () =>
   useQuery({
     queryKey: [...keys.billing, 'due'],

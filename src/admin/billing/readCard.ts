@@ -3,14 +3,17 @@ import { CARD_TYPES, handleCardNumber } from './cardForm'
 
 const FEWEST_DIGITS = 13
 
-/** All that the form holds. Beyond it, a misread number and the month after it would pass one time in ten. */
+/**
+ * The most digits that the form's field can hold. If more were tried, a misread number together with the month after it
+ * would pass the check digit one time in ten.
+ */
 const MOST_DIGITS = 16
 
-/** What cards print besides their holder's name */
+/** Words on a card that aren't part of its holder's name */
 const cardWords =
   /\b(visa|master ?card|american express|amex|discover|diners|jcb|union ?pay|bank|credit|debit|card|cardholder|member|since|valid|thru|from|good|expires?|exp|month|year|business|corporate|platinum|signature|rewards|cash ?back|preferred|world|elite|customer|service)\b/i
 
-/** The fields of the card form from the texts on a photo. Without a number that passes its check digit: nothing. */
+/** Finds the card form's values in the text of a photo. Returns undefined if no number has a valid check digit. */
 export function readCard(texts: readonly string[]) {
   const lines = texts.flatMap((text) => text.split('\n')).map((line) => line.trim())
   const number = numberIn(lines)
@@ -19,7 +22,7 @@ export function readCard(texts: readonly string[]) {
     cardNumber: handleCardNumber(number.digits),
     cardType: CARD_TYPES[number.type] ?? '',
     cardExpiryDate: expiryIn(lines),
-    // The holder stands below the number, the bank above it.
+    // The holder's name is usually below the number, the bank's above it.
     nameOnCard: lines.slice(number.line + 1).find(isName) ?? lines.slice(0, number.line).findLast(isName) ?? '',
     cardCode: '',
   }
@@ -28,7 +31,7 @@ export function readCard(texts: readonly string[]) {
 function numberIn(lines: string[]) {
   for (const [line, text] of lines.entries()) {
     if (!/\d/.test(text)) continue
-    // The groups of a number may be read as lines of their own.
+    // The text recognition may return each group of digits as a separate line.
     const below = lines.slice(line + 1)
     const end = below.findIndex((next) => !/^[\d ]+$/.test(next))
     const whole = [text, ...(end < 0 ? below : below.slice(0, end))].join(' ')
@@ -46,11 +49,11 @@ function numberIn(lines: string[]) {
   }
 }
 
-/** Of two dates the earlier one is where the card begins. */
+/** Of two dates, the later one is the expiry date. The earlier one says when the card becomes valid. */
 function expiryIn(lines: string[]) {
   const dates = [...lines.join('\n').matchAll(/(?<![\d/])(0[1-9]|1[0-2]) ?\/ ?(?:20)?(\d\d)(?![\d/])/g)]
     .map(([, month = '', year = '']) => ({ text: `${month}/${year}`, order: Number(year + month) }))
-    // "Member since 08/97" is of the last century.
+    // Drops years from 70 on, as in "Member since 08/97": they belong to the last century.
     .filter(({ order }) => order < 7000)
   return dates.sort((one, other) => other.order - one.order)[0]?.text ?? ''
 }

@@ -9,19 +9,19 @@ import { MARGIN, paintOf, Plot, PLOT_HEIGHT } from './Plot'
 
 const SECTIONS = 4
 
-/** Narrower days can't be told apart: the chart scrolls instead. */
+/** The least width of a day. If the days don't fit, the chart scrolls. */
 const NARROWEST_DAY = 6
 const DATE_WIDTH = 72
 const MARKER_WIDTH = 180
 const MOST_ZOOM = 8
 
-/** Bars with lines over them. A touch tells a day's figures, a pinch stretches the days. */
+/** Shows bars, with lines above them. Tapping a day shows its figures, and pinching makes the days wider. */
 export function ActivityChart({ days, series: all }: DashboardChartData) {
   const series = Platform.OS === 'android' ? all.filter(({ isLine }) => isLine) : all
   const [room, setRoom] = useState(0)
   const [zoom, setZoom] = useState(1)
   const [touched, setTouched] = useState<number>()
-  /** How far the chart is scrolled, in steps of its own width */
+  /** The scroll position, rounded down to a multiple of the visible width */
   const [scrolled, setScrolled] = useState(0)
   const pressedX = useRef(0)
 
@@ -34,7 +34,7 @@ export function ActivityChart({ days, series: all }: DashboardChartData) {
     .runOnJS(true)
     .onChange(({ scaleChange }) => setZoom((now) => Math.min(MOST_ZOOM, Math.max(1, now * scaleChange))))
 
-  // The days in view, and a view's width of them on both sides. Android can't draw a long zoomed chart as one bitmap.
+  // Only renders the visible days, and as many on both sides. Android can't render a long zoomed chart as one bitmap.
   const left = Math.min(scrolled, width - room)
   const from = Math.max(0, Math.floor((left - room) / dayWidth))
   const to = Math.min(days.length, Math.ceil((left + 3 * room) / dayWidth))
@@ -62,7 +62,7 @@ export function ActivityChart({ days, series: all }: DashboardChartData) {
                   {touched !== undefined && (
                     <View style={[styles.touched, { left: touched * dayWidth, width: dayWidth }]} />
                   )}
-                  <Rules />
+                  <GridLines />
                   <Plot series={series} highest={step * SECTIONS} dayWidth={dayWidth} from={from} to={to} />
                   <Dates days={days} dayWidth={dayWidth} />
                   {touched !== undefined && <Marker days={days} series={series} day={touched} dayWidth={dayWidth} />}
@@ -97,8 +97,8 @@ const summaryOf = (days: string[], series: Series[]) =>
 
 const sections = Array.from({ length: SECTIONS + 1 }, (_, section) => section)
 
-/** The axis and the lines above it */
-const Rules = () =>
+/** The horizontal lines of the chart. The lowest one is the axis. */
+const GridLines = () =>
   sections.map((section) => (
     <View
       key={section}
@@ -106,7 +106,7 @@ const Rules = () =>
     />
   ))
 
-/** It stays in place while the days scroll. */
+/** The figures beside the lines. They stay in place while the days scroll. */
 const Axis = ({ step }: { step: number }) => (
   <View style={styles.axis}>
     <View style={styles.captionPlace}>
@@ -124,11 +124,11 @@ const Axis = ({ step }: { step: number }) => (
   </View>
 )
 
-/** As many dates as have room, each under the middle of its day. */
+/** Shows as many dates as fit, each centred below its day. */
 function Dates({ days, dayWidth }: { days: string[]; dayWidth: number }) {
   const every = Math.ceil((DATE_WIDTH + space.xs) / dayWidth)
   const skipped = Math.max(0, Math.ceil(DATE_WIDTH / 2 / dayWidth - 0.5))
-  // What is left over is shared between both ends.
+  // Days that remain after the last date are split between both ends, so that the dates are centred.
   const first = skipped + Math.floor((Math.max(0, days.length - 1 - 2 * skipped) % every) / 2)
   return days.map(
     (day, index) =>
@@ -147,7 +147,7 @@ function Dates({ days, dayWidth }: { days: string[]; dayWidth: number }) {
   )
 }
 
-/** Beside the touched day, on the side that has more room. */
+/** The figures of the tapped day, shown beside it on the side with more room */
 function Marker({ days, series, day, dayWidth }: DashboardChartData & { day: number; dayWidth: number }) {
   const beside = day < days.length / 2 ? (day + 1) * dayWidth + space.xs : day * dayWidth - MARKER_WIDTH - space.xs
   const left = Math.max(0, Math.min(beside, days.length * dayWidth - MARKER_WIDTH))

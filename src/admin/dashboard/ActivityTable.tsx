@@ -12,7 +12,7 @@ import { color, fontSize, space } from '@/app/theme'
 import { Text } from '@/app/widgets/Text'
 import type { ActivityCell } from '@/services/systemActivity'
 
-/** Room for a column's longest word: titles wrap, figures and dates don't. */
+/** The width that a column's longest word needs. Titles may wrap between words; figures and dates are single words. */
 function widthOf(rows: ActivityCell[][], column: number) {
   const words = rows.flatMap((row) => String(row[column] ?? '').split(' '))
   return (
@@ -21,12 +21,12 @@ function widthOf(rows: ActivityCell[][], column: number) {
   )
 }
 
-/** Rows are added and removed in steps of so many. */
+/** While the page scrolls, this many rows are added or removed at once. */
 const STEP = 20
 
 /**
- * Which rows of the table are rendered: those in view, and some above and below. A year has too many to render at once.
- * The page that scrolls has to pass on where it stands, and where the table lies on it.
+ * Returns which rows of the table to render: the visible ones, and some above and below. A year has too many rows to
+ * render them all. The scrolling page has to call `onScroll`, and `onTableLayout` with the table's position on it.
  */
 export function useRowsInView() {
   const [top, setTop] = useState(0)
@@ -49,7 +49,7 @@ export function useRowsInView() {
 
 type Props = { rows: ActivityCell[][]; inView: ReturnType<typeof useRowsInView> }
 
-/** The server's table as it is. It scrolls sideways where it is wider than the screen. */
+/** Shows the server's table unchanged. A table that is wider than the screen scrolls sideways. */
 export function ActivityTable({ rows, inView: { from, to, rowHeight, onRowLayout } }: Props) {
   const widths = Array.from({ length: Math.max(...rows.map(({ length }) => length)) }, (_, column) =>
     widthOf(rows, column),

@@ -28,7 +28,7 @@ import { ActivityTable, useRowsInView } from './ActivityTable'
 import { DashboardFilterView } from './DashboardFilterView'
 import { KeyFigures } from './KeyFigures'
 
-/** What the account has sent and received: key figures, a chart of the days, and its table. */
+/** Shows what the account has sent and received: key figures, and a chart and a table by day. */
 export function Dashboard() {
   const { user } = useStore('user')
   const activities = activitiesOf(user)
@@ -43,7 +43,7 @@ export function Dashboard() {
     getSystemActivityData(toQuery(filter, activities)),
   )
 
-  /** The chosen office may have been renamed or closed meanwhile. */
+  /** Also refetches the offices, because the chosen one may have been renamed or closed meanwhile. */
   async function refresh() {
     const fresh = await offices.refetch()
     if (fresh.isError) return
@@ -80,7 +80,7 @@ export function Dashboard() {
 
 type FiguresProps = { filter: DashboardFilter; result: SystemActivityReport; activities: DashboardActivity[] }
 
-/** One reply, under the office and the days that it was asked for. */
+/** Shows one report, with the office and the dates for which it was requested. */
 function Figures({ filter, result, activities }: FiguresProps) {
   const rows = filledRows(result.systemActivityTable)
   const inView = useRowsInView()

@@ -30,7 +30,7 @@ const lines: KeyFigure[][] = [
   ],
 ]
 
-/** Two lines of rings, side by side where there is room. An account that gets no calls has no ring for them. */
+/** Two rows of rings, side by side if there is room. The ring for calls is hidden if the account received none. */
 export const KeyFigures = ({ kpiData }: { kpiData: KpiData }) => (
   <View style={styles.lines}>
     {lines.map((line, index) => (

@@ -5,10 +5,10 @@ import type { Series } from './activity'
 
 export const PLOT_HEIGHT = 200
 
-/** Around the plot, so that dots on its edges are whole */
+/** The space around the plot, so that dots on its edges aren't cut off */
 export const MARGIN = { x: 6, y: 10 }
 
-/** Bars are paler, so that a line stays clear where it crosses them. */
+/** Bars are paler than lines, so that a line stays visible where it crosses them. */
 export const paintOf = ({ isLine, color }: Series) => (isLine ? color : `${color}99`)
 
 type Props = {
@@ -16,12 +16,13 @@ type Props = {
   /** The value that reaches the top of the plot */
   highest: number
   dayWidth: number
-  /** The first day to draw, and the first after it that isn't drawn */
+  /** The index of the first day to render */
   from: number
+  /** The index after the last day to render */
   to: number
 }
 
-/** Some days of a chart: bars side by side, and lines over them. A series is one path, however many days it has. */
+/** Renders some days of a chart: bars side by side, with lines above them. Each series is a single path, for speed. */
 export function Plot({ series, highest, dayWidth, from, to }: Props) {
   const [bars, lines] = [series.filter(({ isLine }) => !isLine), series.filter(({ isLine }) => isLine)]
   const barWidth = Math.min(20, (dayWidth * 0.8) / Math.max(1, bars.length))
@@ -33,7 +34,7 @@ export function Plot({ series, highest, dayWidth, from, to }: Props) {
       return barPath(middle + (place - bars.length / 2) * barWidth, yOf(value), barWidth)
     })
 
-  // A line goes on beyond the edge of the drawing, to the next day.
+  // Lines continue to the next day on both sides, so that they don't end before the edge of the drawing.
   const first = Math.max(0, from - 1)
   const pointsOf = ({ values }: Series) =>
     values.slice(first, to + 1).map((value, index) => `${rounded((first + index + 0.5) * dayWidth)} ${yOf(value)}`)
@@ -73,10 +74,10 @@ export function Plot({ series, highest, dayWidth, from, to }: Props) {
   )
 }
 
-/** Shorter numbers make a shorter path. */
+/** Rounds to two decimals, which keeps the path short. */
 const rounded = (value: number) => Math.round(value * 100) / 100
 
-/** Up from the base line, and around two corners back to it */
+/** The outline of a bar, with two rounded corners at its top */
 function barPath(left: number, top: number, width: number) {
   const height = PLOT_HEIGHT - top
   if (height <= 0) return ''

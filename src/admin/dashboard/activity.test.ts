@@ -7,7 +7,7 @@ const metrics = Object.entries({ it: 'Texts', ic: 'Calls', ot: 'Sent' }).map(([m
 }))
 const activities = activitiesOf({ terminology: { metrics } })
 
-it('gives a series the column of its title, and charts neither header nor closing row', () => {
+it('finds the column of each series by its title, and leaves out the header and the closing row', () => {
   const table = (closing: (string | number)[]) => [
     ['Date', 'Sent', 'Texts'],
     null,
@@ -26,7 +26,7 @@ it('gives a series the column of its title, and charts neither header nor closin
     })
 })
 
-it('charts nothing of a table without days', () => {
+it('returns no series for a table without days', () => {
   for (const table of [
     [],
     [
@@ -37,7 +37,7 @@ it('charts nothing of a table without days', () => {
     expect(manageChartData(table, activities).series).toEqual([])
 })
 
-it('writes figures and days for people', () => {
+it('formats figures and dates, and finds a round step for the axis', () => {
   expect(['3/07/2026', '2026-03-08', 'Sunday'].map(showDay)).toEqual(['3/7/2026', '3/8/2026', 'Sunday'])
   expect([0, 1234567, 1234.56789].map(showCount)).toEqual(['0', '1,234,567', '1,234.5679'])
   expect([0, 12.345, 99.96].map(showRate)).toEqual(['0%', '12.3%', '100.0%'])

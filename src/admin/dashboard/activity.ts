@@ -29,7 +29,7 @@ const activityHexColors = [
   '#3B3EAC',
 ] as const
 
-/** Something that the server counts day by day */
+/** Something that the server counts per day, such as texts sent */
 export type DashboardActivity = { code: string; title: string; color: string }
 
 export const activitiesOf = ({ terminology }: Pick<SessionUser, 'terminology'>): DashboardActivity[] =>
@@ -41,7 +41,7 @@ export const activitiesOf = ({ terminology }: Pick<SessionUser, 'terminology'>):
 
 export const ALL_OFFICES: Choice = { id: 'all', title: strings.AllOffices }
 
-/** `timeFrame` is the number of days that was chosen last; dates picked by hand leave it alone. */
+/** `timeFrame` is the number of days that was chosen last. Picking the dates by hand doesn't change it. */
 export type DashboardFilter = DateRange & { office: Choice; timeFrame: string; metrics: readonly string[] }
 
 export const lastDays = (days: number): DateRange => ({
@@ -61,21 +61,21 @@ export const toQuery = (filter: DashboardFilter, activities: DashboardActivity[]
 
 type Rows = SystemActivityReport['systemActivityTable']
 
-/** The rows that have something to show */
+/** Leaves out the server's empty rows. */
 export const filledRows = (rows: Rows) => (rows ?? []).filter((row): row is ActivityCell[] => Boolean(row?.length))
 
 export type Series = DashboardActivity & { isLine: boolean; values: number[] }
-/** `days` are as the server writes them. A year of them takes long to parse, and only a few are shown: see `showDay`. */
+/** `days` have the server's format. Parsing a whole year takes long, so `showDay` parses only the visible ones. */
 export type DashboardChartData = { days: string[]; series: Series[] }
 
 export const showDay = (day = '') => serverTime(day)?.format('M/D/YYYY') ?? day
 
-/** A figure may come as a text, and with commas. */
+/** Reads a figure, which the server may send as a string with commas. */
 export const figure = (cell: ActivityCell | undefined) => Number(String(cell).replaceAll(',', '')) || 0
 
 /**
- * The days between the header and the closing row, which may be empty. Each metric takes the column that bears its
- * title.
+ * Converts the server's table to chart data, without its header and its closing row, which may be empty. A metric's
+ * column is the one with its title.
  */
 export function manageChartData(table: Rows, activities: DashboardActivity[]): DashboardChartData {
   const header = table?.[0] ?? []
@@ -94,7 +94,7 @@ export function manageChartData(table: Rows, activities: DashboardActivity[]): D
   }
 }
 
-/** The round, whole step of an axis that reaches the highest value in so many sections. */
+/** Finds a round, whole step with which an axis of so many sections reaches the highest value. */
 export function axisStep(highest: number, sections: number) {
   const least = Math.max(1, highest / sections)
   const power = 10 ** Math.floor(Math.log10(least))

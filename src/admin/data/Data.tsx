@@ -12,7 +12,7 @@ import { useDataFiles } from './queries'
 
 const WITHOUT_HELP = 'Customer Contacts with Birthdates'
 
-/** The files in which the server keeps the business's own data. */
+/** Lists the files in which the server stores the business's own data. */
 export function Data() {
   const { open } = useGo()
   const files = useDataFiles()

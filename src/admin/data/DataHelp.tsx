@@ -8,7 +8,7 @@ import { HtmlView } from '@/platform/HtmlView'
 import { pageFonts } from '@/platform/pageFonts'
 import { helpPage } from './helpPage'
 
-/** What the server says about one kind of data file. */
+/** Shows the server's help page about one type of data file. */
 export function DataHelp() {
   const { data } = useParams<'DataHelp'>()
   const [fonts, setFonts] = useState<string>()

@@ -22,7 +22,7 @@ import { fieldsOf, pageCount, shownOf } from './records'
 
 const PAGE_SIZES = [10, 20, 50, 100, 200]
 
-/** The records of one data file, a page at a time. */
+/** Shows the records of one data file, a page at a time. */
 export function DataTable() {
   const { data: file } = useParams<'DataTable'>()
   const { open } = useGo()
@@ -31,7 +31,7 @@ export function DataTable() {
   if (page.searchFor !== sought) setPage({ ...page, pageNum: 1, searchFor: sought })
   const columns = useColumns(file)
   const rows = useRows(file, page)
-  const [askedAbout, setAskedAbout] = useState<DataFileRow>()
+  const [menuRow, setMenuRow] = useState<DataFileRow>()
 
   const openRow = (row: DataFileRow, forWhat: 'VIEW' | 'EDIT') =>
     open('DataEdit', { forWhat, parentData: file, data: fieldsOf(columns.data ?? [], row) })
@@ -76,7 +76,7 @@ export function DataTable() {
           onPress={(row) => openRow(row, 'VIEW')}
           onLongPress={(row) => {
             playLongPressHaptic()
-            setAskedAbout(row)
+            setMenuRow(row)
           }}
         />
       ) : (
@@ -86,12 +86,12 @@ export function DataTable() {
           isSought={sought !== ''}
         />
       )}
-      {askedAbout && (
+      {menuRow && (
         <Options
           open
-          title={joinWords(...shownOf(askedAbout).slice(0, 2))}
-          options={actionsOf(askedAbout)}
-          onClosed={() => setAskedAbout(undefined)}
+          title={joinWords(...shownOf(menuRow).slice(0, 2))}
+          options={actionsOf(menuRow)}
+          onClosed={() => setMenuRow(undefined)}
         />
       )}
     </ContainerComponent>

@@ -13,15 +13,15 @@ import { fieldsOf, shownOf } from './records'
 type Props = {
   headers: DataFileHeader[]
   rows: DataFileRow[]
-  /** Names the page: another one begins at its top. */
+  /** Identifies the page. When it changes, the rows scroll to the top. */
   pageKey: string
-  /** These are still the rows of the page before. */
+  /** Whether `rows` still belong to the previous page */
   isStale: boolean
   onPress: (row: DataFileRow) => void
   onLongPress: (row: DataFileRow) => void
 }
 
-/** All of it scrolls sideways, and the rows scroll under their titles. */
+/** A table that scrolls sideways. The column titles stay in place while the rows scroll up and down. */
 export function Grid({ headers, rows, pageKey, isStale, onPress, onLongPress }: Props) {
   const { bottom } = useSafeAreaInsets()
   const list = useRef<LongListRef<DataFileRow>>(null)

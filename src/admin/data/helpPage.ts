@@ -3,8 +3,8 @@ import { settings } from '@/app/settings'
 const HEAD = '<head runat="server">'
 
 /**
- * The server's page, which is made for a desk. Its logo gets a whole address, and the page is drawn smaller to fit and
- * in the app's font.
+ * Adapts the server's help page, which is made for desktops: completes the address of its logo, scales the page down to
+ * fit, and uses the app's font.
  */
 export const helpPage = (html: string, screenWidth: number, fontRules: string) =>
   html

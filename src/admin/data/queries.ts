@@ -14,7 +14,7 @@ export const useDataFiles = () => useQuery({ queryKey: ['dataFiles'], queryFn: (
 export const useColumns = (file: DataFileType) =>
   useQuery({ queryKey: ['dataColumns', file], queryFn: () => dataOf(getAllMetadata(file)), gcTime: 0 })
 
-/** The last page stays until the one that is asked for has arrived. */
+/** Returns the previous page's rows until the requested page has loaded. */
 export const useRows = (file: DataFileType, page: DataPage) =>
   useQuery({
     queryKey: ['dataRows', file, page],

@@ -6,11 +6,11 @@ it.each([
   [10, 10, 1],
   ['11', 10, 2],
   [200, 200, 1],
-])('%s records in pages of %s make %s', (countRecords, pageSize, pages) => {
+])('%s records with %s on a page make %s pages', (countRecords, pageSize, pages) => {
   expect(pageCount({ countRecords }, pageSize)).toBe(pages)
 })
 
-it('takes neither a number nor an empty cell for changed, and an emptied cell only once', () => {
+it('counts only edited cells as changes, and an emptied cell only until it is saved', () => {
   const headers = ['id', 'year', 'notes', 'city', 'batch'].map((fieldName) => ({ fieldName }))
   const fields = fieldsOf(headers, [7, 2023, null, 'Bath'])
   const texts = { ...toTexts(fields), city: '' }

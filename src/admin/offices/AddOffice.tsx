@@ -16,7 +16,7 @@ import { checksOf, fields, toRecord, toRequest, toValues, type Values } from './
 /** Shows and changes an office. */
 export function AddOffice() {
   const { forWhat, data } = useParams<'AddOffice'>()
-  // A view that is told of a save begins again with the new record.
+  // The key resets the form of the view when its record has changed, after a save in the editor.
   return <OfficeForm key={JSON.stringify(data)} forWhat={forWhat} office={data} />
 }
 
@@ -57,7 +57,7 @@ function OfficeForm({ forWhat, office }: { forWhat: 'VIEW' | 'EDIT'; office: Off
 function IncomingTags({ form, tags }: { form: Form<Values>; tags: QueryState<CustomerTag[]> }) {
   const { value, ...field } = useField(form, 'tagNames')
   const choices = choicesOf(tags, (tag) => tagChoice({ ...tag, id: tag.tagName ?? '' }))
-  // A name that is no tag's any more can't be saved, so it isn't shown as if it could.
+  // Hides the names of deleted or renamed tags, which can't be saved.
   const shown = value.filter((name) => choices.data?.some(({ id }) => id === name) ?? true)
   useOnRefused(form, 'tagNames', () => tags.isError && tags.refetch())
   return (

@@ -9,12 +9,12 @@ import { ListFace } from '@/app/widgets/ListFaces'
 import { updateOfficeSetting, type OfficeSetting } from '@/services/offices'
 import { useForwardingOptions, useOfficeSettings } from './queries'
 
-/** The codes that were chosen here, by the offices' ids. */
+/** The codes of the options that the user has changed, by office id */
 type Chosen = Partial<Record<string, string>>
 
 const title = strings.ManagerCellPhoneSettings
 
-/** Which offices pass their customers' texts on to the manager's own telephone. */
+/** Sets which offices forward their customers' messages to the manager's own phone. */
 export function CellSetting() {
   const offices = useOfficeSettings()
   const options = useForwardingOptions()
@@ -38,7 +38,7 @@ export function CellSetting() {
 
 function ForwardingForm({ offices, options }: { offices: OfficeSetting[]; options: Choice[] }) {
   const form = useForm<Chosen>(() => ({}))
-  // The first screenful is drawn with the tap. A franchise has hundreds more, which follow without holding it up.
+  // Renders the first 12 offices at once, so that the screen opens fast. A franchise has hundreds more, which follow.
   const count = useDeferredValue(offices.length, 12)
   const mode: Mode<Chosen> = {
     title,
@@ -65,7 +65,7 @@ function ForwardingForm({ offices, options }: { offices: OfficeSetting[]; option
 function Forwarding({ form, office, options }: { form: Form<Chosen>; office: OfficeSetting; options: Choice[] }) {
   const { value, onChange } = useField(form, String(office.officeId))
   const code = value || office.messageForwardingOption || ''
-  // A bare code tells nobody anything. It is saved as it was read all the same.
+  // A code without a name isn't shown, because users couldn't understand it. It is still saved unchanged.
   const hasName = options.some(({ id }) => id === code)
   const name = office.officeName ?? ''
   return (

@@ -9,7 +9,7 @@ import { strings } from '@/app/strings'
 import { joinWords } from '@/app/values'
 import type { OfficeDetail } from '@/services/offices'
 
-/** The account's offices. They are neither opened nor closed from the app. */
+/** Lists the account's offices. The app can change offices, but not add or delete them. */
 export function Offices() {
   const { open } = useGo()
   const offices = useOfficeDetails(ownAccount)

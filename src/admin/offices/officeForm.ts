@@ -7,7 +7,7 @@ import type { CustomerTag } from '@/services/records'
 
 type Row = { label: string; missing: string; kind?: FieldKind; sentAs?: string }
 
-/** By their names in the record, in the order of the form and of its checks. */
+/** The text fields by their names in the record, in the order in which the form shows and checks them */
 const table = {
   name: { label: strings.OfficeName, missing: strings.PleaseEnterOfficeName },
   address: { label: strings.Address, missing: strings.PleaseEnterAddress },
@@ -27,7 +27,7 @@ const table = {
 
 type Name = keyof typeof table
 
-/** An office knows its tags only by name, so the form holds names. */
+/** The server returns an office's tags without their ids, so the form holds names. */
 export type Values = Record<Name, string> & { tagNames: readonly string[] }
 
 export const fields = Object.entries<Row>(table).map(([name, row]) => ({ ...row, name: name as Name }))
@@ -43,8 +43,8 @@ export const toValues = (office: OfficeDetail): Values => ({
 const tagsNamed = (names: readonly string[], tags: readonly CustomerTag[] = []) =>
   tags.filter(({ tagName }) => names.includes(tagName ?? ''))
 
-/** Only a list that has just been read can tell that a name is no tag's any more. */
-function givesIds({ data, isError, isFetching }: QueryState<readonly CustomerTag[]>, names: readonly string[]) {
+/** Whether the tags can be saved. A name without a tag counts as deleted only if the list of tags is up to date. */
+function canFindIds({ data, isError, isFetching }: QueryState<readonly CustomerTag[]>, names: readonly string[]) {
   if (data && !isError && !isFetching) return true
   return names.every((name) => tagsNamed([name], data).length > 0)
 }
@@ -52,7 +52,7 @@ function givesIds({ data, isError, isFetching }: QueryState<readonly CustomerTag
 export const checksOf = (tags: QueryState<readonly CustomerTag[]>): Check<Values>[] => [
   ...fields.map(({ name, missing }) => required<Values>(name, missing)),
   ({ tagNames }) =>
-    givesIds(tags, tagNames)
+    canFindIds(tags, tagNames)
       ? undefined
       : { message: 'The tags haven’t been loaded yet. Please try again.', fields: ['tagNames'] },
 ]
@@ -67,7 +67,7 @@ export const toRequest = (values: Values, office: OfficeDetail, tags?: CustomerT
       .join(',') || undefined,
 })
 
-/** The record after a save */
+/** The office's record after a save */
 export const toRecord = (values: Values, office: OfficeDetail): OfficeDetail => ({
   ...office,
   ...texts((name) => values[name].trim()),

@@ -10,18 +10,18 @@ import { Labelled } from '@/app/widgets/Fields'
 import { FilterButton } from '@/app/widgets/Frame'
 import { TwoButtonSheet } from '@/app/widgets/Overlay'
 
-/** Days as "YYYY-MM-DD"; '' is an open end. */
+/** Days as "YYYY-MM-DD". An empty string means no limit. */
 export type DateRange = { from: string; to: string }
 
-const inWords = (day: string, pattern = 'MMM D, YYYY') => dayjs(day).format(pattern)
+const formatted = (day: string, pattern = 'MMM D, YYYY') => dayjs(day).format(pattern)
 
-/** "Mar 1 – Mar 31, 2026"; nothing for all time. */
+/** Such as "Mar 1 – Mar 31, 2026"; empty if there is no limit on either side */
 export function showRange({ from, to }: DateRange) {
-  if (!from || !to) return from ? `Since ${inWords(from)}` : to && `Until ${inWords(to)}`
-  return `${dayjs(from).isSame(to, 'year') ? inWords(from, 'MMM D') : inWords(from)} – ${inWords(to)}`
+  if (!from || !to) return from ? `Since ${formatted(from)}` : to && `Until ${formatted(to)}`
+  return `${dayjs(from).isSame(to, 'year') ? formatted(from, 'MMM D') : formatted(from)} – ${formatted(to)}`
 }
 
-/** The header's filter icon and its sheet. "Cancel" loads nothing, but takes no choice back either. */
+/** The filter button in the header, and its sheet. "Cancel" closes the sheet without loading, but keeps its changes. */
 export function FilterView({ onPressApply, children }: { onPressApply: () => void; children: ReactNode }) {
   const [isOpen, setOpen] = useState(false)
   const apply = () => {
@@ -45,9 +45,9 @@ export function FilterView({ onPressApply, children }: { onPressApply: () => voi
   )
 }
 
-type RangeProps<F extends DateRange> = { form: Form<F>; /** An end can be taken away again. */ mayBeOpen?: boolean }
+type RangeProps<F extends DateRange> = { form: Form<F>; /** Whether the dates can be cleared */ mayBeOpen?: boolean }
 
-/** "From" and "To", each the other's limit. */
+/** The fields "From" and "To". Neither date can pass the other. */
 export function RangeFields<F extends DateRange>({ form, mayBeOpen }: RangeProps<F>) {
   const from = useValue(form, (values) => values.from)
   const to = useValue(form, (values) => values.to)
@@ -55,7 +55,7 @@ export function RangeFields<F extends DateRange>({ form, mayBeOpen }: RangeProps
     { name: 'from', label: strings.From, value: from, max: to },
     { name: 'to', label: strings.ToUpper, value: to, min: from },
   ]
-  // Whatever else the form holds, it has these two texts.
+  // TypeScript can't know that `name` is a field of F. It is: every F has the strings `from` and `to`.
   const set = (name: string, day: string) => form.set({ [name]: day } as Partial<F>)
   return (
     <View style={styles.range}>

@@ -17,11 +17,13 @@ const periodOf = ({ from, to }: DateRange) => ({ fromDate: from || undefined, to
 
 type Props<T> = {
   report: Report<T>
-  /** The page above the rows, if they aren't alone. It finds a place for the export button. */
-  page?: { draw: (exportButton: ReactNode) => ReactNode; isCollapsed: boolean; refresh: () => unknown }
+  /**
+   * For a screen that shows more than the report. `renderAbove` renders the rest of it, and places the export button.
+   */
+  page?: { renderAbove: (exportButton: ReactNode) => ReactNode; isCollapsed: boolean; refresh: () => unknown }
 }
 
-/** A report's screen: its rows, the dates that they are for, and their export. */
+/** A report's screen: its rows, a filter for their dates, and their export */
 export function ReportList<T>({ report, page }: Props<T>) {
   const range = useFilter<DateRange>(() => report.firstRange?.() ?? { from: '', to: '' })
   const { query, reload, apply } = useFiltered([...keys.billing, report.key], range, (days) =>
@@ -62,7 +64,7 @@ export function ReportList<T>({ report, page }: Props<T>) {
       }}
       above={
         <>
-          {page?.draw(exportButton)}
+          {page?.renderAbove(exportButton)}
           {shownRange !== '' && (
             <View style={styles.band}>
               <Text as="smallStrong" style={styles.range}>
@@ -102,7 +104,7 @@ export function ReportList<T>({ report, page }: Props<T>) {
   )
 }
 
-/** "Balance: 184.50". It wraps, since no figure may be cut. */
+/** A label and its value, such as "Balance: 184.50". Long ones wrap, because a figure mustn't be cut off. */
 export const Fact = ({ pair: [label, value], isFirst }: { pair: Pair; isFirst?: boolean }) => (
   <Text as="preview" style={styles.fact}>
     {label}: <Text as={isFirst ? 'label' : 'preview'}>{orNoValue(value)}</Text>

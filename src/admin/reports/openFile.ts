@@ -9,10 +9,10 @@ import { download } from '@/services/send'
 
 export type FileType = 'CSV' | 'PDF'
 
-/** Not so an empty reply, or an error in plain words. */
+/** False for an empty reply, or an error message in place of the file */
 const isPdf = (bytes: Uint8Array) => String.fromCharCode(...bytes.subarray(0, 1024)).includes('%PDF-')
 
-/** Fetches a report and hands it to the system. Nothing is written before it is known to be a file. */
+/** Downloads a report, saves it, and opens it on iOS. Nothing is saved unless the reply is a file. */
 export async function openFile(endpoint: Endpoint, fields: Fields, type: FileType, starting: string) {
   showToast(starting)
   try {

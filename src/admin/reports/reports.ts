@@ -18,16 +18,16 @@ import { openFile, type FileType } from './openFile'
 
 export type Pair = [label: string, value: string | number | null | undefined]
 
-/** A list of entries for a range of days, which can be exported. */
+/** Describes a report: a list of entries for a range of days, which can be exported. */
 export type Report<T> = {
   key: string
   title: string
   load: (period: Period) => Promise<ServiceResult<T[]>>
-  /** Without one it shows all time, and its dates can be cleared again. */
+  /** The dates at first. A report without them shows all time, and users can clear its dates. */
   firstRange?: () => DateRange
   lines: (entry: T) => Pair[][]
   actions?: (entry: T) => RowAction[]
-  /** Tells whose the actions are. */
+  /** The entry's name in the titles of its menu */
   nameOf?: (entry: T) => string
   exports: Record<FileType, Endpoint>
   /** The toast while a file is fetched */
@@ -35,12 +35,12 @@ export type Report<T> = {
   empty: string
 }
 
-/** The server writes the hours with and without "PM", so only the day is read. */
+/** Parses only the day of a time, because the server writes hours both with and without "PM". */
 const dayOf = (time?: string | null) => serverTime(time?.trim().split(/[ T]/)[0])
 
 const showDay = (time?: string | null) => dayOf(time)?.format('MM/DD/YYYY')
 
-/** The invoice of a month that is still to be paid, else its receipt. */
+/** Downloads the invoice of an unpaid month, or the receipt of a paid one. */
 function monthDocument({ date, status }: BillingTransaction): RowAction[] {
   const day = dayOf(date)
   if (!day) return []

@@ -5,8 +5,8 @@ import type { Form } from '@/app/frames/form'
 import type { ServiceResult } from '@/services/send'
 
 /**
- * Figures that follow a filter only when they are loaded again. The filter is no part of the key but of the data: what
- * a failed load leaves on the screen still says what it was asked for.
+ * Loads data for a filter that takes effect only with `apply`. The filter isn't part of the query key, but is returned
+ * with the data: if a load fails, the screen still shows the old data with the filter that it belongs to.
  */
 export function useFiltered<F extends object, T>(
   queryKey: QueryKey,
@@ -19,11 +19,11 @@ export function useFiltered<F extends object, T>(
       const filter = form.get()
       return { filter, result: await dataOf(load(filter)) }
     },
-    // The next opening starts with a new filter.
+    // Not cached, because the screen starts with a new filter each time it opens.
     gcTime: 0,
   })
 
-  /** A load that is still under way was made for an older filter. */
+  /** Cancels a running request first, since it has the old filter. */
   async function reload() {
     await queryClient.cancelQueries({ queryKey })
     await query.refetch()

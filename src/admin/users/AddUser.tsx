@@ -17,13 +17,13 @@ import { useOwnUser, usersChanged } from './queries'
 import { AppointmentRole, PasswordChange, Passwords, Role, Signature } from './UserFields'
 import { checksOf, toRecord, toRequest, toValues, type Values } from './userForm'
 
-type Use = {
+type FormType = {
   parts: readonly ('note' | 'passwordChange' | 'passwords' | 'signature')[]
-  /** Without it the user is only shown. */
+  /** Without `saving`, the form is read-only. */
   saving?: { title: string; button: string; send: (fields: UserSaveRequest) => Promise<ServiceResult>; done: string }
 }
 
-const uses = {
+const formTypes = {
   ADD: {
     parts: ['note', 'passwords'],
     saving: { title: strings.NewUser, button: strings.Save, send: createNewUser, done: 'User created successfully' },
@@ -42,7 +42,7 @@ const uses = {
       done: 'User profile updated successfully',
     },
   },
-} satisfies Record<string, Use>
+} satisfies Record<string, FormType>
 
 const details: FieldRow<Values>[] = [
   { name: 'firstName', label: strings.FirstName, kind: 'name', star: true },
@@ -52,22 +52,22 @@ const details: FieldRow<Values>[] = [
   { name: 'username', label: strings.Username, kind: 'username', star: true },
 ]
 
-const LOGS_OUT = 'Changing the password will logout the user from all the devices. Do you wish to continue?'
+const SIGN_OUT_QUESTION = 'Changing the password will logout the user from all the devices. Do you wish to continue?'
 
 /** Adds, shows and changes a user of the account, or the signed-in user's own profile. */
 export function AddUser() {
   const params = useParams<'AddUser'>()
   if (params.forLogin) return <OwnProfile />
-  return <UserForm use={uses[params.forWhat]} user={params.data} />
+  return <UserForm type={formTypes[params.forWhat]} user={params.data} />
 }
 
 const OwnProfile = () => (
   <WithRecord title={strings.UserProfile} record={useOwnUser()}>
-    {(user) => <UserForm use={uses.PROFILE} user={user} />}
+    {(user) => <UserForm type={formTypes.PROFILE} user={user} />}
   </WithRecord>
 )
 
-function UserForm({ use: { parts, saving }, user }: { use: Use; user?: UserAccount }) {
+function UserForm({ type: { parts, saving }, user }: { type: FormType; user?: UserAccount }) {
   const { open, tellView } = useGo()
   const form = useForm(() => toValues(user))
   const tags = useClientTags(ownAccount)
@@ -77,10 +77,10 @@ function UserForm({ use: { parts, saving }, user }: { use: Use; user?: UserAccou
   const mode: Mode<Values> = saving
     ? {
         ...saving,
-        question: user && setsPassword ? LOGS_OUT : undefined,
+        question: user && setsPassword ? SIGN_OUT_QUESTION : undefined,
         save: (values) => saving.send(toRequest(values, user)),
         keepsView: true,
-        // The end of the session takes this screen with it.
+        // Users who change their own account are signed out, which closes this screen.
         stays: isOneself,
       }
     : {
@@ -115,6 +115,6 @@ function UserForm({ use: { parts, saving }, user }: { use: Use; user?: UserAccou
   )
 }
 
-/** The session knows its user's name, rights and signature from the sign-in. */
+/** Signs the user out, because the session's name, rights and signature are only updated at a sign-in. */
 const signInAgain = ({ customSignature, customSignatureStatus }: Values) =>
   updateSignatureDetails({ signature: customSignature, isSignature: customSignatureStatus }).finally(leaveSession)

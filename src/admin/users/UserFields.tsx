@@ -19,7 +19,7 @@ import { NONE, type Values } from './userForm'
 
 type Props = { form: Form<Values> }
 
-/** Opens the password fields of somebody who has a password already, and closes them again. */
+/** Enables and disables the password fields of a user who already has a password. */
 export function PasswordChange({ form }: Props) {
   const { value: isOn, onChange } = useField(form, 'setsPassword')
   return (
@@ -53,16 +53,16 @@ export function Passwords({ form }: Props) {
   )
 }
 
-const named = ({ roleId, roleName }: UserRole) => ({ id: roleId, title: roleName })
+const roleChoice = ({ roleId, roleName }: UserRole) => ({ id: roleId, title: roleName })
 
-/** A name for a role that the list doesn't hold, once that is known */
-const unnamed = (id: string, { data, isFetching }: QueryState<unknown>) =>
+/** The choice for a role that isn't in the list. There is none while the list is loading. */
+const unlistedRole = (id: string, { data, isFetching }: QueryState<unknown>) =>
   isFetching && !data ? [] : [{ id, title: `${strings.Role} ${id}` }]
 
 export function Role({ form }: Props) {
   const roleId = useValue(form, (values) => values.roleId)
-  const roles = choicesOf(useRoles(), named)
-  // Partners and support users have roles that no account can give.
+  const roles = choicesOf(useRoles(), roleChoice)
+  // Partners and support users have a role that isn't in the account's list.
   const { role } = useStore('user').user
   const own = toChoice({ id: role?.roleId ?? '', title: role?.roleName })
   return (
@@ -72,19 +72,19 @@ export function Role({ form }: Props) {
       label={strings.Role}
       star
       choices={roles}
-      known={[own, ...unnamed(roleId, roles)]}
+      known={[own, ...unlistedRole(roleId, roles)]}
     />
   )
 }
 
 const none = { id: NONE, title: strings.None }
 
-/** What a record may have for "None", unless the server lists a role under it. */
+/** A record may have this id for "None". If the server lists a role with this id, the record means that role. */
 const ID_OF_NONE = '4'
 
 export function AppointmentRole({ form }: Props) {
   const { value, onChange, ...field } = useField(form, 'appointmentRoleId')
-  const roles = choicesOf(useAppointmentRoles(), named)
+  const roles = choicesOf(useAppointmentRoles(), roleChoice)
   const { agreesToDelete, deleteDialog } = useDeleteQuestion()
   const meansNone = value === ID_OF_NONE && roles.data?.every(({ id }) => id !== ID_OF_NONE)
 
@@ -99,7 +99,7 @@ export function AppointmentRole({ form }: Props) {
         label={strings.AppointmentsRole}
         placeholder={strings.SelectAnOption}
         choices={{ ...roles, data: roles.data?.length ? [none, ...roles.data] : roles.data }}
-        known={[none, ...unnamed(value, roles)]}
+        known={[none, ...unlistedRole(value, roles)]}
         value={meansNone ? NONE : value}
         onChange={(id) => void onChoose(id)}
       />

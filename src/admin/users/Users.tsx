@@ -13,7 +13,7 @@ import { useDeleteQuestion } from './useDeleteQuestion'
 const roleName = (roles: UserRole[] | undefined, id?: Id | null) =>
   roles?.find(({ roleId }) => isSameId(roleId, id))?.roleName
 
-/** Who works in the account, and in which roles. */
+/** Lists the account's users and their roles. */
 export function Users() {
   const { open } = useGo()
   const users = useUsers()

@@ -13,5 +13,5 @@ export const useRoles = () => useQuery({ queryKey: ['roles', 'account'], queryFn
 export const useAppointmentRoles = () =>
   useQuery({ queryKey: ['roles', 'appointments'], queryFn: () => dataOf(getAllUsersRoleList()) })
 
-/** Appointments go with a user, or with their role in the calendar. */
+/** Also refetches the calendar: deleting a user, or removing their appointment role, deletes their appointments. */
 export const usersChanged = () => Promise.all([changed(keys.users), changed(keys.schedule), changed(keys.providers)])

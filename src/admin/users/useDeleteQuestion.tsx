@@ -6,11 +6,14 @@ const WORD = 'DELETE'
 
 type Question = { username: string; answer: (agrees: boolean) => void }
 
-/** A user's appointments go only after a typed word. Render `deleteDialog`. */
+/**
+ * Asks the user to type a word before an action that also deletes a user's appointments. The caller has to render
+ * `deleteDialog`.
+ */
 export function useDeleteQuestion() {
   const [question, setQuestion] = useState<Question>()
   return {
-    /** Completes with whether the word was typed and confirmed. */
+    /** Resolves to true if the word was typed and confirmed. */
     agreesToDelete: (username: string) =>
       new Promise<boolean>((answer) => setQuestion({ username, answer })).finally(() => setQuestion(undefined)),
     deleteDialog: question && <DeleteDialog {...question} />,

@@ -6,12 +6,12 @@ import { isValidPassword } from '@/lib/strong-password/PasswordRules'
 import type { CustomerTag } from '@/services/records'
 import type { UserAccount, UserSaveRequest } from '@/services/users'
 
-/** The appointment role "None". It is no id, so that no role of the server can be taken for it. */
+/** Stands for the appointment role "None" in the form. Not a number, so that it can't be the id of a real role. */
 export const NONE = 'none'
 
 const LONGEST_SIGNATURE = 250
 
-/** Without a record, the form of a new user. */
+/** Without `user`, returns the values for a new user. */
 export const toValues = (user?: UserAccount) => ({
   firstName: user?.firstName ?? '',
   lastName: user?.lastName ?? '',
@@ -43,7 +43,7 @@ export const checksOf = (user?: UserAccount): Check<Values>[] => [
   ofPassword('password', strings.PleaseEnterValidPasword, (typed) =>
     isValidPassword(typed.password, typed.confirmPassword),
   ),
-  // Who has no role can be saved without one.
+  // An existing user without a role can be saved without one.
   check('roleId', strings.PleaseSelectRole, ({ roleId }) => roleId !== '' || (user !== undefined && !user.roleId)),
   required('appointmentRoleId', strings.PleaseSelectAppointmentRole),
   check(
@@ -76,7 +76,7 @@ export const toRequest = (values: Values, user?: UserAccount): UserSaveRequest =
   tagIds: values.tagIds.join(',') || undefined,
 })
 
-/** The record after a save. `tags` give the chosen ids their names. */
+/** The user's record after a save. The names of the chosen tags come from `tags`. */
 export const toRecord = (values: Values, user: UserAccount, tags: CustomerTag[] = []): UserAccount => ({
   ...user,
   ...detailsOf(values),
