@@ -50,6 +50,13 @@ export const hasTab = (tab: TabName) => mainTabs()?.routeNames.includes(tab) ?? 
 const tabWhere = (fits: (branch: Branch) => boolean) =>
   (Object.keys(tree.tabs) as TabName[]).find((tab) => hasTab(tab) && fits(tree.tabs[tab]))
 
+const firstOf = (branch: Branch) => (Array.isArray(branch) ? branch : branch.master)[0]
+
+/** Whether `openRoute` can open this route on this kind of device, for a user who has all tabs */
+const isReachable = (route: RouteName) =>
+  tree.root.includes(route) ||
+  Object.values(tree.tabs).some((branch) => firstOf(branch) === route || routesOf(branch).includes(route))
+
 const stackIn = (tab: string) =>
   mainTabs()?.routes.find(({ name }) => name === tab)?.state as NavigationState | undefined
 
@@ -78,7 +85,7 @@ export const openRoute = <R extends RouteName>(route: R, ...args: RouteArgs<R>) 
 
 /** The same, while these routes leave the stack that it opens in, unless something in them is unsaved. */
 export function openInPlaceOf<R extends RouteName>(leaving: RouteName[], route: R, ...[params]: RouteArgs<R>) {
-  const home = !params && tabWhere((branch) => (Array.isArray(branch) ? branch : branch.master)[0] === route)
+  const home = !params && tabWhere((branch) => firstOf(branch) === route)
   if (home) {
     // What is open beside a list stays.
     const own = Array.isArray(tree.tabs[home]) ? stackIn(home) : undefined
@@ -92,7 +99,11 @@ export function openInPlaceOf<R extends RouteName>(leaving: RouteName[], route: 
   if (shown) return openIn(shown, leaving, route, params)
 
   const tab = tabWhere((branch) => routesOf(branch).includes(route))
-  if (!tab) return
+  if (!tab) {
+    // The server may not grant the user the tab that has this route. A route that no tab has is a mistake in trees.ts.
+    if (__DEV__ && !isReachable(route)) throw new Error(`No navigator of trees.ts has the route ${route}`)
+    return
+  }
   closingAllIn([rootRef.getRootState()], () => {
     const stack = stackIn(tab)
     if (!stack?.key) return selectTab(tab, { screen: route, params, initial: false })

@@ -98,6 +98,12 @@ it('selects the tab of a route that is opened from elsewhere', async () => {
   expect(isShown('Chat')).toBe(true)
 })
 
+it('reports a route that no navigator has, and ignores one whose tab the user lacks', () => {
+  expect(() => openRoute('Signup')).toThrow('No navigator of trees.ts has the route Signup')
+  act(() => openRoute('NewUnavailable', { forWhat: 'ADD' }))
+  expect(isShown('Messages')).toBe(true)
+})
+
 it('leaves nothing of the last user underneath', async () => {
   await press('Messages opens Chat')
   act(() => restart('Login'))
