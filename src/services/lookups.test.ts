@@ -2,6 +2,7 @@ import { dataOf } from '@/app/calls/runCall'
 import { signInAs, withService } from '@/testing/service'
 import { getFileAt } from './attachments'
 import { getAllFilterContacts } from './contacts'
+import { getAllDataRows } from './dataFiles'
 import { getExpandURL, getShortenURL } from './shortLinks'
 
 const service = withService()
@@ -22,4 +23,11 @@ it('fetches files from the server and over https, but never this device’s own'
   expect(await getFileAt(`${service.url}/files/letter.jpg`)).toMatchObject({ type: 'image/jpeg' })
   for (const url of ['file:///etc/hosts', 'content://contacts', 'http://files.example/letter.jpg'])
     await expect(getFileAt(url)).rejects.toThrow('Not the address of a file')
+})
+
+it('leaves out data rows without cells, and keeps the empty cells of others', async () => {
+  const fileData = [null, [7, null, 'Ines'], []]
+  await service.dev('/dev/fault', { path: 'mossgate/getDataRows.json', body: { status: 'success', fileData } })
+  const page = { pageSize: 10, pageNum: 1, searchFor: '' }
+  expect(await dataOf(getAllDataRows({ fileTypeId: 1 }, page))).toEqual([[7, null, 'Ines']])
 })
