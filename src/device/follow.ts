@@ -63,7 +63,7 @@ const plainText = (value: unknown) => (typeof value === 'string' || typeof value
 
 const tagsIn = (json: string) => listIn<ContactTag>(json).filter((tag) => typeof tag?.tagName === 'string')
 
-/** The selected client that has a conversation with this number; undefined if several have one, or none */
+/** Finds the selected client whose customer has this number. Undefined if several clients know the number, or none. */
 async function onlyClientWith(number: string) {
   const selected = splitIds(store.getState().user.selClient)
   if (selected.length === 1) return selected[0]

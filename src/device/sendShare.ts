@@ -27,7 +27,9 @@ export function asSent(file: LocalFile): LocalFile {
   return { ...file, name, mime: extension ? `${major}/${extension}` : file.mime }
 }
 
-/** Attempts to send one share that got no reply, by the customer's number. They keep a retry from sending it twice. */
+/**
+ * Notes on sends of one share that got no reply, by the customer's number. `sendOnce` uses them to avoid a second send.
+ */
 export type Unanswered = Map<string, SentText>
 
 /** Resolves to the conversation in which the share was sent, or to undefined if there is no office to send it from. */

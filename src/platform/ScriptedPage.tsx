@@ -21,7 +21,8 @@ const isElsewhere = ({ url }: { url: string }) => /^https?:/i.test(url)
 /** Shows one of the app's own HTML pages. App and page exchange only strings, and the page can't navigate elsewhere. */
 export function ScriptedPage({ html, label, onMessage, ref }: ScriptedPageProps) {
   const view = useRef<WebView>(null)
-  // When the system has ended the page's process, a new WebView is mounted: `reload()` would load an empty page.
+  // When the system has ended the page's process, a new WebView is mounted. In react-native-webview 13 `reload()` would
+  // load an empty page instead of `html`. Remove when it loads the page again.
   const [restarts, setRestarts] = useState(0)
   const restart = () => setRestarts(restarts + 1)
   useImperativeHandle(ref, () => ({

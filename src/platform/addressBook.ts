@@ -2,7 +2,7 @@ import { Contact, ContactField, requestPermissionsAsync } from 'expo-contacts'
 import { PermissionsAndroid, Platform } from 'react-native'
 import type { DeviceContact, Rationale } from './deviceContact'
 
-/** On Android the request of React Native is used, since expo-contacts can't show a rationale. */
+/** On Android this uses React Native's request, because that of expo-contacts 57 can't show a rationale. */
 const mayRead = async (rationale: Rationale) =>
   Platform.OS === 'android'
     ? (await PermissionsAndroid.request('android.permission.READ_CONTACTS', rationale)) === 'granted'

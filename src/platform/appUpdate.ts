@@ -1,6 +1,9 @@
 import { checkForUpdate, startUpdate } from 'expo-in-app-updates'
 
-/** Whether the store has a newer version. In browsers `checkForUpdate` resolves to undefined, against its type. */
+/**
+ * Whether the store has a newer version. In browsers `checkForUpdate` of expo-in-app-updates 0.12 resolves to
+ * undefined, against its type. Remove the annotation of `answer` when the type is right.
+ */
 export async function hasNewerVersion() {
   const answer: { updateAvailable: boolean } | undefined = await checkForUpdate()
   return answer?.updateAvailable ?? false

@@ -77,7 +77,7 @@ export async function formOf(parts: readonly (readonly [part: string, file: Omit
   const form = new FormData()
   for (const [part, { path, name, mime }] of parts) {
     const file = new File(path)
-    // On iOS a request with a missing file would never finish.
+    // With React Native 0.86 on iOS, a request with a missing file never finishes. Remove when the request fails.
     if (!file.exists) throw new Error('A file that was to be sent is gone')
     form.append(part, { uri: file.uri, name, type: mime } as unknown as Blob)
   }

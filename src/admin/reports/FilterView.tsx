@@ -13,12 +13,12 @@ import { TwoButtonSheet } from '@/app/widgets/Overlay'
 /** Days as "YYYY-MM-DD". An empty string means no limit. */
 export type DateRange = { from: string; to: string }
 
-const formatted = (day: string, pattern = 'MMM D, YYYY') => dayjs(day).format(pattern)
+const formatDay = (day: string, pattern = 'MMM D, YYYY') => dayjs(day).format(pattern)
 
 /** Such as "Mar 1 – Mar 31, 2026"; empty if there is no limit on either side */
 export function showRange({ from, to }: DateRange) {
-  if (!from || !to) return from ? `Since ${formatted(from)}` : to && `Until ${formatted(to)}`
-  return `${dayjs(from).isSame(to, 'year') ? formatted(from, 'MMM D') : formatted(from)} – ${formatted(to)}`
+  if (!from || !to) return from ? `Since ${formatDay(from)}` : to && `Until ${formatDay(to)}`
+  return `${dayjs(from).isSame(to, 'year') ? formatDay(from, 'MMM D') : formatDay(from)} – ${formatDay(to)}`
 }
 
 /** The filter button in the header, and its sheet. "Cancel" closes the sheet without loading, but keeps its changes. */
