@@ -117,7 +117,7 @@ export function fail(error: unknown, policy: Policy = 'standard', position?: Toa
 
 const messageIn = ({ reply }: HttpError) => (isRecord(reply) ? textOf(reply.message) : '')
 
-/** The message that the server sent with a failed request, after its HTTP status. Empty if there is none. */
+/** The server's own message for a failed request, with the HTTP status. Without a connection: a text that says so. */
 function serverMessageOf(error: unknown) {
   if (!(error instanceof HttpError)) return ''
   if (!error.status) return error.message

@@ -14,37 +14,39 @@ import type { RouteArgs, RouteName, Routes } from './routes'
 import { phoneTree, routesOf, tabletTree, type Branch, type Split, type TabName } from './trees'
 import { closing, holdUnsaved } from './unsaved'
 
+/** The navigators and their routes, as this kind of device has them */
 export const tree = isTablet ? tabletTree : phoneTree
 
-/** The container that holds all but the master panes of tablets. */
+/** The main navigation container. The master panes of tablets are in containers of their own (`SplitView`). */
 export const rootRef = createNavigationContainerRef<ParamListBase>()
 
 export const currentRoute = () => (rootRef.isReady() && rootRef.getCurrentRoute()?.name) || 'Splash'
 
-/** Starts over with one screen. Nothing of what was open before stays underneath. */
+/** Replaces the whole navigation state with one screen, for example after signing in or out. */
 export function restart(route: 'Splash' | 'Login' | 'MessagesTab') {
   if (rootRef.isReady()) rootRef.resetRoot({ index: 0, routes: [{ name: route }] })
 }
 
-/** The navigators that lead to the shown screen, from the outermost to the innermost. */
+/** The states of the nested navigators that contain the visible screen, outermost first */
 function shownPath(state: NavigationState | undefined = rootRef.getRootState()): NavigationState[] {
   if (!state) return []
   const inner = state.routes[state.index]?.state as NavigationState | undefined
   return [state, ...(inner ? shownPath(inner) : [])]
 }
 
+/** The innermost stack around the visible screen that has this route */
 const shownStackWith = (route: string) =>
   shownPath()
     .reverse()
     .find(({ type, routeNames }) => type === 'stack' && routeNames.includes(route))
 
-/** The main tabs, also while a full-screen route covers them. */
+/** The state of the tab navigator, also while a full-screen screen covers it */
 const mainTabs = () => {
   const tabs = rootRef.getRootState()?.routes[0]?.state as NavigationState | undefined
   return tabs?.type === 'tab' ? tabs : undefined
 }
 
-/** Whether the signed-in user has this tab. */
+/** Whether the server grants the signed-in user this tab */
 export const hasTab = (tab: TabName) => mainTabs()?.routeNames.includes(tab) ?? false
 
 const tabWhere = (fits: (branch: Branch) => boolean) =>
@@ -64,30 +66,34 @@ function backToFirstOf(stack?: NavigationState) {
   if (stack?.index) rootRef.dispatch({ ...StackActions.popToTop(), target: stack.key })
 }
 
-/** `closing` for all but the first screen of these stacks */
+/** Runs `run`, which closes all but the first screen of these stacks. The user confirms it if anything is unsaved. */
 const closingAllIn = (stacks: (NavigationState | undefined)[], run: () => void) =>
   closing(
     stacks.flatMap((stack) => stack?.routes.slice(1) ?? []),
     run,
   )
 
-/** Uncovers the tabs and selects one. They are addressed by their key: a screen may have its tab's name. */
+/**
+ * Closes the full-screen screens above the tabs and selects a tab. Addresses the tab navigator by its key, because some
+ * screens have the same name as their tab.
+ */
 function selectTab(tab: string, params?: object) {
   backToFirstOf(rootRef.getRootState())
   rootRef.dispatch({ ...CommonActions.navigate(tab, params), target: mainTabs()?.key })
 }
 
 /**
- * Opens a route from anywhere: in the innermost stack on the screen that has it, else in the tab that does, which is
- * selected first. The screen that a tab starts with is there already, and is only brought into view.
+ * Opens a route from anywhere, also from outside React. Screens use `useGo().open` instead. Pushes the route onto the
+ * innermost visible stack that has it. If there is none, selects the tab that has it first. The first screen of a tab
+ * isn't pushed again: the tab is selected and the screens above it are closed.
  */
 export const openRoute = <R extends RouteName>(route: R, ...args: RouteArgs<R>) => openInPlaceOf([], route, ...args)
 
-/** The same, while these routes leave the stack that it opens in, unless something in them is unsaved. */
+/** Like `openRoute`, but removes these routes from the stack that it pushes onto, except screens with unsaved input. */
 export function openInPlaceOf<R extends RouteName>(leaving: RouteName[], route: R, ...[params]: RouteArgs<R>) {
   const home = !params && tabWhere((branch) => firstOf(branch) === route)
   if (home) {
-    // What is open beside a list stays.
+    // In a split, the screen in the detail pane stays open.
     const own = Array.isArray(tree.tabs[home]) ? stackIn(home) : undefined
     return closingAllIn([rootRef.getRootState(), own], () => {
       selectTab(home)
@@ -121,10 +127,10 @@ function openIn(stack: NavigationState, leaving: RouteName[], route: RouteName, 
   rootRef.dispatch({ ...action, target: stack.key })
 }
 
-/** The split in whose master pane a screen stands. */
+/** For screens in the master pane of a split: that split. Elsewhere undefined. */
 export const MasterPane = createContext<Split | undefined>(undefined)
 
-/** What is open in the detail pane gives way to the new screen. */
+/** Replaces all screens in the detail pane with this one. */
 function replaceDetail<R extends RouteName>(route: R, ...[params]: RouteArgs<R>) {
   const stack = shownStackWith(route)
   if (!stack) return
@@ -137,18 +143,18 @@ function replaceDetail<R extends RouteName>(route: R, ...[params]: RouteArgs<R>)
 const onNavigation = (listener: () => void) => rootRef.addListener('state', listener)
 const detailStack = () => (rootRef.isReady() ? shownStackWith('EmptyDialog') : undefined)
 
-/** Empties the detail pane on the screen, if it begins with this route and what that shows is gone. */
+/** Empties the visible detail pane if its first screen has this route and shows a record that is gone. */
 export function closeDetail<R extends RouteName>(route: R, isGone: (params: Routes[R]) => boolean) {
   const stack = detailStack()
   const first = stack?.routes[1]
   if (first?.name === route && isGone(first.params as Routes[R])) closingAllIn([stack], () => backToFirstOf(stack))
 }
 
-/** What the app has last started over with: `Splash`, `Login` or `MessagesTab`. */
+/** The argument of the last `restart`: `Splash`, `Login` or `MessagesTab` */
 export const useFirstRoute = () =>
   useSyncExternalStore(onNavigation, () => (rootRef.isReady() ? rootRef.getRootState()?.routes[0]?.name : undefined))
 
-/** For a list in a master pane: the parameters of what is open beside it, and a way to close that. */
+/** For a list in a master pane: reads and changes what the detail pane beside it shows. Other lists have none. */
 export function useDetailPane() {
   const pane = useContext(MasterPane)
   const params = useSyncExternalStore(onNavigation, () => pane && detailStack()?.routes[1]?.params)
@@ -159,8 +165,8 @@ export function useDetailPane() {
       closingAllIn([stack], () => backToFirstOf(stack))
     },
     /**
-     * Runs what changes the record that is open there. Its editor closes first, with all that was opened from that: it
-     * would save the old record back. The user is asked where something in it is unsaved.
+     * Runs `run`, which changes the record that the detail pane shows. An open editor is closed first, with the screens
+     * above it, because it would save the old record back. If it has unsaved input, the user is asked.
      */
     closeEditorAnd(run: () => void) {
       const stack = pane && detailStack()
@@ -171,7 +177,7 @@ export function useDetailPane() {
         run()
       })
     },
-    /** Gives what is open there other parameters, if it is this route. */
+    /** Changes the parameters of the first screen in the detail pane, if it has this route. */
     update<R extends RouteName>(route: R, params: Partial<Routes[R]>) {
       const shown = pane && detailStack()?.routes[1]
       if (shown?.name === route) rootRef.dispatch({ ...CommonActions.setParams(params), source: shown.key })
@@ -180,8 +186,8 @@ export function useDetailPane() {
 }
 
 /**
- * How screens move on and back. From a list beside its detail pane `open` shows the route in that pane, elsewhere on
- * top of the calling screen.
+ * How a screen opens others and closes itself. Screens don't need to know the device: from a list with a detail pane,
+ * `open` shows the route in that pane, and everywhere else above the calling screen.
  */
 export function useGo() {
   const navigation = useNavigation()
@@ -190,7 +196,7 @@ export function useGo() {
 
   return {
     open<R extends RouteName>(route: R, ...args: RouteArgs<R>) {
-      // A screen that slides away can still be tapped, and would open the next one twice.
+      // During the transition to the next screen this one still receives taps. A second tap would open the next one twice.
       if (!navigation.isFocused()) return
       withCurrentRecord(args[0], (params) => {
         const current = [params] as RouteArgs<R>
@@ -199,7 +205,7 @@ export function useGo() {
         else openRoute(route, ...current)
       })
     },
-    /** To a sister list, in place of the calling one. Only the list that the stack began with stays underneath. */
+    /** Replaces the calling list with another one of the same tab. Back then leads to the tab's first list. */
     switchTo(route: RouteName) {
       const state = navigation.getState()
       if (!state) return
@@ -209,10 +215,13 @@ export function useGo() {
     },
     back() {
       if (navigation.canGoBack()) navigation.goBack()
-      // A list that fills the screen with its detail pane: what is open there closes first, then both.
+      // The first list of a full-screen split: Back closes the screens in the detail pane one by one, then the split.
       else if (pane && rootRef.canGoBack()) closing(detailStack()?.routes.slice(-1), () => rootRef.goBack())
     },
-    /** Closes the calling screen with those of its own route right below it: an editor, and the view of its record. */
+    /**
+     * Closes the calling screen, and the screens right below it that have the same route. An editor closes together with
+     * the view that it was opened from, unless `keepsView`.
+     */
     close({ keepsView = false } = {}) {
       const routes = navigation.getState()?.routes ?? []
       const own = routes.at(-1)
@@ -220,7 +229,7 @@ export function useGo() {
       const below = keepsView ? routes.length - 2 : routes.findLastIndex(({ name }) => name !== own.name)
       if (navigation.canGoBack()) navigation.dispatch(StackActions.pop(routes.length - 1 - below))
     },
-    /** Hands what an editor has saved to the view that it was opened from, if it was. */
+    /** For editors: after a save, passes the new record to the view that the editor was opened from, if there is one. */
     tellView(params: object) {
       const state = navigation.getState()
       const below = state?.routes[state.routes.findIndex(({ key }) => key === caller?.key) - 1]
@@ -228,11 +237,14 @@ export function useGo() {
       rememberSaved(below.params, params)
       navigation.dispatch({ ...CommonActions.setParams(params), source: below.key, target: state?.key })
     },
-    /** Back to where the calling screen's stack began. */
+    /** Closes all screens of the calling screen's stack except the first. */
     backToFirst() {
       navigation.dispatch(StackActions.popToTop())
     },
-    /** The same for a screen that a notification or a shortcut may have laid over an editor: that one stays. */
+    /**
+     * Like `backToFirst`, but closes only the calling screen if one below it has unsaved input. For screens that a
+     * notification or a shortcut may have opened above an editor.
+     */
     leave() {
       const below = navigation.getState()?.routes.slice(1, -1)
       navigation.dispatch(holdUnsaved(below) ? StackActions.pop() : StackActions.popToTop())

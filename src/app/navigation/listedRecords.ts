@@ -6,25 +6,28 @@ import {
 } from '@react-navigation/native'
 
 /**
- * A list hands its records to other screens as route parameters. Those are copies: an editor that started from an old
- * one would save old values back. So each record remembers its list, and is replaced by what the list holds now when an
- * editor opens, and in the views that are open.
+ * Lists pass their records to other screens as route parameters, which don't change when the list is refetched. An editor
+ * that started from such an old copy would save old values back. So this file remembers the list of each record. Before an
+ * editor opens, and in views that are open, the record is replaced by the one that its list has now.
  */
 export type ListedRecord = {
-  /** The record as the list holds it now; nothing when the list doesn't hold it any more */
+  /** The current record, or undefined if the list no longer has it */
   now: () => object | undefined
-  /** Brings the list up to date. Returns nothing when it already is. `covers` the screen for somebody who waits. */
+  /**
+   * Refetches the list, or returns undefined if it is up to date. With `covers`, the busy overlay is shown meanwhile,
+   * because the user is waiting.
+   */
   refresh: (options: { covers: boolean }) => Promise<unknown> | undefined
 }
 
 const listed = new WeakMap<object, ListedRecord>()
 
-/** Call it before a screen is opened with the record. */
+/** Call this before you open a screen with a record of a list. */
 export const rememberList = (record: object, list: ListedRecord) => void listed.set(record, list)
 
 type Params = object | undefined
 
-/** An editor has saved a record: what takes the place of the old one belongs to the same list. */
+/** Call this when an editor has saved a record: remembers that the new record belongs to the list of the old one. */
 export function rememberSaved(before: Params, saved: object) {
   const [name, record] = listedIn(before) ?? []
   const now: unknown = name && (saved as Record<string, unknown>)[name]
@@ -32,18 +35,19 @@ export function rememberSaved(before: Params, saved: object) {
   if (list && typeof now === 'object' && now !== null) listed.set(now, list)
 }
 
+/** The first parameter that is a record of a list, as [name, record] */
 const listedIn = (params: Params) =>
   Object.entries(params ?? {}).find(([, value]) => typeof value === 'object' && value !== null && listed.has(value))
 
 const purposeOf = (params: Params) => String((params as { forWhat?: string } | undefined)?.forWhat ?? '')
 
-/** An editor that only shows its record */
+/** Whether the screen only shows its record */
 export const isView = (params: Params) => purposeOf(params).startsWith('VIEW')
 
-/** It starts from a record, all of which it saves. */
+/** Whether the screen starts from a record, and saves all of it */
 export const isEditor = (params: Params) => /^(EDIT|COPY|NEW|ADD)/.test(purposeOf(params))
 
-/** Calls `open` with the record as its list has it now, where an editor is to start from one. */
+/** Calls `open` with the parameters. If they open an editor, refetches its list first and passes the current record. */
 export function withCurrentRecord<P extends Params>(params: P, open: (params: P) => void) {
   const [name, record] = isEditor(params) ? (listedIn(params) ?? []) : []
   const list = name && listed.get(record)
@@ -64,11 +68,14 @@ const openRecords = (container: NavigationContainerRef<ParamListBase>) =>
     return list ? [{ key, name, record, list }] : []
   })
 
-/** Brings the lists of all open screens up to date. A list that one of its views covers doesn't do that by itself. */
+/**
+ * Refetches the lists whose records are open in other screens. A list does this itself when it comes back into view, but
+ * not while such a screen covers it.
+ */
 export const refreshOpenRecords = (container: NavigationContainerRef<ParamListBase>) =>
   openRecords(container).forEach(({ list }) => void list.refresh({ covers: false }))
 
-/** Shows the records of all open screens as their lists have them now. An open editor is never touched. */
+/** Passes the current records to all open views. Open editors keep theirs, so that no input is lost. */
 export function updateViews(container: NavigationContainerRef<ParamListBase>) {
   for (const { key, name, record, list } of openRecords(container)) {
     const now = list.now()

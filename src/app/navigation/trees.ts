@@ -1,28 +1,29 @@
 import type { RouteName } from './routes'
 
-/** A list and what is open from it, side by side. */
+/** Two panes side by side, on tablets: a list (master), and the screen that was opened from it (detail) */
 export type Split = {
   master: RouteName[]
-  /** Starts with `EmptyDialog`. */
+  /** The first route is `EmptyDialog`, which fills the pane while nothing is open. */
   detail: RouteName[]
-  /** The master's share of the width. */
+  /** The part of the width that the master pane takes, from 0 to 1 */
   ratio: number
-  /** What an empty detail pane says, where it has words of its own. */
+  /** The key of the text in the empty detail pane. Default: "Nothing Selected". */
   message?: 'NoConversationSelected'
 }
 
 export type TabName = 'Dashboard' | 'Messages' | 'Blast' | 'Contacts' | 'Appointment' | 'Campaign' | 'Data'
 
-/** What a tab holds: a stack that starts with its first route, or two panes. */
+/** The content of a tab: a stack, which starts with the first route, or a split */
 export type Branch = RouteName[] | Split
 
-/** Where each route lives on one kind of device. */
+/** The navigators of one kind of device, and which routes each of them has */
 export type Tree = {
+  /** Full-screen routes, which cover the tabs. The app starts with the first one. */
   root: RouteName[]
   tabs: Record<TabName, Branch>
-  /** Full-screen routes that are splits themselves. */
+  /** The routes of `root` that are shown as a split */
   splits: { [Route in RouteName]?: Split }
-  /** The tab bar leaves its room to the panes while the keyboard is out. */
+  /** Whether the tab bar is hidden while the keyboard is open */
   tabBarGivesWay?: boolean
 }
 
@@ -223,5 +224,5 @@ export const tabletTree: Tree = {
   },
 }
 
-/** The names that a tab or a split can show outside its master pane. */
+/** The routes of a tab that `openRoute` can push: all of a stack, or those of a detail pane */
 export const routesOf = (branch: Branch) => (Array.isArray(branch) ? branch : branch.detail)

@@ -5,20 +5,24 @@ import { strings } from '@/app/strings'
 
 type Screens = readonly { key?: string; state?: object }[]
 
+/** The mounted screens that call `useUnsaved`, by the key of their route */
 const holders = new Set<{ key?: string; isUnsaved: () => boolean }>()
 
-/** For a screen that holds what a person has typed: nothing from elsewhere closes it unasked while `isUnsaved`. */
+/**
+ * For screens with user input. While `isUnsaved` returns true, the app asks the user before anything else, such as a
+ * notification, closes the screen.
+ */
 export function useUnsaved(isUnsaved: () => boolean) {
   const key = useContext(NavigationRouteContext)?.key
-  const ask = useEffectEvent(isUnsaved)
+  const check = useEffectEvent(isUnsaved)
   useEffect(() => {
-    const holder = { key, isUnsaved: () => ask() }
+    const holder = { key, isUnsaved: () => check() }
     holders.add(holder)
     return () => void holders.delete(holder)
   }, [key])
 }
 
-/** Whether closing these screens, and the panes inside them, would lose something. */
+/** Whether any of these screens, or of the screens nested in them, has unsaved input */
 export const holdUnsaved = (screens: Screens = []): boolean =>
   screens.some(
     ({ key, state }) =>
@@ -28,7 +32,7 @@ export const holdUnsaved = (screens: Screens = []): boolean =>
 
 const LEAVING = { title: 'Leave this screen?', message: 'What you have entered here isn’t saved yet.' }
 
-/** Does what closes or empties these screens. Where that would lose something typed, the person decides. */
+/** Runs `run`, which closes or resets these screens. If one of them has unsaved input, the user is asked first. */
 export function closing(screens: Screens | undefined, run: () => void, { title, message } = LEAVING) {
   if (!holdUnsaved(screens)) return run()
   confirm(message, { title: strings.Discard, kind: 'destroys', run }, { cancel: 'Keep Editing', title })

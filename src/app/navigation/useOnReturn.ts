@@ -2,7 +2,10 @@ import { useNavigation, type NavigationProp, type ParamListBase } from '@react-n
 import { createContext, useContext, useEffect, useEffectEvent } from 'react'
 import { AppState } from 'react-native'
 
-/** For a list's pane: the screen that the pane is a part of. The pane itself isn't told when that screen is left. */
+/**
+ * For screens in the master pane of a split: the navigation object of the split's own screen. The pane is a separate
+ * navigation container, whose screens get no `blur` event when the user leaves the split.
+ */
 export const PaneHost = createContext<NavigationProp<ParamListBase> | undefined>(undefined)
 
 /**

@@ -3,8 +3,8 @@ import { useEffect, useEffectEvent } from 'react'
 import { onBackAction } from '@/platform/backAction'
 
 /**
- * For a screen that can't simply be closed, because it asks first or leads elsewhere: the system's back action calls
- * `onBack` instead. The swipe back of iOS can't be asked that way, so it is off while the calling component is mounted.
+ * For screens that ask before they close, or that lead elsewhere than back: the system's back action calls `onBack`
+ * instead. The swipe back of iOS can't be intercepted, so it is turned off while the calling component is mounted.
  */
 export function useOwnBack(onBack: () => void) {
   const navigation = useNavigation()
