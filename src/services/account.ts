@@ -56,7 +56,9 @@ export const syncNotificationSoundForUser = (fields: { soundName: string }) =>
 const signUpMayBeDone =
   'The server didn’t confirm this sign-up, but may have opened your account. Check your email before you try again.'
 
-/** The calls for a new business to sign up, in order. Nobody is signed in yet, so none sends a token. */
+/**
+ * This call and the following ones open an account for a new business. Nobody is signed in yet, so they send no token.
+ */
 export const signUpNewClientLite = (fields: {
   firstName: string
   lastName: string

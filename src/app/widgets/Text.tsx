@@ -56,7 +56,7 @@ const inBrowsers = Platform.OS === 'web' && ({ outlineStyle: 'none', fieldSizing
 function useTyped({ value, onChangeText }: TextInputProps) {
   const isInLayer = useContext(LayerId) !== undefined
   const [typed, setTyped] = useState<string>()
-  // oxlint-disable-next-line react/set-state-in-effect -- it ends in the drawing that brings the new value
+  // oxlint-disable-next-line react/set-state-in-effect -- resets the state in the render that brings the new value
   useLayoutEffect(() => setTyped(undefined), [typed])
   if (!isInLayer || value === undefined) return undefined
   return {
