@@ -12,7 +12,7 @@ import {
   getCampaignDetailsForSelectedClients,
   getEngagement,
   isDefaultPublished,
-  saysNoDefault,
+  isMissingDefault,
   type CampaignInfo,
   type CampaignListItem,
   type CampaignQuery,
@@ -82,7 +82,7 @@ export const usePartnerDefault = (campaignId: Id, { enabled }: { enabled: boolea
     queryKey: ['campaigns', 'default', campaignId],
     async queryFn() {
       const result = await isDefaultPublished({ campaignId })
-      if (!result.status && (result.expire || !saysNoDefault(result.message))) throw new Refused(result)
+      if (!result.status && (result.expire || !isMissingDefault(result.message))) throw new Refused(result)
       return result.status
     },
     enabled,

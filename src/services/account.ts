@@ -53,7 +53,7 @@ export const getPasswordExpiryNotification = () =>
 export const syncNotificationSoundForUser = (fields: { soundName: string }) =>
   post('syncNotificationSoundForUser', fields)
 
-const signUpMayBeDone =
+const unconfirmedSignUp =
   'The server didn’t confirm this sign-up, but may have opened your account. Check your email before you try again.'
 
 /**
@@ -73,7 +73,7 @@ export const signUpNewClientLite = (fields: {
       policy: settings.signUpPolicy,
       timezone: timeZone(),
     },
-    { as: 'nobody', onceOnly: signUpMayBeDone },
+    { as: 'nobody', onceOnly: unconfirmedSignUp },
   )
 
 export const saveClientMobileNumber = (fields: { newClientId: string | number; mobileNumber: string }) =>
@@ -86,4 +86,4 @@ export const verifyOneTimePassword = (fields: { phoneNumber: string; otp: string
   post('verifyOneTimePassword', fields, { as: 'nobody' })
 
 export const completeRegistrationForNewLiteClient = (fields: { newClientId: string | number }) =>
-  post('completeRegistrationForNewLiteClient', fields, { as: 'nobody', onceOnly: signUpMayBeDone })
+  post('completeRegistrationForNewLiteClient', fields, { as: 'nobody', onceOnly: unconfirmedSignUp })

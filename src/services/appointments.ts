@@ -1,6 +1,6 @@
 import { HttpError } from './http'
 import type { Flag, Id, Sparse } from './records'
-import { appointmentServer, dataList, dataRecord, mayBeDone, type ServiceResult } from './send'
+import { appointmentServer, dataList, dataRecord, type ServiceResult, unconfirmedWarning } from './send'
 
 const { get, post, put, del } = appointmentServer
 
@@ -121,20 +121,20 @@ export const getCompanySetting = () => get('getCompanySetting', {}, { data: data
 export const getAllAppointment = (fields: AppointmentListQuery) =>
   get('getAllAppointment', fields, { data: (reply: Sparse<{ data: AppointmentCalendar }>) => reply.data })
 
-const appointmentOnceOnly = mayBeDone('appointment', 'the calendar')
+const unconfirmedAppointment = unconfirmedWarning('appointment', 'the calendar')
 
 export const createNewAppointment = (body: AppointmentSaveRequest) =>
-  post('getAllAppointment', {}, { body, onceOnly: appointmentOnceOnly })
+  post('getAllAppointment', {}, { body, onceOnly: unconfirmedAppointment })
 
 /** Notifies the customer, as a new appointment does. */
 export const updateAppointment = (body: AppointmentSaveRequest) =>
-  put('getAllAppointment', {}, { body, onceOnly: appointmentOnceOnly })
+  put('getAllAppointment', {}, { body, onceOnly: unconfirmedAppointment })
 
 export const deleteAppointment = (id: Id) =>
   del('getAllAppointment', {}, { body: { appointment_id: id, delete_reason: 'test' } })
 
 export const addUnavailableTime = (body: UnavailableSaveRequest) =>
-  post('addBusy', {}, { body, onceOnly: mayBeDone('unavailable time', 'the calendar') })
+  post('addBusy', {}, { body, onceOnly: unconfirmedWarning('unavailable time', 'the calendar') })
 
 export const updateUnavailableTime = (body: UnavailableSaveRequest) => put('addBusy', {}, { body })
 

@@ -14,7 +14,7 @@ import { getAllOffice } from './offices'
 import { unsubscribeLeavingUser } from './push'
 import type { MfaData, SessionUser, SupportClient, TokenData } from './records'
 import { get, type ServiceResult } from './send'
-import { endSession, grant, leaveClients, watchSession } from './tokens'
+import { dropClientRequests, endSession, requestTokens, watchSession } from './tokens'
 
 export type Credentials = { j_username: string; j_password: string }
 
@@ -66,7 +66,7 @@ export async function authenticateUser({ j_username, j_password }: Credentials):
   const device_token = await deviceToken()
   let tokens
   try {
-    tokens = await grant({ grant_type: 'password', username: j_username, password: j_password })
+    tokens = await requestTokens({ grant_type: 'password', username: j_username, password: j_password })
   } catch (error) {
     if (!(error instanceof HttpError) || error.status !== 400) throw error
     const reason = await getLoginFailed({ username: j_username, password: j_password })
@@ -155,7 +155,7 @@ export async function supportClientSelection(clientIds: string): Promise<Service
     throw error
   })
   assertCurrent()
-  leaveClients()
+  dropClientRequests()
   store.dispatch(clientsSwitched({ user: welcome.data, selClient: clientIds }))
   return welcome
 }

@@ -4,7 +4,7 @@ import type { CustomerTag, Flag, Id, Sparse } from './records'
  * The warning to show when the reply to a save was lost. Saving a blast again, even as an update, may text everybody
  * again.
  */
-export const blastMayBeDone = (noun: string, done: 'created' | 'updated') =>
+export const unconfirmedBlastWarning = (noun: string, done: 'created' | 'updated') =>
   `The server didn’t confirm this ${noun}, but may have ${done} it. Check the list before you try again, so that nobody gets it twice.`
 
 /**

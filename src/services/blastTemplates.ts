@@ -1,7 +1,7 @@
 import type { CampaignTemplate } from './blastRecords'
 import type { Body } from './http'
 import type { Id } from './records'
-import { dataList, get, mayBeDone, ofClients, post, showsReplyMessage } from './send'
+import { dataList, get, ofClients, post, showsReplyMessage, unconfirmedWarning } from './send'
 
 export const getAllTamplateList = (campaignId: string) =>
   get('getMyCampaignTemplates', { campaignId, ...ofClients() }, { data: dataList<CampaignTemplate> })
@@ -16,7 +16,7 @@ export const createNewCampaignTemplate = (query: TemplateQuery, body: Body) =>
     body,
     tokenIn: tokenIn(body),
     ...showsReplyMessage,
-    onceOnly: mayBeDone('template', 'the list of templates'),
+    onceOnly: unconfirmedWarning('template', 'the list of templates'),
   })
 
 export const updateCampaignTemplate = (query: TemplateQuery, body: Body) =>

@@ -1,7 +1,7 @@
 import { formOf, type LocalFile } from '@/platform/files'
 import type { BookingSiteSettings, ListQuery, Named } from './appointments'
 import type { Flag, Id, Sparse } from './records'
-import { appointmentServer, dataList, mayBeDone, recordToEdit, showsReplyMessage } from './send'
+import { appointmentServer, dataList, recordToEdit, showsReplyMessage, unconfirmedWarning } from './send'
 
 const { get, post, put, del } = appointmentServer
 
@@ -44,7 +44,7 @@ export const getAllLink = (search: string) =>
   get('getLinks', { search }, { data: dataList<BookingLink>, tokenIn: 'header' })
 
 export const addNewLink = (body: BookingLinkSaveRequest) =>
-  post('getLinks', {}, { body, ...showsReplyMessage, onceOnly: mayBeDone('link', 'your links') })
+  post('getLinks', {}, { body, ...showsReplyMessage, onceOnly: unconfirmedWarning('link', 'your links') })
 
 export const updateLink = (body: { id: Id } & BookingLinkSaveRequest) =>
   put('getLinks', {}, { body, ...showsReplyMessage })

@@ -1,5 +1,5 @@
 import type { Endpoint } from './endpoints'
-import { get, mayBeDone, post } from './send'
+import { get, post, unconfirmedWarning } from './send'
 
 /** A business's registration with the phone carriers (10DLC). All values are strings. */
 export type BrandRegistration = Record<
@@ -37,7 +37,7 @@ const inBody = (
 export const getTcrRegistrationStatus = () => get<{ TcrRegistration?: unknown }>('getTcrRegistrationStatus')
 
 export const createBrand = (brand: BrandRegistration & ByToken) =>
-  inBody('createBrand', brand, { onceOnly: mayBeDone('registration', 'its status') })
+  inBody('createBrand', brand, { onceOnly: unconfirmedWarning('registration', 'its status') })
 
 export const send10DLCAuthenticationCode = (fields: ByToken & { phoneNumber: string }) =>
   inBody('send10DLCAuthenticationCode', fields)

@@ -74,7 +74,7 @@ export const activateDeactivateGenericCampaign = (
 export const isDefaultPublished = (query: CampaignQuery) => get('isDefaultPublished', query)
 
 /** Whether `isDefaultPublished` was refused only because there is no default yet, which isn't an error. */
-export const saysNoDefault = (message: string) => message.toUpperCase() === 'PARTNER DEFAULT CAMPAIGN NOT FOUND'
+export const isMissingDefault = (message: string) => message.toUpperCase() === 'PARTNER DEFAULT CAMPAIGN NOT FOUND'
 
 export const publishCampaignAsDefault = (body: CampaignSaveBody) => post('publishCampaignAsDefault', {}, { body })
 

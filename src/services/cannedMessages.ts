@@ -1,5 +1,5 @@
 import type { Flag, Id, Sparse } from './records'
-import { dataList, get, mayBeDone, post, showsReplyMessage } from './send'
+import { dataList, get, post, showsReplyMessage, unconfirmedWarning } from './send'
 
 /** A saved text that users can send again and again. */
 export type CannedMessageRecord = { cannedMessageId: Id } & Sparse<{
@@ -26,7 +26,7 @@ export const addCannedMessage = (body: CannedMessageSaveBody) =>
   post(
     'addCannedMessage',
     {},
-    { body, tokenIn: 'header', ...showsReplyMessage, onceOnly: mayBeDone('template', 'your templates') },
+    { body, tokenIn: 'header', ...showsReplyMessage, onceOnly: unconfirmedWarning('template', 'your templates') },
   )
 
 export const updateCannedMessage = ({ cannedMessageId }: CannedMessageRecord, body: CannedMessageSaveBody) =>

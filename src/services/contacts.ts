@@ -3,7 +3,7 @@ import { strings } from '@/app/strings'
 import { joinWords } from '@/app/values'
 import { deleteFile, formOf, writeTextFile } from '@/platform/files'
 import type { ContactRecord, CustomValues, Id, Sparse } from './records'
-import { dataRecord, del, get, mayBeDone, ofClients, post, put, showsReplyMessage } from './send'
+import { dataRecord, del, get, ofClients, post, put, showsReplyMessage, unconfirmedWarning } from './send'
 
 /** The first 50 contacts whose name or number matches. An empty key matches all. */
 export const getAllContacts = (searchKey: string) =>
@@ -62,7 +62,7 @@ export type ContactSaveBody = {
 
 const speedToLead = { checkSpeedToLeadWarning: 'true' }
 
-const onceOnly = mayBeDone('contact', 'your contacts')
+const onceOnly = unconfirmedWarning('contact', 'your contacts')
 
 export const addContact = (fields: { clientId?: string }, body: ContactSaveBody) =>
   post(
@@ -103,6 +103,6 @@ export async function uploadImportContacts({ tagIds, operationMode, officeId }: 
   const fields = { tagIds, displayFileName: '', operationMode, updateWithEmptyValues, ...speedToLead, officeId }
   const file = await writeTextFile(`${Date.now()}.csv`, csv, 'text/csv')
   return formOf([['file', file]])
-    .then((body) => post('uploadContacts', fields, { body, onceOnly: mayBeDone('import', 'your contacts') }))
+    .then((body) => post('uploadContacts', fields, { body, onceOnly: unconfirmedWarning('import', 'your contacts') }))
     .finally(() => deleteFile(file))
 }

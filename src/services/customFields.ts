@@ -1,5 +1,5 @@
 import type { Flag, Sparse } from './records'
-import { dataList, del, get, mayBeDone, post } from './send'
+import { dataList, del, get, post, unconfirmedWarning } from './send'
 
 /** A field that the account adds to all its contacts. Its name is its id. */
 export type CustomField = { name: string } & Sparse<{ type: string; published: Flag }>
@@ -22,7 +22,7 @@ export const addCustomFieldsForCustomers = ({ name, type }: CustomField) =>
   post(
     'addCustomFieldsForCustomers',
     {},
-    { body: { [name]: type }, tokenIn: 'header', onceOnly: mayBeDone('field', 'your custom fields') },
+    { body: { [name]: type }, tokenIn: 'header', onceOnly: unconfirmedWarning('field', 'your custom fields') },
   )
 
 export const updateCustomFields = (field: CustomField & { editedCustomField: string }) =>

@@ -1,4 +1,4 @@
-import { blastMayBeDone, type DripCampaignRecord, type DripPreview } from './blastRecords'
+import { type DripCampaignRecord, type DripPreview, unconfirmedBlastWarning } from './blastRecords'
 import type { Body } from './http'
 import type { Id, Sparse } from './records'
 import { get, ofClients, post } from './send'
@@ -14,7 +14,7 @@ export const getDripCampaignPreview = (body: Body) =>
 /** Creates a drip campaign, or updates the one whose `id` is in the body. */
 export const saveDripCampaign = (body: Body) => {
   const done = 'id' in body ? 'updated' : 'created'
-  return post('saveCampaign', {}, { body, tokenIn: 'body', onceOnly: blastMayBeDone('drip campaign', done) })
+  return post('saveCampaign', {}, { body, tokenIn: 'body', onceOnly: unconfirmedBlastWarning('drip campaign', done) })
 }
 
 export const deleteDripCampaign = (fields: { dripCampaignId: Id }) => post('deleteDripCampaign', fields)

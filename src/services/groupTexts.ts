@@ -1,7 +1,7 @@
 import { messageSent, store } from '@/app/store'
 import { deleteFile, formOf, writeTextFile, type LocalFile } from '@/platform/files'
 import type { ContactRecord, ConversationId, ConversationMessage, Id, Sparse } from './records'
-import { dataList, get, mayBeDone, post, showsReplyMessage } from './send'
+import { dataList, get, post, showsReplyMessage, unconfirmedWarning } from './send'
 
 export type GroupTextRequest = {
   clientId?: Id
@@ -38,7 +38,7 @@ export async function sendGroupMessage(
           tokenIn: 'header',
           data: sentIn,
           ...showsReplyMessage,
-          onceOnly: mayBeDone('group text', 'the conversations'),
+          onceOnly: unconfirmedWarning('group text', 'the conversations'),
         },
       ),
     )

@@ -48,7 +48,7 @@ it('lets an upload take any time while data moves, and aborts it when it stalls'
 it.each([
   ['keeps coming', async () => ({ done: true }), { file: { bytes: new Uint8Array([1, 2, 3]), type: '' } }],
   ['stalls', () => never, new HttpError()],
-])('waits for a slow download that %s only while data arrives', async (_, atLast, outcome) => {
+])('waits for the next piece of a slow download, which %s', async (_, atLast, outcome) => {
   const pieces = [1, 2, 3]
   const read = () => {
     const piece = pieces.shift()

@@ -1,5 +1,5 @@
 import type { Id, Sparse } from './records'
-import { dataList, get, mayBeDone, post } from './send'
+import { dataList, get, post, unconfirmedWarning } from './send'
 
 /**
  * A keyword that customers text to the account's short code. Those who do are added to the contact list and get the
@@ -21,7 +21,7 @@ export const getAllShortCodeKeyword = () =>
   get('getAllShortCodeKeywordsForClient', {}, { data: dataList<ShortCodeKeyword> })
 
 export const createShortCodeKeyword = (fields: Ties & { shortCodeKeyword: string }) =>
-  post('createShortCodeKeywords', fields, { onceOnly: mayBeDone('keyword', 'your keywords') })
+  post('createShortCodeKeywords', fields, { onceOnly: unconfirmedWarning('keyword', 'your keywords') })
 
 export const updateShortCodeKeyword = (fields: Ties & { keyword: string; keywordId: Id }) =>
   post('updateShortCodeKeywordMapping', fields)

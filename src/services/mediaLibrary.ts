@@ -1,6 +1,6 @@
 import { formOf, type LocalFile } from '@/platform/files'
 import type { Flag, Id, Sparse } from './records'
-import { get, mayBeDone, post } from './send'
+import { get, post, unconfirmedWarning } from './send'
 
 /** A file in the account's media library. Messages refer to such files by their ids, joined by commas. */
 export type MediaFile = { mediaFileId: Id } & Sparse<{
@@ -29,7 +29,7 @@ const formWith = (file: LocalFile) => formOf([['fileUpload', file]])
 export const uploadToMediaFileList = async ({ file, ...fields }: MediaUploadRequest) =>
   post<MediaFile>('uploadMediaFile', fields, {
     body: await formWith(file),
-    onceOnly: mayBeDone('file', 'your media library'),
+    onceOnly: unconfirmedWarning('file', 'your media library'),
   })
 
 export const updateMediaFileList = async ({ file, ...fields }: MediaUploadRequest & Pick<MediaFile, 'mediaFileId'>) =>

@@ -9,7 +9,7 @@ import {
 import { splitIds } from '@/app/values'
 import type { Body, Fields } from './http'
 import type { Conversation, ConversationId, ConversationMessage, DialogFilterSettings, Id, Sparse } from './records'
-import { dataRecord, get, mayBeDone, ofClient, ofClients, post, showsReplyMessage } from './send'
+import { dataRecord, get, ofClient, ofClients, post, showsReplyMessage, unconfirmedWarning } from './send'
 
 type SendReply = Sparse<{ customerConversation: ConversationMessage; mediaFileUrlList: string[] }>
 
@@ -17,7 +17,7 @@ type SendReply = Sparse<{ customerConversation: ConversationMessage; mediaFileUr
 export async function sendNewMessage(chat: ConversationId, fields: Fields, body?: Body) {
   const result = await post('sendMessage', fields, {
     body,
-    onceOnly: mayBeDone('text', 'the conversation'),
+    onceOnly: unconfirmedWarning('text', 'the conversation'),
     data: ({ customerConversation: message, mediaFileUrlList }: SendReply) =>
       message ? { ...message, attachmentUrls: mediaFileUrlList ?? message.attachmentUrls } : undefined,
   })

@@ -3,12 +3,12 @@ import {
   dataList,
   del,
   get,
-  mayBeDone,
   ofClients,
   post,
   type Reply,
   type ServiceResult,
   showsReplyMessage,
+  unconfirmedWarning,
 } from './send'
 
 /**
@@ -45,7 +45,7 @@ export type RestrictedNumber = { restrictedPhoneId: Id } & OfClient &
 /** An entry of any of the four lists */
 export type NumberEntry = Partial<DntNumber & WrongNumber & BlockedNumber & RestrictedNumber>
 
-const added = { ...showsReplyMessage, onceOnly: mayBeDone('number', 'the list') }
+const added = { ...showsReplyMessage, onceOnly: unconfirmedWarning('number', 'the list') }
 
 type ForClient = { clientId?: Id }
 

@@ -2,7 +2,7 @@ import { conversationChanged, store } from '@/app/store'
 import type { Endpoint } from './endpoints'
 import type { Fields } from './http'
 import type { ConversationId, NumberState } from './records'
-import { del, mayBeDone, ofClient, post, type Reply, showsReplyMessage } from './send'
+import { del, ofClient, post, type Reply, showsReplyMessage, unconfirmedWarning } from './send'
 
 /** The ids of the number's entries on the lists after the move. */
 type Entries = {
@@ -30,7 +30,7 @@ const move =
     const request = { [phone]: chat.customerPhoneNumber, ...fields, ...(!withoutClient && ofClient(chat)) }
     const result = await send<Entries>(endpoint, request, {
       message: (reply) => (message ?? showsReplyMessage.message)(reply, request),
-      onceOnly: mayBeDone('change', 'the conversation'),
+      onceOnly: unconfirmedWarning('change', 'the conversation'),
     })
     if (result.status) store.dispatch(conversationChanged({ chat, change: change(result.data) }))
     return result

@@ -1,5 +1,5 @@
 import type { Id, Sparse } from './records'
-import { dataList, dataRecord, get, mayBeDone, post, showsReplyMessage } from './send'
+import { dataList, dataRecord, get, post, showsReplyMessage, unconfirmedWarning } from './send'
 
 type Amount = number | string
 
@@ -44,7 +44,10 @@ export const getPaymentProfile = () =>
 
 // The server expects the card's data in the query, and a GET to change it. URLs are therefore never logged or reported.
 export const createPaymentProfile = (card: PaymentProfileRequest) =>
-  post('createPaymentProfile', card, { ...showsReplyMessage, onceOnly: mayBeDone('card', 'your payment profile') })
+  post('createPaymentProfile', card, {
+    ...showsReplyMessage,
+    onceOnly: unconfirmedWarning('card', 'your payment profile'),
+  })
 
 export const updatePaymentProfile = (card: PaymentProfileRequest, stored: PaymentProfile) =>
   get('updatePaymentProfile', { ...card, ...idsOf(stored) }, showsReplyMessage)
@@ -54,7 +57,11 @@ export const deletePaymentProfile = (stored: PaymentProfile) =>
 
 /** Charges one dollar to check the card. The server then cancels the charge. */
 export const chargeTestAmount = () =>
-  post('chargeTestAmount', {}, { ...showsReplyMessage, onceOnly: mayBeDone('test charge', 'your bank’s transactions') })
+  post(
+    'chargeTestAmount',
+    {},
+    { ...showsReplyMessage, onceOnly: unconfirmedWarning('test charge', 'your bank’s transactions') },
+  )
 
 export const chargeCard = (fields: { creditAmount: string }) =>
   post('chargeCard', fields, {

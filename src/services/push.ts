@@ -5,7 +5,7 @@ import { pushDevice } from '@/platform/push'
 import { HttpError } from './http'
 import type { TokenData } from './records'
 import { del, post } from './send'
-import { grant } from './tokens'
+import { requestTokens } from './tokens'
 
 const selectedClients = () => store.getState().user.selClient || undefined
 
@@ -49,7 +49,7 @@ export async function unsubscribeLeavingUser() {
   // texts.
   await unsubscribe(tokenId).catch(async (error: unknown) => {
     if (!(error instanceof HttpError) || error.status !== 401 || !tokens?.refresh_token) throw error
-    const renewed = await grant({ grant_type: 'refresh_token', refresh_token: tokens.refresh_token })
+    const renewed = await requestTokens({ grant_type: 'refresh_token', refresh_token: tokens.refresh_token })
     if (renewed?.access_token) await unsubscribe(renewed.access_token)
   })
 }

@@ -1,4 +1,4 @@
-import { blastMayBeDone, type BlastPreview, type RecurringBlastRecord } from './blastRecords'
+import { type BlastPreview, type RecurringBlastRecord, unconfirmedBlastWarning } from './blastRecords'
 import type { Fields } from './http'
 import type { Id } from './records'
 import { dataList, get, ofClients, post } from './send'
@@ -11,7 +11,7 @@ export const getAllRecurringTextBlast = () =>
 export const getRecurringTextBlastPreview = (body: Fields) =>
   post<BlastPreview>('previewRecurringBlast', {}, { body, tokenIn: 'body' })
 
-const mayBe = (done: 'created' | 'updated') => blastMayBeDone('recurring text blast', done)
+const unconfirmed = (done: 'created' | 'updated') => unconfirmedBlastWarning('recurring text blast', done)
 
 const noBlackListedPhrases = { allowCreatingRecurringTextBlastWithBlackListedPhrases: 'false' }
 
@@ -19,14 +19,14 @@ export const createRecurringTextBlast = (body: Fields) =>
   post('createRecurringBlast', body.clientId ? { clientId: body.clientId, ...noBlackListedPhrases } : {}, {
     body,
     tokenIn: 'body',
-    onceOnly: mayBe('created'),
+    onceOnly: unconfirmed('created'),
   })
 
 export const updateRecurringTextBlast = (body: Fields) =>
   post(
     'updateRecurringTextBlast',
     { recurringTextBlastId: body.recurringBlastId, ...noBlackListedPhrases },
-    { body, tokenIn: 'body', onceOnly: mayBe('updated') },
+    { body, tokenIn: 'body', onceOnly: unconfirmed('updated') },
   )
 
 export const deleteRecurringTextBlast = (fields: { recurringTextBlastId: Id }) =>

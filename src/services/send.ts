@@ -39,13 +39,13 @@ export type Options<R, T> = Pick<HttpRequest, 'id' | 'body' | 'sendsJsonType' | 
   tokenIn?: 'query' | 'body' | 'both' | 'header'
   /**
    * Marks a write that must not happen twice, because it costs money, texts customers or creates a record. The text is
-   * the warning that the user sees when the app can't know whether the server did the write: see `mayBeDone`.
+   * the warning that the user sees when the app can't know whether the server did the write: see `unconfirmedWarning`.
    */
   onceOnly?: string
 }
 
-/** The usual warning for `onceOnly`, for example `mayBeDone('contact', 'your contacts')` */
-export const mayBeDone = (what: string, where: string) =>
+/** The usual warning for `onceOnly`, for example `unconfirmedWarning('contact', 'your contacts')` */
+export const unconfirmedWarning = (what: string, where: string) =>
   `The server didn’t confirm this ${what}, but it may have gone through. Check ${where} before you try again.`
 
 /** Spread into a call's options: after a success, the user sees the `message` of the server's reply. */

@@ -1,6 +1,6 @@
 import type { ListQuery } from './appointments'
 import type { Flag, Id, Sparse } from './records'
-import { appointmentServer, dataList, mayBeDone, showsReplyMessage } from './send'
+import { appointmentServer, dataList, showsReplyMessage, unconfirmedWarning } from './send'
 
 const { get, post, put, del } = appointmentServer
 
@@ -49,7 +49,7 @@ export const getAllService = (fields: ListQuery & { available?: true }) =>
   get('getService', fields, { data: dataList<AppointmentService> })
 
 export const addNewService = (body: ServiceSaveRequest) =>
-  post('getService', {}, { body, ...showsReplyMessage, onceOnly: mayBeDone('service', 'your services') })
+  post('getService', {}, { body, ...showsReplyMessage, onceOnly: unconfirmedWarning('service', 'your services') })
 
 export const updateService = (body: ServiceSaveRequest) => put('getService', {}, { body, ...showsReplyMessage })
 
@@ -59,7 +59,11 @@ export const getAllServiceCategory = (fields: ListQuery) =>
   get('getServiceCategory', fields, { data: dataList<ServiceCategory> })
 
 export const addNewCategory = (body: CategorySaveRequest) =>
-  post('getServiceCategory', {}, { body, ...showsReplyMessage, onceOnly: mayBeDone('category', 'your categories') })
+  post(
+    'getServiceCategory',
+    {},
+    { body, ...showsReplyMessage, onceOnly: unconfirmedWarning('category', 'your categories') },
+  )
 
 export const updateServiceCategory = (body: CategorySaveRequest) =>
   put('getServiceCategory', {}, { body, ...showsReplyMessage })

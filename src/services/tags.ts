@@ -1,6 +1,6 @@
 import { conversationChanged, store, tagChanged } from '@/app/store'
 import type { Conversation, CustomerTag, Id } from './records'
-import { dataList, get, mayBeDone, ofClients, post } from './send'
+import { dataList, get, ofClients, post, unconfirmedWarning } from './send'
 
 type TagList = { data?: CustomerTag[] | null }
 
@@ -17,7 +17,7 @@ export type TagSaveBody = { tag: string; colorCode: string; shortCodeKeyword: st
 )
 
 export const addNewTag = (body: TagSaveBody, fields: { clientId?: Id } = {}) =>
-  post('addTag', fields, { body, onceOnly: mayBeDone('tag', 'your tags') })
+  post('addTag', fields, { body, onceOnly: unconfirmedWarning('tag', 'your tags') })
 
 export async function updateTag({ id, clientId }: CustomerTag, body: TagSaveBody) {
   const result = await post('updateTag', clientId ? { clientId } : {}, { body: { ...body, tagId: id } })

@@ -1,5 +1,5 @@
 import type { Id } from './records'
-import { mayBeDone, post, showsReplyMessage } from './send'
+import { post, showsReplyMessage, unconfirmedWarning } from './send'
 
 export type PreviewTestSendRequest = {
   customerNumber: string
@@ -13,4 +13,4 @@ export type PreviewTestSendRequest = {
 
 /** Sends the previewed message to a single phone as a test. */
 export const sendMessageToPhoneNumber = (fields: PreviewTestSendRequest) =>
-  post('sendMessage', fields, { ...showsReplyMessage, onceOnly: mayBeDone('test text', 'the phone') })
+  post('sendMessage', fields, { ...showsReplyMessage, onceOnly: unconfirmedWarning('test text', 'the phone') })

@@ -1,7 +1,16 @@
-import { blastMayBeDone, type BlastPreview, type CampaignMetrics, type TextBlastRecord } from './blastRecords'
+import { type BlastPreview, type CampaignMetrics, type TextBlastRecord, unconfirmedBlastWarning } from './blastRecords'
 import { HttpError, OutcomeUnknown, type Body, type Fields } from './http'
 import type { Id, Sparse } from './records'
-import { dataRecord, get, mayBeDone, ofClients, post, type Reply, type ServiceResult, showsReplyMessage } from './send'
+import {
+  dataRecord,
+  get,
+  ofClients,
+  post,
+  type Reply,
+  type ServiceResult,
+  showsReplyMessage,
+  unconfirmedWarning,
+} from './send'
 
 export const getAllBlastList = () =>
   post('getTextBlastList', ofClients(), {
@@ -23,7 +32,7 @@ export const createTextBlast = (request: Fields) =>
   post('createTextBlast', request, {
     ...inQueryAndBody(request),
     ...showsReplyMessage,
-    onceOnly: blastMayBeDone('text blast', 'created'),
+    onceOnly: unconfirmedBlastWarning('text blast', 'created'),
   })
 
 /** Updating a draft, or a blast that is due now, sends it to all recipients. */
@@ -31,7 +40,7 @@ export const updateTextBlast = (request: Fields) =>
   post('updateTextBlast', request, {
     ...inQueryAndBody(request),
     ...showsReplyMessage,
-    onceOnly: blastMayBeDone('text blast', 'updated'),
+    onceOnly: unconfirmedBlastWarning('text blast', 'updated'),
   })
 
 type BlastId = { textBlastId: Id; clientId?: Id }
@@ -44,19 +53,24 @@ export const createDraftTextBlast = (request: Fields) => saveDraft('createDraftT
 
 export const updateDraftTextBlast = (request: Fields) => saveDraft('updateDraftTextBlast', request)
 
-const draftMayBeDone = mayBeDone('draft', 'the list')
+const unconfirmedDraft = unconfirmedWarning('draft', 'the list')
 
 /** Saves a draft. The outcome is in `textBlastResponse`; the status of the reply around it doesn't count. */
 async function saveDraft(
   endpoint: 'createDraftTextBlast' | 'updateDraftTextBlast',
   request: Fields,
 ): Promise<ServiceResult> {
-  const options = { ...inQueryAndBody(request), ...showsReplyMessage, succeeded: () => true, onceOnly: draftMayBeDone }
+  const options = {
+    ...inQueryAndBody(request),
+    ...showsReplyMessage,
+    succeeded: () => true,
+    onceOnly: unconfirmedDraft,
+  }
   const result = await post<Sparse<{ textBlastResponse: Reply }>>(endpoint, request, options)
   if (!result.status) return result
   const { data } = result
   const outcome = data.textBlastResponse
-  if (!outcome) throw new OutcomeUnknown(draftMayBeDone, new HttpError(200, data))
+  if (!outcome) throw new OutcomeUnknown(unconfirmedDraft, new HttpError(200, data))
   if (outcome.status === 'success') return result
   const expire = outcome.sessionExpired === 'true'
   const { message } = endpoint === 'updateDraftTextBlast' && !expire ? outcome : data

@@ -27,7 +27,7 @@ export function endSession() {
  * Makes all running requests reject with `Outdated` after a support user has switched clients. A token renewal
  * continues.
  */
-export function leaveClients() {
+export function dropClientRequests() {
   choiceOfClients += 1
 }
 
@@ -44,7 +44,7 @@ export const watchSession = () => watch(() => `${session}:${choiceOfClients}`)
 const clientPair = () => `Basic ${btoa(`${settings.oauthClientId}:${settings.oauthClientSecret}`)}`
 
 /** Requests an access token and a refresh token, either with the password or with an earlier refresh token. */
-export const grant = (fields: Fields) =>
+export const requestTokens = (fields: Fields) =>
   sendRequest('POST', 'getToken', { fields, authorization: clientPair() }) as Promise<Partial<TokenData> | undefined>
 
 /**
@@ -78,11 +78,13 @@ async function renew() {
   const kept = await readJson<TokenData>('USER_TOKEN')
   assertCurrent()
   if (!kept?.refresh_token) throw new SessionExpired()
-  const tokens = await grant({ grant_type: 'refresh_token', refresh_token: kept.refresh_token }).catch((error) => {
-    log('Renew Token Error:', error)
-    assertCurrent()
-    throw isRefusal(error) ? new SessionExpired() : error
-  })
+  const tokens = await requestTokens({ grant_type: 'refresh_token', refresh_token: kept.refresh_token }).catch(
+    (error) => {
+      log('Renew Token Error:', error)
+      assertCurrent()
+      throw isRefusal(error) ? new SessionExpired() : error
+    },
+  )
   assertCurrent()
   // A reply of plain text, such as a maintenance notice, doesn't mean that the token is invalid.
   if (typeof tokens !== 'object') throw new HttpError(200, tokens)

@@ -1,5 +1,5 @@
 import type { CustomerTag, Flag, Id, Sparse } from './records'
-import { dataList, get, mayBeDone, post, type Reply } from './send'
+import { dataList, get, post, type Reply, unconfirmedWarning } from './send'
 
 /** A member of the account's staff. */
 export type UserAccount = { userId: Id } & Sparse<{
@@ -62,7 +62,7 @@ export const getAllRoleList = () =>
 export const getAllUsersRoleList = () => get('getAllAppointmentUserRoles', {}, { data: dataList<UserRole> })
 
 export const createNewUser = (fields: UserSaveRequest) =>
-  post('createUser', fields, { onceOnly: mayBeDone('user', 'the list of users') })
+  post('createUser', fields, { onceOnly: unconfirmedWarning('user', 'the list of users') })
 
 export const updateUser = (fields: UserSaveRequest) => post('updateUser', fields)
 

@@ -29,7 +29,7 @@ it.each<[Partial<BrandRegistration>, string | undefined]>([
   [{ state: 'Vermont', email: 'adele' }, 'Please select state.'],
   [{ email: 'adele@wren.example ', vertical: '' }, 'Please enter valid email.'],
   [{ vertical: '' }, 'Please select industry.'],
-])('asks for one thing after the other: %j', (missing, message) => {
+])('reports one problem at a time: %j', (missing, message) => {
   expect(problemOf('company', { ...company, ...missing })?.message).toBe(message)
 })
 
