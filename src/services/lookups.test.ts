@@ -27,7 +27,10 @@ it('fetches files from the server and over https, but never this device’s own'
 
 it('leaves out data rows without cells, and keeps the empty cells of others', async () => {
   const fileData = [null, [7, null, 'Ines'], []]
-  await service.dev('/dev/fault', { path: 'mossgate/getDataRows.json', body: { status: 'success', fileData } })
+  await service.dev('/dev/fault', {
+    path: 'mossgate/dataFiles/getDataRows.json',
+    body: { status: 'success', fileData },
+  })
   const page = { pageSize: 10, pageNum: 1, searchFor: '' }
   expect(await dataOf(getAllDataRows({ fileTypeId: 1 }, page))).toEqual([[7, null, 'Ines']])
 })
