@@ -44,11 +44,11 @@ export const refetchQuietly = (filters: QueryFilters, ifFailed?: 'keepData' | 'd
       .map((query) => refetchQuery(query, ifFailed)),
   )
 
-/** Finds the query whose current data is this very object. */
+/** Finds the query on the screen whose current data is this very object. Unused ones may hold it too, as a copy. */
 export const queryOf = (data: unknown) =>
   queryClient
     .getQueryCache()
-    .getAll()
+    .findAll({ type: 'active' })
     .find(({ state }) => data !== undefined && state.data === data)
 
 const currentOwner = () => {
