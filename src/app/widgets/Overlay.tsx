@@ -38,7 +38,12 @@ type OverlayProps = {
   isLeaving?: boolean
 }
 
-/** Covers the screen and holds the focus while it is rendered. The back action closes it, but a tap outside doesn't. */
+/**
+ * Covers the screen and holds the focus while it is rendered. The back action closes it, but a tap outside doesn't.
+ *
+ * Sheets, dialogs, questions and the date picker are all built on this instead of on libraries, so that focus, keyboard,
+ * back action and screen readers work in the same way in all of them, on phones and in browsers.
+ */
 export function Overlay(props: OverlayProps) {
   const [holdFocus] = useState(focusHolder)
   useLayoutEffect(() => Keyboard.dismiss(), [])

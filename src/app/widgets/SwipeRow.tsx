@@ -60,6 +60,9 @@ const RowContent = () => useContext(RowContentContext)
 /**
  * A row that can be pressed, with buttons on both sides that appear when the user swipes. The buttons are rendered only
  * while they are visible. Screen readers offer them as actions of the row, and the arrow keys show them.
+ *
+ * Not gesture-handler's `ReanimatedSwipeable`, because that renders the buttons of every closed row too, which slows
+ * scrolling down, and offers them neither to screen readers nor to keys.
  */
 export function SwipeRow({ id, left, right, rest, onPress, onLongPress, ...row }: Props) {
   const x = useSharedValue(0)
