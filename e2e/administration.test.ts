@@ -207,6 +207,25 @@ test.describe('offices', () => {
     },
   )
 
+  test('an office isn’t saved without a tag that is missing from the list of tags', async ({ page, service }) => {
+    await signIn(page, 'owner')
+    await manage(page, 'Offices')
+    await line(page, 'Harbor Lane').click()
+    await page.route(/getUserDefinedTagsForClient/, (route) =>
+      route.fulfill({ json: { status: 'success', data: null } }),
+    )
+    await press(page, 'Edit')
+    await press(page, 'Update')
+    await seesExact(page, 'The tag “New client” wasn’t found. Please remove it or try again.')
+    await page.unrouteAll()
+    await press(page, /^Assign Tag/)
+    await page.getByRole('checkbox', { name: 'New client' }).click()
+    await page.getByRole('checkbox', { name: 'Balance due' }).click()
+    await press(page, 'Update')
+    await seesExact(page, 'Office updated successfully')
+    expect((await requestsTo(service, 'updateOffice'))[0]?.query).not.toHaveProperty('tagIds')
+  })
+
   test('forwarding can’t be saved before the offices have loaded', onTabletToo, async ({ page, service }) => {
     await signIn(page, 'owner')
     await expect(row(page, 'Ines Halvard')).toBeVisible()

@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import {
   addClient,
   button,
+  chooser,
   expect,
   expectAccessible,
   expectLive,
@@ -312,6 +313,30 @@ test(
     await expect(page.getByRole('heading', { name: 'Priya & Biscuit' })).toBeVisible()
   },
 )
+
+test('a support user’s group text goes to one client’s contacts, from one of its offices', async ({ page }) => {
+  await signInAsSupport(page)
+  await addClient(page, 'all')
+  await openTab(page, 'Contacts')
+  await hold(line(page, 'Agnes Tolliver'), box(page, 'Agnes Tolliver'))
+  await box(page, 'Agnes Tolliver').click()
+  await box(page, 'Alasdair Finch').click()
+  await press(page, 'Send Group Text')
+  await field(page, 'Message').fill('See you soon.')
+  await expect(page.getByText('These contacts belong to different clients.')).toBeVisible()
+  await expect(button(page, 'Send')).toBeDisabled()
+  await field(page, 'Message').fill('')
+  await goBack(page)
+
+  await box(page, 'Alasdair Finch').click()
+  await press(page, 'Send Group Text')
+  await field(page, 'Message').fill('See you soon.')
+  await chooser(page, 'Select office').click()
+  await expect(page.getByRole('radio')).toHaveText([/Juniper Street/, /Station Square/])
+  await pick(page, 'Station Square')
+  await press(page, 'Send')
+  await sees(page, 'Group text has been sent successfully')
+})
 
 test('the list loads further pages after a contact far down is edited', onTabletToo, async ({ page }) => {
   await openContacts(page)

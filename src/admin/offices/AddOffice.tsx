@@ -57,9 +57,7 @@ function OfficeForm({ forWhat, office }: { forWhat: 'VIEW' | 'EDIT'; office: Off
 function IncomingTags({ form, tags }: { form: Form<Values>; tags: QueryState<CustomerTag[]> }) {
   const { value, ...field } = useField(form, 'tagNames')
   const choices = choicesOf(tags, (tag) => tagChoice({ ...tag, id: tag.tagName ?? '' }))
-  // Hides the names of deleted or renamed tags, which can't be saved.
-  const shown = value.filter((name) => choices.data?.some(({ id }) => id === name) ?? true)
-  useOnRefused(form, 'tagNames', () => tags.isError && tags.refetch())
+  useOnRefused(form, 'tagNames', () => tags.refetch())
   return (
     <Field form={form} name="tagNames" label={strings.AssignTagToIncomingMessages}>
       <MultiTag
@@ -67,8 +65,8 @@ function IncomingTags({ form, tags }: { form: Form<Values>; tags: QueryState<Cus
         label={strings.AssignTagToIncomingMessages}
         placeholder={strings.SelectTag}
         choices={choices}
-        value={shown}
-        summary={shown.join(', ')}
+        value={value}
+        summary={value.join(', ')}
       />
     </Field>
   )

@@ -43,18 +43,24 @@ export const toValues = (office: OfficeDetail): Values => ({
 const tagsNamed = (names: readonly string[], tags: readonly CustomerTag[] = []) =>
   tags.filter(({ tagName }) => names.includes(tagName ?? ''))
 
-/** Whether the tags can be saved. A name without a tag counts as deleted only if the list of tags is up to date. */
-function canFindIds({ data, isError, isFetching }: QueryState<readonly CustomerTag[]>, names: readonly string[]) {
-  if (data && !isError && !isFetching) return true
-  return names.every((name) => tagsNamed([name], data).length > 0)
+/**
+ * The server takes the ids of an office's tags, and drops every tag that a save doesn't name. A tag that the list lacks
+ * has no id here, so nothing is saved until the list has it or the user has removed it.
+ */
+function checkTags({ data, isError, isFetching }: QueryState<readonly CustomerTag[]>, names: readonly string[]) {
+  const missing = names.find((name) => tagsNamed([name], data).length === 0)
+  if (missing === undefined) return undefined
+  return data && !isError && !isFetching
+    ? `The tag “${missing}” wasn’t found. Please remove it or try again.`
+    : 'The tags haven’t been loaded yet. Please try again.'
 }
 
 export const checksOf = (tags: QueryState<readonly CustomerTag[]>): Check<Values>[] => [
   ...fields.map(({ name, missing }) => required<Values>(name, missing)),
-  ({ tagNames }) =>
-    canFindIds(tags, tagNames)
-      ? undefined
-      : { message: 'The tags haven’t been loaded yet. Please try again.', fields: ['tagNames'] },
+  ({ tagNames }) => {
+    const message = checkTags(tags, tagNames)
+    return message ? { message, fields: ['tagNames'] } : undefined
+  },
 ]
 
 export const toRequest = (values: Values, office: OfficeDetail, tags?: CustomerTag[]): OfficeUpdateRequest => ({

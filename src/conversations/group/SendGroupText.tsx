@@ -1,7 +1,7 @@
 import dayjs, { type Dayjs } from 'dayjs'
 import { useRef, useState } from 'react'
 import { Keyboard, StyleSheet } from 'react-native'
-import { useOffices } from '@/app/calls/lists'
+import { useOfficesOf } from '@/app/calls/lists'
 import { runCall } from '@/app/calls/runCall'
 import { useGo } from '@/app/navigation/go'
 import { useParams, type Routes } from '@/app/navigation/routes'
@@ -10,7 +10,7 @@ import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
 import { color } from '@/app/theme'
 import { showProblem, showToast } from '@/app/toast'
-import { isOn, isSameId } from '@/app/values'
+import { isOn, isSameId, mayBeSameId } from '@/app/values'
 import { Button } from '@/app/widgets/Buttons'
 import { officeChoices } from '@/app/widgets/choices'
 import { SingleTag } from '@/app/widgets/Choosers'
@@ -19,6 +19,7 @@ import { Labelled } from '@/app/widgets/Fields'
 import { FormBody } from '@/app/widgets/Form'
 import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
 import { IconButton } from '@/app/widgets/IconButton'
+import { Note } from '@/app/widgets/Layout'
 import { Options } from '@/app/widgets/Options'
 import { Text } from '@/app/widgets/Text'
 import { deviceFiles } from '@/conversations/composer/attachments'
@@ -50,12 +51,17 @@ function audienceOf({ forWhat, data }: Routes['SendGroupText']) {
 /** On a tablet the contacts can be unticked while the text is being written. */
 const isWithoutRecipients = ({ forWhat, data }: Routes['SendGroupText']) => forWhat === 'CONTACT' && data.length === 0
 
+/** A support user can tick contacts of several clients, but one client's office can't text another's customers. */
+const hasSeveralClients = ({ forWhat, data }: Routes['SendGroupText']) =>
+  forWhat === 'CONTACT' && data.some(({ clientId }) => !mayBeSameId(clientId, data[0]?.clientId))
+
 /** One text to all contacts of a tag, or to those that were chosen in the contact list. */
 export function SendGroupText() {
   const params = useParams<'SendGroupText'>()
   const { mmsInGroupText } = useStore('user').user
   const { close } = useGo()
-  const offices = useOffices()
+  const audience = audienceOf(params)
+  const offices = useOfficesOf(audience)
   const signature = ownSignature()
 
   const [message, setMessage] = useState<SlotValue<'groupText'>>({ text: firstText(signature), media: [] })
@@ -65,11 +71,7 @@ export function SendGroupText() {
   const isSending = useRef(false)
   useUnsaved(() => message.text !== firstText(signature) || message.media.length > 0)
 
-  const audience = audienceOf(params)
-  const office =
-    offices.data?.find(({ officeId }) => isSameId(officeId, chosenOffice)) ??
-    offices.data?.find(({ clientId }) => isSameId(clientId, audience.clientId)) ??
-    offices.data?.[0]
+  const office = offices.data?.find(({ officeId }) => isSameId(officeId, chosenOffice)) ?? offices.data?.[0]
   const isSigned = message.text.includes(signature)
   const closeSheet = () => setSheet(undefined)
 
@@ -102,7 +104,7 @@ export function SendGroupText() {
         right={
           <Button
             title={strings.Send}
-            disabled={!isMessage(message, signature) || isWithoutRecipients(params)}
+            disabled={!isMessage(message, signature) || isWithoutRecipients(params) || hasSeveralClients(params)}
             onPress={() => void send()}
             onLongPress={() => setSheet('sendOptions')}
           />
@@ -112,6 +114,9 @@ export function SendGroupText() {
         <Text style={styles.audience}>
           {audience.label}: <Text as="strongName">{audience.name}</Text>
         </Text>
+        {hasSeveralClients(params) && (
+          <Note>These contacts belong to different clients. Please select contacts of only one.</Note>
+        )}
         <Labelled title={strings.SelectOffice}>
           <SingleTag
             label={strings.SelectOffice}
