@@ -1,25 +1,112 @@
 import type { Page } from '@playwright/test'
-import { enter } from '../local-service/testClient'
-import { button, choose, expect, field, line, openTab, press, requestsTo, sees, signIn, test } from './fixtures'
+import { enter, send } from '../local-service/testClient'
+import {
+  button,
+  changeReply,
+  choose,
+  expect,
+  field,
+  line,
+  openTab,
+  press,
+  requestsTo,
+  sees,
+  signIn,
+  swipe,
+  switchTo,
+  test,
+  type Service,
+} from './fixtures'
 
-/** Puts the app into the background for 90 seconds, after which its cached lists are stale. */
+/** Moves the page's clock forward by 90 seconds, after which its cached lists are stale. */
+const letTimePass = (page: Page) =>
+  page.evaluate(() => {
+    const now = Date.now.bind(Date)
+    Date.now = () => now() + 90_000
+  })
+
+/** Puts the app into the background for that long. */
 async function whileInBackground(page: Page, meanwhile: () => Promise<unknown>) {
-  const setVisibility = (state: 'hidden' | 'visible', laterMs = 0) =>
-    page.evaluate(
-      ([value, ms]) => {
-        const now = Date.now.bind(Date)
-        Date.now = () => now() + ms
-        Object.defineProperty(document, 'visibilityState', { value, configurable: true })
-        document.dispatchEvent(new Event('visibilitychange'))
-      },
-      [state, laterMs] as const,
-    )
+  const setVisibility = (state: 'hidden' | 'visible') =>
+    page.evaluate((value) => {
+      Object.defineProperty(document, 'visibilityState', { value, configurable: true })
+      document.dispatchEvent(new Event('visibilitychange'))
+    }, state)
   await setVisibility('hidden')
   await meanwhile()
-  await setVisibility('visible', 90_000)
+  await letTimePass(page)
+  await setVisibility('visible')
 }
 
 type Contacts = { data: { contacts: Record<string, unknown>[] } }
+
+/** As a colleague, gives the contact another number and a note. */
+async function moveAlasdair(service: Service) {
+  const colleague = await enter(service.url, 'staff')
+  const search = { searchKey: 'Alasdair', pageNum: '1', pageSize: '50' }
+  const { data: found } = await colleague.get<Contacts>('searchContacts', search)
+  const [{ id, officeId } = {}] = found.data.contacts
+  const texts = { phoneHome: '', phoneWork: '', phoneAlternate: '', email: '', notes: 'Has moved' }
+  const name = { contactFirstName: 'Alasdair', contactLastName: 'Finch', phoneMobile: '(555) 010-7777' }
+  const { code } = await send(service.url, 'mossgate/updateContact.json', {
+    method: 'PUT',
+    query: { tokenId: colleague.tokenId, checkSpeedToLeadWarning: true },
+    body: { customerId: String(id), officeId, tags: [], customFields: {}, ...name, ...texts },
+    headers: colleague.headers,
+  })
+  expect(code).toBe(200)
+}
+
+test('an open card follows its contact to a new number', async ({ page, service }) => {
+  await signIn(page, 'owner')
+  await openTab(page, 'Contacts')
+  await line(page, 'Alasdair Finch').click()
+  await expect(button(page, 'Edit')).toBeEnabled()
+  await whileInBackground(page, () => moveAlasdair(service))
+  await sees(page, 'Has moved')
+  await press(page, 'Edit')
+  await expect(field(page, 'Mobile Phone')).toHaveValue('(555) 010-7777')
+})
+
+test('loading the next page of a stale list doesn’t make its first rows count as fresh', async ({ page, service }) => {
+  await signIn(page, 'owner')
+  await openTab(page, 'Contacts')
+  const alasdair = line(page, 'Alasdair Finch')
+  await alasdair.hover()
+  await moveAlasdair(service)
+  await letTimePass(page)
+  const nextPage = page.waitForResponse(/allContacts/)
+  await page.mouse.wheel(0, 3000)
+  await nextPage
+  await page.mouse.wheel(0, -9000)
+  await swipe(page, alasdair, 140)
+  await press(page, 'Edit')
+  await expect(field(page, 'Notes')).toHaveValue('Has moved')
+})
+
+test('an open view keeps following its list after its own editor has saved', async ({ page }) => {
+  const reason = page.getByRole('textbox', { name: 'Reason' }).last()
+  let onServer = 'Abusive texts'
+  const answer = (reply: Record<string, unknown>) => ({
+    ...reply,
+    data: (reply.data as object[]).map((entry) => ({ ...entry, reason: onServer })),
+  })
+  await changeReply(page, /getAllDoNotReceiveNumbers/, answer)
+  await signIn(page, 'owner')
+  await openTab(page, 'Contacts')
+  await switchTo(page, 'All Contacts', 'Blocked Numbers')
+  await page.getByRole('link').first().click()
+  for (const change of ['Rude texts', 'Spam']) {
+    await whileInBackground(page, async () => void (onServer = change))
+    await expect(reason).toHaveValue(change)
+    await press(page, 'Edit')
+    await reason.fill((onServer = `${change}, again`))
+    await press(page, 'Update')
+    await press(page, 'YES')
+    await expect(button(page, 'Edit')).toBeVisible()
+    await expect(reason).toHaveValue(onServer)
+  }
+})
 
 test('editing a contact keeps what a colleague has changed in the meantime', async ({ page, service }) => {
   const colleague = await enter(service.url, 'staff')
@@ -35,6 +122,7 @@ test('editing a contact keeps what a colleague has changed in the meantime', asy
   await signIn(page, 'owner')
   await openTab(page, 'Contacts')
   await line(page, 'Alasdair Finch').click()
+  await expect(button(page, 'Edit')).toBeEnabled()
   await whileInBackground(page, () => change({ 'Filing status': 'Widower' }))
   await sees(page, 'Widower')
   await press(page, 'Edit')

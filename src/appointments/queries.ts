@@ -2,7 +2,7 @@ import { keepPreviousData, useQuery, type InfiniteData, type QueryKey } from '@t
 import { useId } from 'react'
 import { changed } from '@/app/calls/changed'
 import { keys } from '@/app/calls/keys'
-import { queryClient } from '@/app/calls/queries'
+import { queryClient, refetchQuietly } from '@/app/calls/queries'
 import { dataOf, fail, Refused } from '@/app/calls/runCall'
 import { usePagedList } from '@/app/frames/usePagedList'
 import { showProblem } from '@/app/toast'
@@ -180,3 +180,5 @@ export function useSchedule(view: CalendarView | undefined, days: Days) {
 }
 
 export const scheduleChanged = () => changed(keys.schedule)
+
+export const refreshSchedule = () => refetchQuietly({ queryKey: keys.schedule })

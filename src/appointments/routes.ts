@@ -10,8 +10,7 @@ type EntryParams<ForWhat> = { reloadData?: (saved: Partial<CalendarEntry>) => vo
   | { forWhat: ForWhat; data: CalendarEntry }
 )
 
-/** A view hears by `reloadData` what its editor has saved. */
-type Opened<T> = { forWhat: 'VIEW' | 'EDIT'; data: T; reloadData?: (saved: T) => void }
+type Opened<T> = { forWhat: 'VIEW' | 'EDIT'; data: T }
 
 declare module '@/app/navigation/routes' {
   interface Routes {
@@ -22,7 +21,7 @@ declare module '@/app/navigation/routes' {
     AddService: EditorParams<AppointmentService>
     AddCategory: EditorParams<ServiceCategory>
     ApptUsers: undefined
-    AddProvider: { forWhat: 'VIEW' | 'EDIT'; data: Provider }
+    AddProvider: Opened<Provider>
     AddSecretory: Opened<Secretory>
     ApptLinks: undefined
     AddLinks: Opened<BookingLink> | undefined

@@ -62,7 +62,7 @@ export function CampaignEditor({ kind, campaignId }: { kind: CampaignKind; campa
       />
     )
   }
-  return <CampaignBody kind={kind} query={query} first={record.data} readAgain={record.refetch} client={client} />
+  return <CampaignBody kind={kind} query={query} first={record.data} client={client} />
 }
 
 function CampaignBody({ client, ...opened }: OpenCampaign & { client?: CampaignClientStatus }) {

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useId } from 'react'
-import { changed } from '@/app/calls/changed'
+import { changed, mayHaveChanged } from '@/app/calls/changed'
 import { mediaLibraryMayHaveChanged } from '@/app/calls/content'
 import { queryClient } from '@/app/calls/queries'
 import { dataOf, Refused } from '@/app/calls/runCall'
@@ -119,7 +119,7 @@ export const useEngagementTypes = () =>
 
 /** Services, statuses and library files are kept on other screens, and may have changed there. */
 export function choicesMayHaveChanged() {
-  void queryClient.invalidateQueries({ queryKey: ['campaigns', 'choices'] })
+  void mayHaveChanged(['campaigns', 'choices'])
   void mediaLibraryMayHaveChanged()
 }
 

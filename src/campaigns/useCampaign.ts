@@ -1,4 +1,3 @@
-import type { UseQueryResult } from '@tanstack/react-query'
 import { useRef, useState } from 'react'
 import { Keyboard } from 'react-native'
 import { confirm } from '@/app/ask'
@@ -23,13 +22,12 @@ export type OpenCampaign = {
   query: CampaignQuery
   /** The record that the form is first filled with */
   first: CampaignInfo
-  readAgain: UseQueryResult<CampaignInfo>['refetch']
 }
 
 const isSame = (one: CampaignForm, other: CampaignForm) => JSON.stringify(one) === JSON.stringify(other)
 
 /** A campaign's form, and all that can be done with it. */
-export function useCampaign({ kind, query, first, readAgain }: OpenCampaign) {
+export function useCampaign({ kind, query, first }: OpenCampaign) {
   const form = useForm(() => formOf(kind, first))
   const [record, setRecord] = useState(first)
   /** Where the switch stands while the server is asked */
@@ -55,9 +53,11 @@ export function useCampaign({ kind, query, first, readAgain }: OpenCampaign) {
   useOnReturn(async () => {
     if (form.isUnsaved()) return
     const actionsBefore = actionsBegun.current
-    const { data, isError } = await readAgain()
-    // An empty reply doesn't empty the form.
-    if (data?.campaignId && !isError && !form.isUnsaved() && actionsBegun.current === actionsBefore) fill(data)
+    const take = (now: CampaignInfo) => {
+      // An empty reply doesn't empty the form.
+      if (now.campaignId && !form.isUnsaved() && actionsBegun.current === actionsBefore) fill(now)
+    }
+    await runCall(kind.read(query), take, { covers: false, policy: 'backgroundInSession' })
   })
 
   function run(action: ServerAction) {

@@ -1,12 +1,13 @@
 import { skipToken, useQuery, type InfiniteData } from '@tanstack/react-query'
 import { changed, customersChanged } from '@/app/calls/changed'
 import { keys } from '@/app/calls/keys'
-import { queryClient } from '@/app/calls/queries'
+import { changeData, queryClient } from '@/app/calls/queries'
 import { dataOf } from '@/app/calls/runCall'
 import { usePagedList, type Page } from '@/app/frames/usePagedList'
 import { signal } from '@/app/signal'
 import { getAllTypeContacts, getContactDetail, PAGE_SIZE, type ContactFilterDict } from '@/services/contacts'
 import type { ContactRecord } from '@/services/records'
+import { firstNumber } from './contact'
 
 const LISTS = [...keys.contacts, 'list']
 const CARDS = [...keys.contacts, 'card']
@@ -21,15 +22,19 @@ export const useContacts = (filter: ContactFilterDict, searchKey: string) =>
     sought: searchKey,
     idOf,
     async page(pageNum) {
-      const { contacts: rows, total } = await dataOf(getAllTypeContacts({ pageNum, searchKey }, filter))
+      const { contacts, total } = await dataOf(getAllTypeContacts({ pageNum, searchKey }, filter))
+      // The contact's card is opened by this number.
+      const rows = contacts.map((contact) => ({ ...contact, customerPhoneNumber: firstNumber(contact) }))
       return { rows, total, hasMore: Math.max(rows.length, pageNum * PAGE_SIZE) < total }
     },
   })
 
+export const cardKey = (phoneNumber: string) => [...CARDS, phoneNumber]
+
 /** Read anew at every visit: an edit starts from it. */
 export const useContact = (phoneNumber: string) =>
   useQuery({
-    queryKey: [...CARDS, phoneNumber],
+    queryKey: cardKey(phoneNumber),
     queryFn: phoneNumber ? () => dataOf(getContactDetail(phoneNumber)) : skipToken,
     gcTime: 0,
   })
@@ -37,8 +42,7 @@ export const useContact = (phoneNumber: string) =>
 /** The last edit, for the cards that are open: they go on with the contact's new number. */
 export const contactSaved = signal<{ before: ContactRecord; now: ContactRecord } | undefined>(undefined)
 
-const changePages = (change: (all: Pages) => Pages) =>
-  queryClient.setQueriesData<Pages>({ queryKey: LISTS }, (all) => all && change(all))
+const changePages = (change: (all: Pages) => Pages) => changeData<Pages>({ queryKey: LISTS }, change)
 
 /** The lists start over with their first page. Tags count their contacts, so they follow too. */
 export function contactsChanged() {

@@ -7,7 +7,7 @@ export type OpenedRecord = ContactRecord & ConversationId & Pick<Conversation, '
 
 export type NumberFormParams =
   | { forWhat?: 'ADD_CONTACT'; clientId?: string }
-  | { forWhat: 'EDIT_CONTACT'; data: NumberEntry; reloadData?: (saved: NumberEntry) => void }
+  | { forWhat: 'EDIT_CONTACT'; data: NumberEntry }
 
 export type NumberKind = 'DNT_CONTACT' | 'WRONG_CONTACT' | 'BLOCK_CONTACT' | 'RESTRICT_CONTACT'
 

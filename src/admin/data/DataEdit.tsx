@@ -20,7 +20,7 @@ export function DataEdit() {
   }
 
   const onSaved = () => {
-    tellView({ data: savedFields(data, form.get()) })
+    tellView('DataEdit', { data: savedFields(data, form.get()) })
     return rowsChanged()
   }
 

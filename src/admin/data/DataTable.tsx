@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native'
 import { alongWith, NoRows } from '@/app/frames/ListScreen'
 import { perform } from '@/app/frames/perform'
 import { useSearch } from '@/app/frames/useSearch'
+import { useUpToDate } from '@/app/frames/useUpToDate'
 import { useGo } from '@/app/navigation/go'
 import { useParams } from '@/app/navigation/routes'
 import { strings } from '@/app/strings'
@@ -33,8 +34,18 @@ export function DataTable() {
   const rows = useRows(file, page)
   const [menuRow, setMenuRow] = useState<DataFileRow>()
 
-  const openRow = (row: DataFileRow, forWhat: 'VIEW' | 'EDIT') =>
-    open('DataEdit', { forWhat, parentData: file, data: fieldsOf(columns.data ?? [], row) })
+  const toFields = (row: DataFileRow) => fieldsOf(columns.data ?? [], row)
+  const remember = useUpToDate({
+    data: rows.data,
+    recordsIn: (data) => (data as DataFileRow[]).map(toFields),
+    idOf: ([id]) => String(id?.value),
+  })
+
+  function openRow(row: DataFileRow, forWhat: 'VIEW' | 'EDIT') {
+    const data = toFields(row)
+    remember(data)
+    open('DataEdit', { forWhat, parentData: file, data })
+  }
 
   const actionsOf = (row: DataFileRow): OptionItem[] => [
     { icon: 'eye', title: strings.View, run: () => openRow(row, 'VIEW') },

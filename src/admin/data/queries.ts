@@ -12,12 +12,12 @@ import {
 export const useDataFiles = () => useQuery({ queryKey: ['dataFiles'], queryFn: () => dataOf(getAllDataFilesGrid()) })
 
 export const useColumns = (file: DataFileType) =>
-  useQuery({ queryKey: ['dataColumns', file], queryFn: () => dataOf(getAllMetadata(file)), gcTime: 0 })
+  useQuery({ queryKey: ['dataColumns', file.fileTypeId], queryFn: () => dataOf(getAllMetadata(file)), gcTime: 0 })
 
 /** Returns the previous page's rows until the requested page has loaded. */
 export const useRows = (file: DataFileType, page: DataPage) =>
   useQuery({
-    queryKey: ['dataRows', file, page],
+    queryKey: ['dataRows', file.fileTypeId, page],
     queryFn: () => dataOf(getAllDataRows(file, page)),
     placeholderData: keepPreviousData,
     gcTime: 0,

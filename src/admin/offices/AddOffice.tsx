@@ -37,7 +37,7 @@ function OfficeForm({ forWhat, office }: { forWhat: 'VIEW' | 'EDIT'; office: Off
   }
 
   const onSaved = () => {
-    tellView({ data: toRecord(form.get(), office) })
+    tellView('AddOffice', { data: toRecord(form.get(), office) })
     return officesChanged()
   }
 

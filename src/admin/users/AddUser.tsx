@@ -90,7 +90,7 @@ function UserForm({ type: { parts, saving }, user }: { type: FormType; user?: Us
 
   const onSaved = () => {
     if (isOneself) return signInAgain(form.get())
-    if (user) tellView({ data: toRecord(form.get(), user, tags.data) })
+    if (user) tellView('AddUser', { data: toRecord(form.get(), user, tags.data) })
     return usersChanged()
   }
 

@@ -15,6 +15,12 @@ export async function changed(queryKey: QueryKey) {
   await refetchQuietly({ queryKey }, 'dropData')
 }
 
+/** For data that may have changed elsewhere: refetches it in the background. If that fails, the old data stays. */
+export async function mayHaveChanged(queryKey: QueryKey) {
+  await queryClient.invalidateQueries({ queryKey, refetchType: 'none' })
+  await refetchQuietly({ queryKey })
+}
+
 /** Notifies the conversation list, which isn't a query that `changed` could refetch. It then refetches its newest rows. */
 export const customerChanges = signal(0)
 

@@ -8,9 +8,9 @@ import {
   type MediaUploadRequest,
 } from '@/services/mediaLibrary'
 import { getAllPlaceholder } from '@/services/placeholders'
-import { changed } from './changed'
+import { changed, mayHaveChanged } from './changed'
 import { keys } from './keys'
-import { queryClient } from './queries'
+import { changeData, queryClient } from './queries'
 import { dataOf } from './runCall'
 
 /** What users insert into messages: files of the media library, placeholders and canned messages. */
@@ -44,8 +44,7 @@ export const libraryFileSize = (id: string) =>
 
 export const mediaLibraryChanged = () => changed(keys.mediaLibrary)
 
-/** Refetches the library in the background. Unlike `mediaLibraryChanged`, it keeps the old list if that fails. */
-export const mediaLibraryMayHaveChanged = () => queryClient.invalidateQueries({ queryKey: keys.mediaLibrary })
+export const mediaLibraryMayHaveChanged = () => mayHaveChanged(keys.mediaLibrary)
 
 /**
  * Updates the cached lists instead of refetching them: the server takes a while to withdraw a file, and would still
@@ -53,8 +52,8 @@ export const mediaLibraryMayHaveChanged = () => queryClient.invalidateQueries({ 
  */
 export async function filePublished({ mediaFileId }: MediaFile, published: boolean) {
   await queryClient.cancelQueries({ queryKey: keys.mediaLibrary, predicate: ({ state }) => state.data !== undefined })
-  queryClient.setQueriesData<MediaFile[]>({ queryKey: keys.mediaLibrary }, (files) =>
-    files?.map((file) => (isSameId(file.mediaFileId, mediaFileId) ? { ...file, published } : file)),
+  changeData<MediaFile[]>({ queryKey: keys.mediaLibrary }, (files) =>
+    files.map((file) => (isSameId(file.mediaFileId, mediaFileId) ? { ...file, published } : file)),
   )
 }
 
@@ -64,7 +63,7 @@ export async function addToLibrary(request: MediaUploadRequest) {
   if (!result.status) return result
   const stored: MediaFile = result.data
   if (stored.mediaFileId) {
-    queryClient.setQueriesData<MediaFile[]>({ queryKey: keys.mediaLibrary }, (files) => files && [stored, ...files])
+    changeData<MediaFile[]>({ queryKey: keys.mediaLibrary }, (files) => [stored, ...files])
   }
   void mediaLibraryChanged()
   return result

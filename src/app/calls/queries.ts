@@ -44,6 +44,14 @@ export const refetchQuietly = (filters: QueryFilters, ifFailed?: 'keepData' | 'd
       .map((query) => refetchQuery(query, ifFailed)),
   )
 
+/** Changes cached data without a request. It keeps its age, so it is still refetched when it is stale. */
+export function changeData<T>(filters: QueryFilters, change: (data: T) => T) {
+  for (const { queryKey, state } of queryClient.getQueryCache().findAll(filters)) {
+    const updatedAt = state.dataUpdatedAt
+    queryClient.setQueryData<T>(queryKey, (data) => data && change(data), { updatedAt })
+  }
+}
+
 /** Finds the query on the screen whose current data is this very object. Unused ones may hold it too, as a copy. */
 export const queryOf = (data: unknown) =>
   queryClient

@@ -119,14 +119,14 @@ export function ListBody<T>(props: BodyProps<T>) {
   const scroller = useRef<LongListRef<T>>(null)
   useEffect(() => scroller.current?.scrollToOffset({ offset: 0, animated: false }), [sought])
 
-  const runOn = (record: T, { run, does }: RowAction) => {
+  const runOn = (record: T, { run, does, isReadOnly }: RowAction) => {
     const isOpen = keyOf(record) === openKey
     const act = async () => {
       remember(record)
       // A record that is gone doesn't stay open beside the list.
       if ((await run()) === true && does === 'destroy' && isOpen) detail.clear()
     }
-    if (isOpen) detail.closeEditorAnd(() => void act())
+    if (isOpen && !isReadOnly) detail.closeEditorAnd(() => void act())
     else void act()
   }
   const remember = useUpToDate({ ...list, idOf })

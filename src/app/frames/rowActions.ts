@@ -13,6 +13,8 @@ export type RowAction = {
   does?: SwipeAction['does']
   /** What helps stands on the left, all else on the right, unless told. */
   side?: 'left' | 'right'
+  /** It only shows something, so an open editor of the record can stay beside the list. */
+  isReadOnly?: boolean
   /** It has no line in the sheet. */
   isSwipeOnly?: boolean
 }

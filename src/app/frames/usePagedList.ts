@@ -6,7 +6,8 @@ import {
   type Query,
   type QueryKey,
 } from '@tanstack/react-query'
-import { refetchQuery } from '@/app/calls/queries'
+import { changeData, refetchQuery } from '@/app/calls/queries'
+import { fail } from '@/app/calls/runCall'
 
 export type Page<T> = { rows: readonly T[]; hasMore: boolean; total?: number }
 
@@ -75,9 +76,17 @@ export function usePagedList<T>({ queryKey, sought = '', page, idOf }: Options<T
   } = query
   const pages = query.data?.pages
 
+  async function loadNext() {
+    const { dataUpdatedAt: updatedAt } = query
+    const { isError: hasFailed } = await fetchNextPage({ cancelRefetch: false })
+    // The earlier pages are as old as they were.
+    if (!hasFailed && !isRefetching) client.setQueryData<InfiniteData<Page<T>>>(key, (all) => all, { updatedAt })
+    return hasFailed
+  }
+
   /** While the list is read again, a request for the next page only joins that: it is made once more afterwards. */
   async function loadMore() {
-    const { isError: hasFailed } = await fetchNextPage({ cancelRefetch: false })
+    const hasFailed = await loadNext()
     if (isRefetching && !hasFailed) await fetchNextPage({ cancelRefetch: false })
   }
 
@@ -93,10 +102,14 @@ export function usePagedList<T>({ queryKey, sought = '', page, idOf }: Options<T
       const source = client.getQueryCache().find({ queryKey: key })
       if (!source) return
       const has = ({ rows }: Page<T>) => rows.some((row) => String(idOf(row)) === String(idOf(record)))
-      const loaded = (source.state.data as InfiniteData<Page<T>> | undefined)?.pages ?? []
+      const before = source.state.data
+      const loaded = (before as InfiniteData<Page<T>> | undefined)?.pages ?? []
       const place = loaded.findIndex(has)
-      const fresh = place < 0 ? undefined : await page(place + 1).catch(() => undefined)
-      if (!fresh || !has(fresh)) return refetchQuery(source)
+      if (place < 0) return refetchQuery(source)
+      const fresh = await page(place + 1).catch((error: unknown) => fail(error, 'backgroundInSession'))
+      // Something newer may have come meanwhile, for instance what an editor has saved.
+      if (!fresh || source.state.data !== before) return
+      if (!has(fresh)) return refetchQuery(source)
       const pages = loaded.map((each, index) => (index === place ? fresh : each))
       // The other pages stay as old as they are.
       const { dataUpdatedAt: updatedAt } = source.state
@@ -104,10 +117,10 @@ export function usePagedList<T>({ queryKey, sought = '', page, idOf }: Options<T
     },
     /** Starts over with the first page. */
     refetch() {
-      client.setQueryData<InfiniteData<Page<T>>>(
-        key,
-        (all) => all && { pages: all.pages.slice(0, 1), pageParams: all.pageParams.slice(0, 1) },
-      )
+      changeData<InfiniteData<Page<T>>>({ queryKey: key, exact: true }, ({ pages, pageParams }) => ({
+        pages: pages.slice(0, 1),
+        pageParams: pageParams.slice(0, 1),
+      }))
       return refetch()
     },
     more:

@@ -2,10 +2,10 @@ import { useState } from 'react'
 import { useStore } from '@/app/store'
 
 /**
- * A list's selection mode. It holds records, so that they stay selected when a search hides their rows. It ends with a
- * change of client.
+ * The selection mode of a list that has these rows. It holds records, so that they stay selected when a search hides
+ * their rows. It ends with a change of client.
  */
-export function useSelection<T>(idOf: (record: T) => string | number) {
+export function useSelection<T>(idOf: (record: T) => string | number, rows: readonly T[] = []) {
   const [selected, setSelected] = useState<ReadonlyMap<string, T>>()
   const { selClient } = useStore('selClient')
   const [selectedFor, setSelectedFor] = useState(selClient)
@@ -14,9 +14,11 @@ export function useSelection<T>(idOf: (record: T) => string | number) {
     setSelected(undefined)
   }
   const keyOf = (record: T) => String(idOf(record))
+  // A record that has changed since it was selected: a group text must go to its new number.
+  const current = new Map(selected?.size ? rows.map((row) => [keyOf(row), row]) : [])
   return {
     isOn: selected !== undefined,
-    records: [...(selected?.values() ?? [])],
+    records: [...(selected ?? [])].map(([key, record]) => current.get(key) ?? record),
     has: (record: T) => selected?.has(keyOf(record)) ?? false,
     /** Starts the mode, or goes on in it, with exactly these. */
     select: (records: readonly T[] = []) => setSelected(new Map(records.map((record) => [keyOf(record), record]))),

@@ -28,9 +28,14 @@ const rowsIn = (data: unknown) =>
 
 /** Resolves when the query's data is new. Returns nothing when it already is. */
 function refresh(query?: Query, refetch?: () => Promise<unknown>) {
-  if (!query || query.state.data === undefined) return undefined
-  if (query.state.fetchStatus === 'fetching') return query.promise?.catch(() => undefined)
-  return Date.now() - query.state.dataUpdatedAt < FRESH_MS ? undefined : (refetch?.() ?? refetchQuery(query))
+  if (!query) return undefined
+  const { data, dataUpdatedAt, fetchStatus, fetchMeta } = query.state
+  const arriving = fetchStatus === 'fetching' ? query.promise?.catch(() => undefined) : undefined
+  // A next page that is being loaded makes the earlier ones no newer.
+  if (arriving && !fetchMeta?.fetchMore) return arriving
+  if (data === undefined || Date.now() - dataUpdatedAt < FRESH_MS) return undefined
+  const read = () => refetch?.() ?? refetchQuery(query)
+  return arriving ? arriving.then(read) : read()
 }
 
 /**
@@ -42,14 +47,15 @@ export function useUpToDate<T>({ data, query, recordsIn = rowsIn, refreshOne, id
   useOnReturn(() => refresh(findSource()))
   useEffect(() => updateViews(rootRef), [data])
 
-  return function remember(record: T) {
-    const source = findSource()
+  return function remember(record: T, source = findSource()) {
     if (!source || typeof record !== 'object' || record === null) return
     const id = String(idOf(record))
     rememberList(record, {
       now() {
+        // A change has been saved that the list doesn't have yet.
+        if (source.state.isInvalidated) return undefined
         const found = recordsIn(source.state.data).find((other) => String(idOf(other)) === id)
-        if (found) remember(found)
+        if (found) remember(found, source)
         return found as object | undefined
       },
       refresh({ covers }) {

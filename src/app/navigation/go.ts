@@ -198,7 +198,10 @@ export function useGo() {
     open<R extends RouteName>(route: R, ...args: RouteArgs<R>) {
       // During the transition to the next screen this one still receives taps. A second tap would open the next one twice.
       if (!navigation.isFocused()) return
+      const first = rootRef.getRootState()?.routes[0]
       withCurrentRecord(args[0], (params) => {
+        // While the record was on its way, the screen may have been left, or the session may have ended.
+        if (!navigation.isFocused() || rootRef.getRootState()?.routes[0]?.key !== first?.key) return
         const current = [params] as RouteArgs<R>
         if (pane?.master.includes(route)) navigation.dispatch(StackActions.push(route, params))
         else if (pane?.detail.includes(route)) replaceDetail(route, ...current)
@@ -229,11 +232,11 @@ export function useGo() {
       const below = keepsView ? routes.length - 2 : routes.findLastIndex(({ name }) => name !== own.name)
       if (navigation.canGoBack()) navigation.dispatch(StackActions.pop(routes.length - 1 - below))
     },
-    /** For editors: after a save, passes the new record to the view that the editor was opened from, if there is one. */
-    tellView(params: object) {
+    /** For editors: after a save, passes the new record to the view that the editor was opened from, if that is `view`. */
+    tellView<R extends RouteName>(view: R, params: Partial<Routes[R]> & object) {
       const state = navigation.getState()
       const below = state?.routes[state.routes.findIndex(({ key }) => key === caller?.key) - 1]
-      if (!below || below.name !== caller?.name) return
+      if (below?.name !== view) return
       rememberSaved(below.params, params)
       navigation.dispatch({ ...CommonActions.setParams(params), source: below.key, target: state?.key })
     },

@@ -22,6 +22,8 @@ export type ListedRecord = {
 
 const listed = new WeakMap<object, ListedRecord>()
 
+export const listOf = (record: object) => listed.get(record)
+
 /** Call this before you open a screen with a record of a list. */
 export const rememberList = (record: object, list: ListedRecord) => void listed.set(record, list)
 
@@ -29,15 +31,18 @@ type Params = object | undefined
 
 /** Call this when an editor has saved a record: remembers that the new record belongs to the list of the old one. */
 export function rememberSaved(before: Params, saved: object) {
-  const [name, record] = listedIn(before) ?? []
-  const now: unknown = name && (saved as Record<string, unknown>)[name]
-  const list = listed.get(record)
-  if (list && typeof now === 'object' && now !== null) listed.set(now, list)
+  for (const [name, now] of Object.entries(saved)) {
+    const list = listed.get((before as Record<string, object> | undefined)?.[name] ?? {})
+    if (list) listed.set(now, list)
+  }
 }
 
-/** The first parameter that is a record of a list, as [name, record] */
+/** The parameters that are records of a list */
 const listedIn = (params: Params) =>
-  Object.entries(params ?? {}).find(([, value]) => typeof value === 'object' && value !== null && listed.has(value))
+  Object.entries(params ?? {}).flatMap(([name, record]) => {
+    const list = listed.get(record)
+    return list ? [{ name, record: record as object, list }] : []
+  })
 
 const purposeOf = (params: Params) => String((params as { forWhat?: string } | undefined)?.forWhat ?? '')
 
@@ -49,12 +54,12 @@ export const isEditor = (params: Params) => /^(EDIT|COPY|NEW|ADD)/.test(purposeO
 
 /** Calls `open` with the parameters. If they open an editor, refetches its list first and passes the current record. */
 export function withCurrentRecord<P extends Params>(params: P, open: (params: P) => void) {
-  const [name, record] = isEditor(params) ? (listedIn(params) ?? []) : []
-  const list = name && listed.get(record)
-  if (!list) return open(params)
-  const openNow = () => open({ ...params, [name]: list.now() ?? record })
-  const refreshing = list.refresh({ covers: true })
-  if (refreshing) void refreshing.then(openNow)
+  const records = isEditor(params) ? listedIn(params) : []
+  if (records.length === 0) return open(params)
+  const current = () => Object.fromEntries(records.map(({ name, record, list }) => [name, list.now() ?? record]))
+  const openNow = () => open({ ...params, ...current() })
+  const refreshing = records.flatMap(({ list }) => list.refresh({ covers: true }) ?? [])
+  if (refreshing.length > 0) void Promise.all(refreshing).then(openNow)
   else openNow()
 }
 
@@ -62,11 +67,9 @@ const routesIn = (state?: NavigationState): NavigationState['routes'][number][] 
   (state?.routes ?? []).flatMap((route) => [route, ...routesIn(route.state as NavigationState | undefined)])
 
 const openRecords = (container: NavigationContainerRef<ParamListBase>) =>
-  routesIn(container.isReady() ? container.getRootState() : undefined).flatMap(({ key, params }) => {
-    const [name, record] = isEditor(params) ? [] : (listedIn(params) ?? [])
-    const list = name && listed.get(record)
-    return list ? [{ key, name, record, list }] : []
-  })
+  routesIn(container.isReady() ? container.getRootState() : undefined).flatMap(({ key, params }) =>
+    isEditor(params) ? [] : listedIn(params).map((each) => ({ key, ...each })),
+  )
 
 /**
  * Refetches the lists whose records are open in other screens. A list does this itself when it comes back into view, but

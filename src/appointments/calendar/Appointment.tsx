@@ -11,7 +11,7 @@ import { FailedFace, LoadingRows } from '@/app/widgets/ListFaces'
 import { Options } from '@/app/widgets/Options'
 import { AppointmentHeader } from '@/appointments/AppointmentHeader'
 import { nameOf } from '@/appointments/names'
-import { scheduleChanged, useSchedule } from '@/appointments/queries'
+import { refreshSchedule, scheduleChanged, useSchedule } from '@/appointments/queries'
 import { deleteAppointment, deleteUnavailableTime } from '@/services/appointments'
 import { Agenda } from './Agenda'
 import { CriteriaField } from './CriteriaView'
@@ -37,7 +37,10 @@ export function Appointment() {
     if (criteria.view) await schedule.refetch({ cancelRefetch: false })
   }
   // Colleagues book too: whoever comes back to the calendar sees it as it is now.
-  useOnReturn(reload)
+  useOnReturn(() => {
+    criteria.retry()
+    return refreshSchedule()
+  })
 
   const remember = useUpToDate({
     data: schedule.data,

@@ -80,7 +80,14 @@ function useFirstService(form: Form<AppointmentValues>) {
 function Changing({ data, reloadData }: Reload & { data: AppointmentRecord }) {
   const form = useForm(() => toValues(data))
   const lists = useLists()
-  const onSaved = () => scheduleChanged().then(() => reloadData?.(savedRecord(form.get(), data)))
+  const { tellView } = useGo()
+
+  function onSaved() {
+    const saved = savedRecord(form.get(), data)
+    tellView('NewAppointment', { data: { ...data, ...saved, type: 'appointments' } })
+    return scheduleChanged().then(() => reloadData?.(saved))
+  }
+
   return (
     <Editor form={form} mode={editing(data, lists)} checks={checks} onSaved={onSaved}>
       <AppointmentFields form={form} data={data} />
@@ -88,24 +95,15 @@ function Changing({ data, reloadData }: Reload & { data: AppointmentRecord }) {
   )
 }
 
-/** It takes over what its editor has saved, so that the next edit starts from that. */
 function Details({ data, reloadData }: Reload & { data: CalendarEntry }) {
   const { open } = useGo()
-  const [{ entry, saves }, setShown] = useState({ entry: data, saves: 0 })
-  const isAppointment = entry.type === 'appointments'
-
-  const takeOver = (saved: Partial<CalendarEntry>) => {
-    setShown({ entry: { ...entry, ...saved }, saves: saves + 1 })
-    reloadData?.(saved)
-  }
-
+  const isAppointment = data.type === 'appointments'
   const mode = {
     title: strings.AppointmentDetails,
-    edit: () =>
-      open(isAppointment ? 'NewAppointment' : 'NewUnavailable', { forWhat: 'EDIT', data: entry, reloadData: takeOver }),
+    edit: () => open(isAppointment ? 'NewAppointment' : 'NewUnavailable', { forWhat: 'EDIT', data, reloadData }),
   }
   const Shown = isAppointment ? AppointmentDetails : PeriodDetails
-  return <Shown key={saves} entry={entry} mode={mode} />
+  return <Shown entry={data} mode={mode} />
 }
 
 type ShownProps = { entry: CalendarEntry; mode: { title: string; edit: () => void } }

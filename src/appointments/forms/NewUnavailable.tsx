@@ -2,6 +2,7 @@ import dayjs from 'dayjs'
 import { Editor, type Mode } from '@/app/frames/Editor'
 import { required, useField, useForm, type Check, type Form } from '@/app/frames/form'
 import { ChoiceField, TextField } from '@/app/frames/FormFields'
+import { useGo } from '@/app/navigation/go'
 import { useParams } from '@/app/navigation/routes'
 import { strings } from '@/app/strings'
 import { wordChoices } from '@/app/widgets/choices'
@@ -36,13 +37,20 @@ export function NewUnavailable() {
   const params = useParams<'NewUnavailable'>()
   const form = useForm(() => (params.forWhat === 'ADD' ? newValues(dayjs(params.apptDate)) : toValues(params.data)))
   const providers = useProviders().data
+  const { tellView } = useGo()
+
+  function onSaved() {
+    const saved = toRequest(form.get())
+    if (params.forWhat === 'EDIT') tellView('NewAppointment', { data: { ...params.data, ...saved } })
+    return scheduleChanged().then(() => params.reloadData?.(saved))
+  }
 
   return (
     <Editor
       form={form}
       mode={params.forWhat === 'ADD' ? adding(providers) : editing(params.data, providers)}
       checks={checks}
-      onSaved={() => scheduleChanged().then(() => params.reloadData?.(toRequest(form.get())))}
+      onSaved={onSaved}
     >
       <PeriodFields form={form} />
     </Editor>

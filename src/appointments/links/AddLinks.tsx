@@ -28,8 +28,8 @@ const noService = { id: '0', title: '- No Service -' }
 
 /** Adds, shows and changes a booking link. */
 export function AddLinks() {
-  const { forWhat, data, reloadData } = useParams<'AddLinks'>() ?? {}
-  const { open } = useGo()
+  const { forWhat, data } = useParams<'AddLinks'>() ?? {}
+  const { open, tellView } = useGo()
   const form = useForm(() => toValues(data))
   const providers = useProviders()
   const services = useAllServices()
@@ -42,14 +42,6 @@ export function AddLinks() {
     identifier: identifier.trim(),
   })
 
-  const edit = (link: BookingLink) =>
-    open('AddLinks', {
-      forWhat: 'EDIT',
-      // Without the providers the editor couldn't work out the address that is shown here.
-      data: { id: link.id, ...form.get(), booking_link: previewOf(form.get(), providers.data, link) },
-      reloadData: (saved) => form.set(toValues(saved)),
-    })
-
   const mode: Mode<LinkValues> = !data
     ? { title: strings.NewLink, failure: { policy: 'serverMessage' }, save: (values) => addNewLink(toRequest(values)) }
     : forWhat === 'EDIT'
@@ -60,10 +52,13 @@ export function AddLinks() {
           keepsView: true,
           save: (values) => updateLink({ id: data.id, ...toRequest(values) }),
         }
-      : { title: strings.Link, edit: () => edit(data) }
+      : { title: strings.Link, edit: () => open('AddLinks', { forWhat: 'EDIT', data }) }
 
   const onSaved = () => {
-    if (data) reloadData?.({ id: data.id, ...form.get() })
+    const saved = form.get()
+    // The view can't work out the address without the providers.
+    const address = { booking_link: previewOf(saved, providers.data, data) }
+    if (data) tellView('AddLinks', { data: { ...data, ...saved, ...address } })
     return linksChanged()
   }
 

@@ -28,8 +28,8 @@ const withValues = (secretary: Secretory, { notifications, providers }: Values):
 
 /** Shows and changes whose calendars a secretary keeps. */
 export function AddSecretory() {
-  const { forWhat, data, reloadData } = useParams<'AddSecretory'>()
-  const { open } = useGo()
+  const { forWhat, data } = useParams<'AddSecretory'>()
+  const { open, tellView } = useGo()
   const form = useForm(() => toValues(data))
   const providers = useProviders()
 
@@ -47,18 +47,10 @@ export function AddSecretory() {
               provider_ids: wireIds(values.providers, providers.data),
             }),
         }
-      : {
-          title: strings.Secretary,
-          edit: () =>
-            open('AddSecretory', {
-              forWhat: 'EDIT',
-              data: withValues(data, form.get()),
-              reloadData: (saved) => form.set(toValues(saved)),
-            }),
-        }
+      : { title: strings.Secretary, edit: () => open('AddSecretory', { forWhat: 'EDIT', data }) }
 
   const onSaved = () => {
-    reloadData?.(withValues(data, form.get()))
+    tellView('AddSecretory', { data: withValues(data, form.get()) })
     return secretariesChanged()
   }
 

@@ -37,6 +37,7 @@ export function useMetrics() {
         key: 'CHART',
         icon: 'chart-bar',
         title: strings.Performance,
+        isReadOnly: true,
         run: unlessBusy(() => show(blast)),
       },
     metricsSheet: shown && <MetricsView {...shown} onClosed={() => setShown(undefined)} />,

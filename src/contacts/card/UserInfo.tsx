@@ -1,8 +1,10 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import { StyleSheet } from 'react-native'
 import { useCustomFieldSchema } from '@/app/calls/accountLists'
+import { refetchQuietly } from '@/app/calls/queries'
 import { useUpToDate } from '@/app/frames/useUpToDate'
 import { useGo } from '@/app/navigation/go'
+import { listOf } from '@/app/navigation/listedRecords'
 import { useParams } from '@/app/navigation/routes'
 import { strings } from '@/app/strings'
 import { color, space } from '@/app/theme'
@@ -17,7 +19,8 @@ import { NotLoaded } from '@/app/widgets/ListFaces'
 import { TagChips } from '@/app/widgets/Tags'
 import { Text } from '@/app/widgets/Text'
 import { firstNumber } from '@/contacts/contact'
-import { contactSaved, idOf, useContact } from '@/contacts/queries'
+import { cardKey, contactSaved, idOf, useContact } from '@/contacts/queries'
+import type { OpenedRecord } from '@/contacts/routes'
 import { isSaved } from '@/services/contacts'
 import type { ContactRecord } from '@/services/records'
 import { cardOf } from './cardOf'
@@ -27,12 +30,21 @@ import { Fields, Mobile, Portrait, PORTRAIT_SIZE } from './ContactWidgets'
 export function UserInfo() {
   const { user } = useParams<'UserInfo'>()
   const { open } = useGo()
-  const [opened, setOpened] = useState(user)
-  const { data, isError, isFetching, refetch } = useContact(opened.customerPhoneNumber)
+  const [saved, setSaved] = useState<{ before: OpenedRecord; now: OpenedRecord }>()
+  // The last save holds until the contacts' list has the contact anew.
+  const opened = saved?.before === user ? saved.now : user
+  const number = opened.customerPhoneNumber
+  const { data, isError, isFetching, refetch } = useContact(number)
   const { contact, canEdit } = cardOf(opened, data) ?? {}
+  // The card is found by its number. Once a colleague has changed that, only the contacts' list still has the contact.
+  const list = listOf(opened)
   const remember = useUpToDate<ContactRecord>({
     data,
-    recordsIn: (found) => [cardOf(opened, found as ContactRecord)?.contact ?? []].flat(),
+    recordsIn(found) {
+      const listed = (list?.now() ?? opened) as OpenedRecord
+      return [{ ...cardOf(listed, found as ContactRecord)?.contact }]
+    },
+    refreshOne: () => Promise.all([refetchQuietly({ queryKey: cardKey(number) }), list?.refresh({ covers: false })]),
     idOf,
   })
 
@@ -40,13 +52,16 @@ export function UserInfo() {
     const { before, now } = contactSaved.get() ?? {}
     if (!contact || !before || !now) return
     if (isSaved(contact) ? isSameId(contact.id, before.id) : contact.mobile === before.mobile)
-      setOpened({ ...now, officeId: opened.officeId, customerPhoneNumber: firstNumber(now) })
+      setSaved({
+        before: user,
+        now: { ...now, officeId: opened.officeId, customerPhoneNumber: firstNumber(now) },
+      })
   })
   useEffect(() => contactSaved.subscribe(() => follow()), [])
 
   const edit = () => {
     if (!contact) return
-    remember(contact)
+    if (contact !== opened) remember(contact)
     open('UserEdit', { forWhat: 'EDIT_CONTACT', user: contact })
   }
   const text = (customerPhoneNumber: string, { clientId, officeId, tags, ...names }: ContactRecord) =>

@@ -13,12 +13,12 @@ import { IconButton } from '@/app/widgets/IconButton'
 import { KeepClear } from '@/app/widgets/KeepClear'
 import { Text } from '@/app/widgets/Text'
 import { contactsAndCustomersChanged, fieldChanged, idOf } from '@/contacts/queries'
+import type { OpenedRecord } from '@/contacts/routes'
 import { deleteContacts, updateFieldForCustomers, updateTagForCustomers } from '@/services/contacts'
-import type { ContactRecord } from '@/services/records'
 import { ContactBulkEditView } from './ContactBulkEditView'
 
 /** What can be done with all selected contacts at once. A change that went through ends the selection. */
-export function BulkActions({ selection }: { selection: Selection<ContactRecord> }) {
+export function BulkActions({ selection }: { selection: Selection<OpenedRecord> }) {
   const { open } = useGo()
   const detail = useDetailPane()
   const { user } = useStore('user')
@@ -30,7 +30,7 @@ export function BulkActions({ selection }: { selection: Selection<ContactRecord>
   const contacts = selection.records
   const ids = contacts.map(idOf).join(',')
 
-  const beside = detail.params?.user as ContactRecord | undefined
+  const beside = detail.params?.user as OpenedRecord | undefined
   const isOneBeside = beside !== undefined && selection.has(beside)
 
   async function change(action: ServerAction) {

@@ -16,9 +16,9 @@ import { firstNumber } from '@/contacts/contact'
 import { ContactsHeader } from '@/contacts/ContactsHeader'
 import { ContactView } from '@/contacts/ContactView'
 import { contactsAndCustomersChanged, idOf, useContacts } from '@/contacts/queries'
+import type { OpenedRecord } from '@/contacts/routes'
 import { SelectAll } from '@/contacts/SelectAll'
 import { deleteContact } from '@/services/contacts'
-import type { ContactRecord } from '@/services/records'
 import { BulkActions } from './BulkActions'
 import { toFilterDict, type ContactFilterCriterion } from './contactFilter'
 import { ContactFilterView } from './ContactFilterView'
@@ -32,14 +32,13 @@ export function Contacts() {
   const [filters, setFilters] = useState<ContactFilterCriterion[]>([])
   const [isFilterOpen, setFilterOpen] = useState(false)
   const search = useSearch(strings.SearchContacts, tag?.tagName ?? '')
-  const selection = useSelection(idOf)
   const detail = useDetailPane()
   const filterDict = toFilterDict(filters)
   const contacts = useContacts(filterDict, search.sought)
+  const selection = useSelection<OpenedRecord>(idOf, contacts.data)
 
   const add = () => pickClient((clientId) => open('UserEdit', { forWhat: 'NEW_CONTACT', user: {}, clientId }))
-  const view = (contact: ContactRecord) =>
-    open('UserInfo', { user: { ...contact, customerPhoneNumber: firstNumber(contact) } })
+  const view = (user: OpenedRecord) => open('UserInfo', { user })
 
   function apply(criteria: ContactFilterCriterion[]) {
     setFilterOpen(false)
@@ -48,7 +47,7 @@ export function Contacts() {
   }
 
   // A group text that is being written beside the list goes to whoever is ticked when it is sent.
-  const ticked = selection.records.map(idOf).join()
+  const ticked = selection.records.map((contact) => `${idOf(contact)}:${contact.mobile}`).join()
   const updateRecipients = useEffectEvent(() => {
     if (detail.params?.forWhat === 'CONTACT') detail.update('SendGroupText', { data: selection.records })
   })

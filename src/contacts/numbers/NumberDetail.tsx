@@ -1,4 +1,3 @@
-import { useState } from 'react'
 import { useGo } from '@/app/navigation/go'
 import { useParams } from '@/app/navigation/routes'
 import { strings } from '@/app/strings'
@@ -13,8 +12,7 @@ export function NumberDetail() {
   const { forWhat, item } = useParams<'ContactDetail'>()
   const { title, formRoute, detailLines, update } = numberLists[forWhat]
   const { open, backToFirst } = useGo()
-  const [entry, setEntry] = useState(item)
-  const edit = () => open(formRoute, { forWhat: 'EDIT_CONTACT', data: entry, reloadData: setEntry })
+  const edit = () => open(formRoute, { forWhat: 'EDIT_CONTACT', data: item })
 
   return (
     <ContainerComponent>
@@ -24,7 +22,7 @@ export function NumberDetail() {
         right={update && <Button title={strings.Edit} onPress={edit} />}
       />
       <FormBody>
-        {detailLines(entry).map(([label, value]) => (
+        {detailLines(item).map(([label, value]) => (
           <EditField
             key={label}
             title={label}

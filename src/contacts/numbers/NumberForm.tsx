@@ -1,6 +1,7 @@
 import { Editor, type Mode } from '@/app/frames/Editor'
 import { required, useForm } from '@/app/frames/form'
 import { TextField } from '@/app/frames/FormFields'
+import { useGo } from '@/app/navigation/go'
 import { useParams } from '@/app/navigation/routes'
 import { strings } from '@/app/strings'
 import { CancelButton } from '@/app/widgets/Frame'
@@ -31,6 +32,7 @@ function NumberForm({ list }: { list: NumberKind }) {
   const edit = params?.forWhat === 'EDIT_CONTACT' ? params : undefined
   const clientId = params?.forWhat === 'ADD_CONTACT' ? params.clientId : undefined
   const form = useForm(() => trimmed(edit?.data))
+  const { tellView } = useGo()
 
   const mode: Mode<NumberValues> =
     edit && update
@@ -39,7 +41,8 @@ function NumberForm({ list }: { list: NumberKind }) {
 
   function onSaved() {
     const values = trimmed(form.get())
-    edit?.reloadData?.({ ...edit.data, ...Object.fromEntries(names.map((name) => [name, values[name]])) })
+    const saved = Object.fromEntries(names.map((name) => [name, values[name]]))
+    if (edit) tellView('ContactDetail', { item: { ...edit.data, ...saved } })
     return numbersChanged()
   }
 

@@ -41,6 +41,7 @@ const shareAction = ({ url, displayFileName }: MediaFile): RowAction | false =>
     key: 'SHARE',
     title: strings.Share,
     icon: 'share-alt',
+    isReadOnly: true,
     run: () => shareFileAt(url, displayFileName ?? undefined),
   }
 

@@ -37,6 +37,7 @@ export function CustomerTags() {
       key: 'EYE',
       icon: 'users',
       title: 'Show Contacts',
+      isReadOnly: true,
       run: () => open('Contacts', { forWhat: 'TAG_SEARCH', data: tag }),
     },
     fitsGroupText(tag, user) && {
