@@ -16,20 +16,21 @@ import { templateRequest } from './requests'
 import type { EditorProps } from './useBlastEditor'
 
 type Props = EditorProps & {
-  /** "Next", once the checks have passed */
+  /** Called by "Next" after the form has passed its checks, but not for templates */
   onPreview: (values: BlastForm) => Promise<unknown>
-  /** In place of "Back" and of "Save as a Template", as long as it is a blast that is edited */
+  /** Replaces the back button. Not shown for templates. */
   left?: ReactNode
-  keepButton?: ReactNode
+  /** Replaces "Save as a Template". Not shown for templates. */
+  saveButton?: ReactNode
   children: ReactNode
 }
 
-/** The frame of the three editors. It leads to the preview of a blast, or saves a template. */
-export function BlastEditor({ editor, onPreview, left, keepButton, children }: Props) {
+/** The screen that the three blast editors share. "Next" previews a blast; a template is saved right away. */
+export function BlastEditor({ editor, onPreview, left, saveButton, children }: Props) {
   const { family, forWhat, form, checks, clientIds, owner } = editor
   const { backToFirst } = useGo()
   const { pickClient, clientSheet } = usePickClient()
-  // It tells the sizes of the files.
+  // Loads the library into the cache, where `acceptsFiles` looks up the sizes of the files.
   useMediaLibrary(clientIds)
   const isTemplate = useValue(form, (values) => values.isTemplate)
   const isUpdate = forWhat === 'EDIT_TEMPLATE'
@@ -55,7 +56,7 @@ export function BlastEditor({ editor, onPreview, left, keepButton, children }: P
   const asTemplate = { title: BLAST_FAMILIES[family].templateTitle, button: isUpdate ? strings.Update : strings.Save }
   return (
     <Editor
-      // A blast that becomes a template is shown from its top again, where the permission is asked for.
+      // Remounts the form when a blast becomes a template: it scrolls back to the top, where the permission is chosen.
       key={String(isTemplate)}
       form={form}
       checks={checks}
@@ -64,7 +65,7 @@ export function BlastEditor({ editor, onPreview, left, keepButton, children }: P
     >
       {children}
       {!isTemplate &&
-        (keepButton ?? (
+        (saveButton ?? (
           <BottomFlatButton
             kind="second"
             title={strings.SaveAsATemplate}

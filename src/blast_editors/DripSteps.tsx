@@ -18,7 +18,7 @@ import { allowsBefore } from './eventDate'
 import { UNITS, WordChoice } from './fields'
 import type { EditorProps } from './useBlastEditor'
 
-/** The timed messages of a drip campaign, as a timeline. */
+/** Edits the messages of a drip campaign, shown as a timeline. */
 export function DripSteps({ editor }: EditorProps) {
   const { value: steps, onChange } = useField(editor.form, 'steps')
   const add = () =>

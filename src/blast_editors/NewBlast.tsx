@@ -8,12 +8,12 @@ import { SwitchRow } from '@/app/widgets/Switch'
 import { dailyTextBlastLimit, previewTextBlast } from '@/services/textBlasts'
 import { BlastEditor } from './BlastEditor'
 import type { BlastForm } from './blastForm'
-import { AskingBackButton, SaveDraftButton } from './drafts'
-import { Audience, Composer, Naming, OfficeChoice, Resuming, Start } from './fields'
+import { ConfirmingBackButton, SaveDraftButton } from './drafts'
+import { Audience, Composer, DetailsSection, OfficeChoice, ResumeSection, StartFields } from './fields'
 import { dailyLimitRequest, textBlastRequest } from './requests'
 import { useBlastEditor, type EditorProps } from './useBlastEditor'
 
-/** Composes a one-time blast, its draft or its template. */
+/** The editor of one-time blasts, their drafts and their templates */
 export function NewBlast() {
   const editor = useBlastEditor('oneTime')
   const { open } = useGo()
@@ -35,14 +35,14 @@ export function NewBlast() {
     <BlastEditor
       editor={editor}
       onPreview={(values) => covering(preview(values))}
-      left={<AskingBackButton editor={editor} />}
-      keepButton={<SaveDraftButton editor={editor} />}
+      left={<ConfirmingBackButton editor={editor} />}
+      saveButton={<SaveDraftButton editor={editor} />}
     >
       <Composer editor={editor} />
-      <Naming editor={editor} />
-      <Audience editor={editor} earlier={strings.RecipientsOfTextBlast} />
+      <DetailsSection editor={editor} />
+      <Audience editor={editor} suppressBlastsLabel={strings.RecipientsOfTextBlast} />
       <Schedule editor={editor} />
-      <Resuming editor={editor} />
+      <ResumeSection editor={editor} />
       <OfficeChoice
         editor={editor}
         question={`From which ${user.terminology?.office ?? ''}(s) would you like to send?`}
@@ -51,13 +51,13 @@ export function NewBlast() {
   )
 }
 
-/** Switched off, the blast goes out at once. */
+/** While the switch is off, the blast is sent right away and needs no start time. */
 function Schedule({ editor }: EditorProps) {
   const { value, onChange } = useField(editor.form, 'isSchedule')
   return (
     <>
       <SwitchRow label={strings.Schedule} value={value} onChange={onChange} />
-      {value && <Start editor={editor} />}
+      {value && <StartFields editor={editor} />}
     </>
   )
 }

@@ -14,11 +14,11 @@ import type { BlastForm } from './blastForm'
 import { ENTER_EVENT_DATE } from './checks'
 import { DripSteps } from './DripSteps'
 import { maskEventDate } from './eventDate'
-import { Naming, OfficeChoice, SendDays, TagSide, WindowField } from './fields'
+import { DetailsSection, OfficeChoice, SendDays, TagChoice, WindowField } from './fields'
 import { dripCampaignRequest } from './requests'
 import { useBlastEditor, type EditorProps } from './useBlastEditor'
 
-/** Composes a series of timed texts, or its template. */
+/** The editor of drip campaigns, which send a series of timed messages, and of their templates */
 export function NewDripCampaign() {
   const editor = useBlastEditor('drip')
   const { open } = useGo()
@@ -33,12 +33,12 @@ export function NewDripCampaign() {
 
   return (
     <BlastEditor editor={editor} onPreview={preview}>
-      <Naming editor={editor}>
+      <DetailsSection editor={editor}>
         <TextField form={form} name="description" label={strings.Description} />
-      </Naming>
+      </DetailsSection>
       <Section title={strings.WhomToSend}>
-        <TagSide editor={editor} name="tagIds" />
-        <TagSide editor={editor} name="suppressTagIds" />
+        <TagChoice editor={editor} name="tagIds" />
+        <TagChoice editor={editor} name="suppressTagIds" />
       </Section>
       <Section title={strings.WhenToSend}>
         <EventDate editor={editor} />
@@ -56,7 +56,7 @@ export function NewDripCampaign() {
 
 const TAG_DATE = 'Use Tag assignment date'
 
-/** What the steps count from: a date that is typed and then chosen, or each contact's own day. */
+/** Chooses the date from which the steps are timed: one that the user types, or the day when a contact got the tag. */
 function EventDate({ editor: { form } }: EditorProps) {
   const date = useField(form, 'eventDate')
   const usesDate = useField(form, 'usesEventDate')

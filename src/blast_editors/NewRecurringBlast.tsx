@@ -10,11 +10,21 @@ import { Pair, Section } from '@/app/widgets/Layout'
 import { getRecurringTextBlastPreview } from '@/services/recurringBlasts'
 import { BlastEditor } from './BlastEditor'
 import type { BlastForm } from './blastForm'
-import { Audience, Composer, DayField, Naming, OfficeChoice, Resuming, Start, UNITS, WordChoice } from './fields'
+import {
+  Audience,
+  Composer,
+  DayField,
+  DetailsSection,
+  OfficeChoice,
+  ResumeSection,
+  StartFields,
+  UNITS,
+  WordChoice,
+} from './fields'
 import { recurringBlastRequest } from './requests'
 import { useBlastEditor, type EditorProps } from './useBlastEditor'
 
-/** Composes a blast that goes out again and again, or its template. */
+/** The editor of blasts that are sent repeatedly, and of their templates */
 export function NewRecurringBlast() {
   const editor = useBlastEditor('recurring')
   const { open } = useGo()
@@ -29,12 +39,12 @@ export function NewRecurringBlast() {
   return (
     <BlastEditor editor={editor} onPreview={preview}>
       <Composer editor={editor} />
-      <Naming editor={editor} />
-      <Audience editor={editor} earlier={strings.RecipientsOfRecurringTextBlast} />
+      <DetailsSection editor={editor} />
+      <Audience editor={editor} suppressBlastsLabel={strings.RecipientsOfRecurringTextBlast} />
       <Section title={strings.Schedule}>
-        <Start editor={editor} />
+        <StartFields editor={editor} />
       </Section>
-      <Resuming editor={editor} />
+      <ResumeSection editor={editor} />
       <OfficeChoice editor={editor} />
       <RepeatRule editor={editor} />
       <Section title={strings.WhenToEndRepeatingTextBlast}>

@@ -8,10 +8,10 @@ import type { Blast, OfficeOption } from '@/blasts/readBlast'
 import type { CustomerTag } from '@/services/records'
 import { BLAST_EDITOR_MODES, type BlastEditorParams } from './modes'
 
-/** `key` tells steps apart while they are edited. */
+/** A message of a drip campaign. `key` is its React key, since steps have no id. */
 export type Step = Blast['steps'][number] & { key: number }
 
-/** What the three editors hold: ids and values, as they are sent. Each shows and sends its own part. */
+/** The fields of all three blast editors. Each editor shows and sends only some of them. */
 export type BlastForm = {
   name: string
   isTemplate: boolean
@@ -30,11 +30,11 @@ export type BlastForm = {
   endDate: string
   window: TimeRange
   resumeWindow: TimeRange
-  /** Empty until one is chosen: the server's first zone holds then. */
+  /** Empty until the user picks one. Until then, the first time zone of the server's list is used. */
   timeZone: string
   days: string[]
   officeOption: OfficeOption
-  /** Empty until one is chosen: an only office holds then. */
+  /** Empty until the user picks one. If the account has a single office, that one is used. */
   officeId: string
 
   recurringNumber: string
@@ -43,7 +43,7 @@ export type BlastForm = {
   recurringDayOfWeek: string
 
   description: string
-  /** Whether the steps count from `eventDate`, and not from the day on which a contact got the tag */
+  /** Whether the steps are timed from `eventDate`, and not from the day when a contact got the tag */
   usesEventDate: boolean
   eventDate: string
   stopOnResponse: boolean
@@ -117,7 +117,10 @@ export function originalFor(clientId: string | undefined, data: Blast): Blast {
   }
 }
 
-/** The form as the editor opens with it. No list has a part in it, so none can take anything away. */
+/**
+ * The form's initial values. They come from the blast alone and not from the loaded lists, so that a stored tag or
+ * office which is missing from those lists isn't lost.
+ */
 export function toForm(family: Family, { forWhat = '', data }: BlastEditorParams, now = dayjs()): BlastForm {
   const fresh = newForm(family, now)
   if (!forWhat || !data) return fresh

@@ -8,7 +8,7 @@ import { checksOf } from './checks'
 import { allowsBefore, maskEventDate } from './eventDate'
 
 const step = { ...newStep(0, 'Hi'), reminderNumber: '1', reminderType: 'Days', beforeOrAfter: 'After' }
-const sound = {
+const complete = {
   ...toForm('drip', {}),
   name: 'Sale',
   description: 'Spring',
@@ -29,13 +29,14 @@ it.each<['oneTime' | 'drip', Partial<BlastForm>, string | undefined]>([
   ['drip', { usesEventDate: true, eventDate: '12/31/202' }, 'Enter Event Date'],
   ['drip', { usesEventDate: true, eventDate: '02/31/2030' }, 'Enter Event Date'],
   ['drip', { eventDate: '12/31/202' }, undefined],
-])('%s with %j: %s', (family, change, message) =>
+])('a %s blast with %j gets the message: %s', (family, change, message) =>
   expect(
-    firstProblem(checksOf(family, { hideContactLists: false, choosesOffice: true }), { ...sound, ...change })?.message,
+    firstProblem(checksOf(family, { hideContactLists: false, choosesOffice: true }), { ...complete, ...change })
+      ?.message,
   ).toBe(message),
 )
 
-it('weighs the files of a blast together', () => {
+it("limits the total size of a blast's files, not the size of each", () => {
   const library = [1, 2].map((mediaFileId) => ({ mediaFileId, fileSize: 6_000_000 }))
   queryClient.setQueryData([...keys.mediaLibrary, undefined], library)
   expect([isValidateAttachmentSize(['1', '99']), isValidateAttachmentSize(['1', '2'])]).toEqual([true, false])
@@ -61,6 +62,6 @@ it.each([
   [true, '03/05/2025', false],
   [true, '03/06/202', false],
   [false, '03/06/2025', false],
-])('"Before" with the typed date chosen (%j) as %s: %j', (usesEventDate, eventDate, isAllowed) =>
-  expect(allowsBefore({ ...sound, usesEventDate, eventDate }, dayjs('2025-03-05T08:00'))).toBe(isAllowed),
+])('"Before" (typed date chosen: %j, date: %s) can be chosen: %j', (usesEventDate, eventDate, isAllowed) =>
+  expect(allowsBefore({ ...complete, usesEventDate, eventDate }, dayjs('2025-03-05T08:00'))).toBe(isAllowed),
 )

@@ -11,7 +11,7 @@ export const ENTER_EVENT_DATE = 'Enter Event Date'
 export const isComplete = ({ message, reminderNumber, reminderType, beforeOrAfter }: Step) =>
   [message, reminderNumber, reminderType, beforeOrAfter].every((value) => value.trim() !== '')
 
-/** In the order in which they are told. */
+/** The checks before "Next" or "Save". The message of the first one that fails is shown, so their order matters. */
 export function checksOf(family: Family, { hideContactLists, choosesOffice }: Account): Check<BlastForm>[] {
   const title = required<BlastForm>('name', strings.PleaseEnterTitle)
   const permission = check<BlastForm>(

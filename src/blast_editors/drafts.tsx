@@ -16,7 +16,7 @@ import { createDraftTextBlast, updateDraftTextBlast } from '@/services/textBlast
 import { draftRequest } from './requests'
 import type { EditorProps } from './useBlastEditor'
 
-/** The two ways in which a one-time blast is kept without being sent. */
+/** Two buttons that save a one-time blast as a draft: one for the header, one below the form. */
 
 function useSaveDraft({ form, checks, forWhat, setting }: EditorProps['editor']) {
   const { back, backToFirst } = useGo()
@@ -32,8 +32,8 @@ function useSaveDraft({ form, checks, forWhat, setting }: EditorProps['editor'])
   }
 }
 
-/** Neither this button nor the system's way back drops what was typed unasked. */
-export function AskingBackButton({ editor }: EditorProps) {
+/** Offers to discard the blast or save a draft, also when the user leaves by the system's back button or gesture. */
+export function ConfirmingBackButton({ editor }: EditorProps) {
   const { back } = useGo()
   const saveDraft = useSaveDraft(editor)
   const onBack = () =>

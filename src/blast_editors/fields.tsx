@@ -20,7 +20,7 @@ import { MessageField } from '@/conversations/composer/MessageField'
 import type { BlastForm } from './blastForm'
 import type { EditorProps } from './useBlastEditor'
 
-/** The parts of the form that more than one editor has. */
+/** Form fields that several of the three blast editors share. */
 
 export const Composer = ({ editor: { form, clientIds } }: EditorProps) => (
   <Field form={form} name="message" label={strings.Message}>
@@ -33,8 +33,8 @@ const permissions = [
   { id: 'public', title: strings.Public },
 ]
 
-/** The name, and for a template who may use it. `children` stand between the two. */
-export function Naming({ editor: { form, family }, children }: EditorProps & { children?: ReactNode }) {
+/** The name and, for a template, who may use it. `children` are shown between the two. */
+export function DetailsSection({ editor: { form, family }, children }: EditorProps & { children?: ReactNode }) {
   const isTemplate = useValue(form, (values) => values.isTemplate)
   const label = isTemplate ? BLAST_FAMILIES[family].templateName : strings.Title
   return (
@@ -54,6 +54,7 @@ export function Naming({ editor: { form, family }, children }: EditorProps & { c
   )
 }
 
+/** A tag or list that is chosen in one of these fields is disabled in the other. */
 const counterparts = {
   tagIds: 'suppressTagIds',
   suppressTagIds: 'tagIds',
@@ -61,7 +62,7 @@ const counterparts = {
   suppressLists: 'lists',
 } as const
 
-type TicksProps = EditorProps & {
+type MultiChoiceProps = EditorProps & {
   name: NameOf<BlastForm, string[]>
   label: string
   title: string
@@ -69,34 +70,34 @@ type TicksProps = EditorProps & {
   known?: Choice[]
 }
 
-const Ticks = ({ editor: { form }, name, label, ...options }: TicksProps) => (
+const MultiChoice = ({ editor: { form }, name, label, ...options }: MultiChoiceProps) => (
   <Field form={form} name={name} label={label}>
     <OptionsField {...options} {...useField(form, name)} label={label} hint={label} />
   </Field>
 )
 
-/** Whom to send to, or whom to suppress: what is on one side can't be put on the other. */
-function Side({ choices, ...field }: TicksProps & { name: keyof typeof counterparts }) {
+/** Chooses the tags or lists to send to, or those to suppress. */
+function RecipientChoice({ choices, ...field }: MultiChoiceProps & { name: keyof typeof counterparts }) {
   const own = useValue(field.editor.form, (values) => values[field.name])
   const taken = useValue(field.editor.form, (values) => values[counterparts[field.name]])
   const free = choicesOf(choices, (choice) => ({
     ...choice,
     disabled: taken.includes(choice.id) && !own.includes(choice.id),
   }))
-  return <Ticks {...field} choices={free} />
+  return <MultiChoice {...field} choices={free} />
 }
 
-const tagSides = {
+const tagChoices = {
   tagIds: { label: strings.SendTo, title: strings.SelectTag },
   suppressTagIds: { label: strings.Suppress, title: strings.SelectSupressTag },
 }
 
-export const TagSide = ({ editor, name }: EditorProps & { name: keyof typeof tagSides }) => (
-  <Side editor={editor} name={name} {...tagSides[name]} choices={editor.tags} known={editor.storedTags} />
+export const TagChoice = ({ editor, name }: EditorProps & { name: keyof typeof tagChoices }) => (
+  <RecipientChoice editor={editor} name={name} {...tagChoices[name]} choices={editor.tags} known={editor.storedTags} />
 )
 
-/** Of a one-time or recurring blast. `earlier` names the blasts whose recipients can be left out. */
-export function Audience({ editor, earlier }: EditorProps & { earlier: string }) {
+/** Chooses who gets a one-time or recurring blast, and who is left out: tags, lists, recipients of earlier blasts. */
+export function Audience({ editor, suppressBlastsLabel }: EditorProps & { suppressBlastsLabel: string }) {
   const { family, hideContactLists, storedLists, ofOwner } = editor
   const lists = contactListChoices(useContactLists())
   const blasts = choicesOf(ofOwner(useBlasts(family)), ({ id, name }) => ({ id, title: name }))
@@ -104,7 +105,7 @@ export function Audience({ editor, earlier }: EditorProps & { earlier: string })
     <>
       <Section title={strings.WhomToSend}>
         {!hideContactLists && (
-          <Side
+          <RecipientChoice
             editor={editor}
             name="lists"
             label={strings.ContactList}
@@ -113,11 +114,11 @@ export function Audience({ editor, earlier }: EditorProps & { earlier: string })
             known={storedLists}
           />
         )}
-        <TagSide editor={editor} name="tagIds" />
+        <TagChoice editor={editor} name="tagIds" />
       </Section>
       <Section title={strings.WhomToSupress}>
         {!hideContactLists && (
-          <Side
+          <RecipientChoice
             editor={editor}
             name="suppressLists"
             label={strings.SupressList}
@@ -125,11 +126,11 @@ export function Audience({ editor, earlier }: EditorProps & { earlier: string })
             choices={lists}
           />
         )}
-        <TagSide editor={editor} name="suppressTagIds" />
-        <Ticks
+        <TagChoice editor={editor} name="suppressTagIds" />
+        <MultiChoice
           editor={editor}
           name="suppressBlastIds"
-          label={earlier}
+          label={suppressBlastsLabel}
           title={strings.SelectTextBlast}
           choices={blasts}
         />
@@ -159,7 +160,7 @@ type WindowProps = EditorProps & { name: 'window' | 'resumeWindow'; label?: stri
 
 const FROM_AND_TO = `${strings.FromTime} & ${strings.ToTime}`
 
-/** `label` tells two windows apart for those who can't see which heading each stands under. */
+/** `label` is read by screen readers. It must differ if a form has two of these fields, which look the same. */
 export function WindowField({
   editor,
   name,
@@ -179,8 +180,8 @@ export function WindowField({
   )
 }
 
-/** The day, the hours and the zone in which a blast starts. */
-export function Start({ editor }: EditorProps) {
+/** The date, time window and time zone in which a blast starts */
+export function StartFields({ editor }: EditorProps) {
   const { value, onChange } = useField(editor.form, 'timeZone')
   const { timeZones } = editor
   return (
@@ -206,7 +207,7 @@ export const SendDays = ({ editor: { form } }: EditorProps) => (
   </Field>
 )
 
-export const Resuming = ({ editor }: EditorProps) => (
+export const ResumeSection = ({ editor }: EditorProps) => (
   <Section title={strings.WhenToResumeSending} subtitle={strings.IfVolumeOverDailyLimit}>
     <SendDays editor={editor} />
     <WindowField editor={editor} name="resumeWindow" label={`Resume ${FROM_AND_TO}`} />
@@ -253,7 +254,7 @@ export const UNITS = wordChoices(['Days', 'Weeks', 'Months'])
 
 type WordProps = Omit<ComponentProps<typeof SingleTag>, 'choices'> & { choices: readonly Choice[] }
 
-/** One of a few words. A stored one may be in any case, and stays so until another is chosen. */
+/** A drop-down of a few fixed words. A stored word may be in any letter case, and is sent unchanged if it isn't edited. */
 export function WordChoice({ value, onChange, ...chooser }: WordProps) {
   const shown = chooser.choices.find(({ id }) => isSameWord(id, value))?.id ?? value
   return <SingleTag {...chooser} value={shown} onChange={(word) => word !== shown && onChange(word)} />

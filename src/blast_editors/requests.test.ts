@@ -17,7 +17,7 @@ import {
 const now = dayjs('2025-03-05T16:00')
 const timeZones = ['EST', 'CST', 'MST', 'PST', 'AKST', 'HST']
 
-/** The form of an editor that was opened so and then changed so, with what its builders need. */
+/** The arguments of a request function: the form that opens with `params`, after the user's `change`, and the setting */
 function editor(
   family: Family,
   params: BlastEditorParams = {},
@@ -39,7 +39,7 @@ const stored = {
 const blast = readBlast('oneTime', { ...stored, blastId: 12, textBlastName: 'Spring sale' })
 
 describe('a one-time blast', () => {
-  it('goes out now by the clock and the sixth zone, whatever the hidden schedule holds', () =>
+  it('is sent now, with the current time and the sixth time zone, even if the hidden schedule has other values', () =>
     expect(
       textBlastRequest(...editor('oneTime', {}, { name: ' Sale ', startDate: '2030-01-01', timeZone: 'PST' })),
     ).toMatchObject({
@@ -58,26 +58,26 @@ describe('a one-time blast', () => {
   it.each([
     ['EDIT', { textBlastName: 'Spring sale', textBlastId: 12, startTime: '09:00 AM', clientId: 7 }],
     ['COPY', { textBlastName: 'Spring sale-copy', textBlastId: undefined, startTime: '04:10 PM', clientId: '' }],
-  ] as const)('is sent by support in %s', (forWhat, expected) =>
+  ] as const)('that a support user sends in the mode %s has the right id, name, time and client', (forWhat, expected) =>
     expect(textBlastRequest(...editor('oneTime', { forWhat, data: blast }, {}, { isSupport: true }))).toMatchObject(
       expected,
     ),
   )
 
-  it('starts from the default window where the stored one is that of "now", or unreadable', () => {
+  it('opens with the default time window if the stored blast was sent right away or its window is invalid', () => {
     for (const record of [{ now: true }, { endTime: 'noon' }]) {
       const data = readBlast('oneTime', { ...stored, ...record })
       expect(toForm('oneTime', { forWhat: 'EDIT', data }, now).window).toEqual({ from: '16:10', to: '19:10' })
     }
   })
 
-  it('is a draft with a short day and no empty client', () => {
+  it('is saved as a draft with a date without leading zeros, and without an empty client', () => {
     const draft = draftRequest(...editor('oneTime', { forWhat: 'COPY', data: blast }))
     expect(draft).toMatchObject({ startDate: '2025-3-7', shortenUrl: 'false', clientId: undefined })
     expect(draft).not.toHaveProperty('status')
   })
 
-  it('names no lists for an account without them', () =>
+  it('sends no contact lists if the account hides them', () =>
     expect(
       dailyLimitRequest(
         ...editor(
@@ -89,13 +89,13 @@ describe('a one-time blast', () => {
       ),
     ).toMatchObject({ listShortName: '', suppressLists: '', mms: true }))
 
-  it('has its send window in small letters for a server for testing', () => {
+  it('sends a lowercase "am" or "pm" to a test server', () => {
     const replaced = jest.replaceProperty(settings, 'serverUrl', 'https://qa.example/')
     expect(textBlastRequest(...editor('oneTime'))).toMatchObject({ startTime: '04:00 pm', resumeStartTime: '10:00 AM' })
     replaced.restore()
   })
 
-  it('keeps all suppressions of the template that it is made from', () => {
+  it('keeps everything that its template suppresses', () => {
     const campaignTemplateDetails = { SUPPRESS_TAGS: '4,99', SUPPRESS_LISTS: 'PRIOR', SUPPRESS_BLAST_IDS: '12' }
     const data = readTemplate('oneTime', { id: 1, campaignTemplateDetails })
     expect(textBlastRequest(...editor('oneTime', { forWhat: 'NEW_TEMPLATE', data }))).toMatchObject({
@@ -118,7 +118,7 @@ describe('a recurring blast', () => {
     ],
     ['months turned into days', ['Months', 2, 3], { recurringInterval: 'Days' }, ['Days', 0, 0]],
   ] as const)(
-    'sends its rule with %s',
+    'sends the right repeat rule with %s',
     (_case, [recurringInterval, recurringWeekOfMonth, recurringDayOfWeek], change, sent) => {
       const data = readBlast('recurring', { recurringInterval, recurringWeekOfMonth, recurringDayOfWeek })
       const request = recurringBlastRequest(...editor('recurring', { forWhat: 'EDIT', data }, change))
@@ -131,7 +131,7 @@ it.each([
   ['specific', ['true', 'false', '12', '12'], ['false', '12']],
   ['associated', ['false', 'true', undefined, ''], ['true', '']],
   ['associatedThenSpecific', ['false', 'true', '12', '12'], ['true', '12']],
-] as const)('spells the office option %s for each family', (officeOption, asRecurring, asDrip) => {
+] as const)('sends the office option %s in the format of each family', (officeOption, asRecurring, asDrip) => {
   const blast = recurringBlastRequest(...editor('recurring', {}, { officeOption, officeId: '12' }))
   const { campaignDetails } = dripCampaignRequest(...editor('drip', {}, { officeOption, officeId: '12' }))
   expect([blast.sendFromOneOffice, blast.sendFromAssociatedOffice, blast.fromOfficeId, blast.officeId]).toEqual(

@@ -10,14 +10,14 @@ import type { Body } from '@/services/http'
 import { noneIfZero, threeHoursFrom, type BlastForm } from './blastForm'
 import type { BlastEditorParams } from './modes'
 
-/** What a request depends on besides the form. The lists only fill in what the form leaves open. */
+/** What a request needs besides the form. `timeZones` and `onlyOfficeId` are defaults for what isn't chosen there. */
 export type Setting = BlastEditorParams & {
   now: Dayjs
   isSupport: boolean
   hideContactLists: boolean
   /** The codes of the time zones, in the server's order */
   timeZones: string[]
-  /** Where the account has exactly one */
+  /** The id of the account's office, if there is exactly one */
   onlyOfficeId?: string
 }
 
@@ -25,10 +25,10 @@ export type TextBlastRequest = ReturnType<typeof textBlastRequest>
 export type RecurringBlastRequest = ReturnType<typeof recurringBlastRequest>
 export type DripCampaignRequest = ReturnType<typeof dripCampaignRequest>
 
-/** The stored blast that the request replaces */
-const editedIn = ({ forWhat, data }: Setting) => (forWhat === 'EDIT' ? data : undefined)
+/** The stored blast that the request updates, if any */
+const editedBlastOf = ({ forWhat, data }: Setting) => (forWhat === 'EDIT' ? data : undefined)
 
-const clientIn = (setting: Setting) => editedIn(setting)?.clientId ?? setting.clientId
+const clientOf = (setting: Setting) => editedBlastOf(setting)?.clientId ?? setting.clientId
 
 function senderOf({ officeOption, officeId }: BlastForm, { onlyOfficeId }: Setting) {
   return {
@@ -51,15 +51,15 @@ const hoursOf = ({ window, days }: Pick<BlastForm, 'window' | 'days'>) => ({
   sendOn: inWeekOrder(days).join(),
 })
 
-/** The server takes this zone for what goes out at once. */
-const ZONE_OF_NOW = 5
+/** Blasts that are sent right away always use the time zone at this index of the server's list. */
+const SEND_NOW_ZONE = 5
 
-/** What every request and template of the one-time and the recurring family has. */
-function mailingOf(form: BlastForm, setting: Setting) {
+/** The fields that one-time and recurring blasts share, in requests and in templates */
+function sharedFieldsOf(form: BlastForm, setting: Setting) {
   const { now, timeZones } = setting
   const { startDate, window, timeZone } = form.isSchedule
     ? { ...form, timeZone: form.timeZone || timeZones[0] }
-    : { startDate: now.format(SERVER_DAY), window: threeHoursFrom(now), timeZone: timeZones[ZONE_OF_NOW] }
+    : { startDate: now.format(SERVER_DAY), window: threeHoursFrom(now), timeZone: timeZones[SEND_NOW_ZONE] }
   return {
     ...audienceOf(form, setting),
     mediaFileIds: form.mediaIds.join(),
@@ -83,7 +83,7 @@ export const dailyLimitRequest = (form: BlastForm, setting: Setting) => ({
 
 const oneTimeOf = (form: BlastForm, setting: Setting) => ({
   textBlastName: form.name.trim(),
-  ...mailingOf(form, setting),
+  ...sharedFieldsOf(form, setting),
   now: String(!form.isSchedule),
   allowCreatingTextBlastWithBlackListedPhrases: '',
 })
@@ -92,18 +92,18 @@ const oneTimeBlastOf = (form: BlastForm, setting: Setting) => ({
   ...oneTimeOf(form, setting),
   textTemplate: form.message.trim(),
   suppressTagIds: form.suppressTagIds.join(),
-  textBlastId: editedIn(setting)?.id,
+  textBlastId: editedBlastOf(setting)?.id,
 })
 
 export function textBlastRequest(form: BlastForm, setting: Setting) {
   const blast = oneTimeBlastOf(form, setting)
-  // The servers for testing read only "am" and "pm" here.
-  const inItsCase = (time: string) => (settings.serverUrl.includes('qa') ? time.toLowerCase() : time)
+  // The test servers only accept a lowercase "am" or "pm" in these two fields.
+  const inServerCase = (time: string) => (settings.serverUrl.includes('qa') ? time.toLowerCase() : time)
   return {
     ...blast,
-    startTime: inItsCase(blast.startTime),
-    endTime: inItsCase(blast.endTime),
-    clientId: (setting.isSupport && clientIn(setting)) || '',
+    startTime: inServerCase(blast.startTime),
+    endTime: inServerCase(blast.endTime),
+    clientId: (setting.isSupport && clientOf(setting)) || '',
     status: '',
   }
 }
@@ -114,13 +114,16 @@ export function draftRequest(form: BlastForm, setting: Setting) {
     ...blast,
     startDate: dayjs(blast.startDate).format('YYYY-M-D'),
     shortenUrl: 'false',
-    clientId: clientIn(setting),
+    clientId: clientOf(setting),
   }
 }
 
 // Recurring blasts
 
-/** Weeks have a day and months a week. What the form doesn't show stays as it is stored, until the interval changes. */
+/**
+ * The form shows a day of the week for weekly blasts, and a week of the month for monthly ones. A value that isn't
+ * shown is sent as stored, or as 0 if the user has changed the interval.
+ */
 function repeatOf(form: BlastForm, { data }: Setting) {
   const { recurringNumber, recurringInterval } = form
   const stored = data && isSameWord(data.repeat.interval, recurringInterval) ? data.repeat : undefined
@@ -138,7 +141,7 @@ const recurringOf = (form: BlastForm, setting: Setting) => ({
   recurringTextBlastName: form.name.trim(),
   messageTemplate: form.message.trim(),
   suppressTags: form.suppressTagIds.join(),
-  ...mailingOf(form, setting),
+  ...sharedFieldsOf(form, setting),
   endDate: form.endDate,
   ...repeatOf(form, setting),
 })
@@ -150,8 +153,8 @@ export function recurringBlastRequest(form: BlastForm, setting: Setting) {
     sendFromAssociatedOffice: sendFromAssociatedOfficeFirst,
     fromOfficeId: form.officeOption === 'associated' ? undefined : fromOfficeId,
     officeId: fromOfficeId,
-    clientId: clientIn(setting),
-    recurringBlastId: editedIn(setting)?.id,
+    clientId: clientOf(setting),
+    recurringBlastId: editedBlastOf(setting)?.id,
   }
 }
 
@@ -191,8 +194,8 @@ export function dripCampaignRequest(form: BlastForm, setting: Setting) {
     ...dripPhrases,
     ...drip,
     campaignDetails: { ...dripPhrases, ...drip.campaignDetails },
-    clientId: clientIn(setting),
-    id: editedIn(setting)?.id,
+    clientId: clientOf(setting),
+    id: editedBlastOf(setting)?.id,
   }
 }
 

@@ -14,14 +14,14 @@ import { checksOf } from './checks'
 import { BLAST_EDITOR_MODES } from './modes'
 import type { Setting } from './requests'
 
-/** The server has two lists of offices. One-time blasts choose from the short one. */
+/** The server has two lists of offices: a short one for one-time blasts, and a detailed one for the other families. */
 function useSendingOffices(family: Family): QueryState<Office[]> {
   const short = useOffices({ enabled: family === 'oneTime', staleTime: 0 })
   const detailed = useOfficeDetails(ofClients(), { enabled: family !== 'oneTime' })
   return family === 'oneTime' ? short : detailed
 }
 
-/** An editor's form, the lists that name its ids, and all that its checks and requests depend on. */
+/** The state of a blast editor: its form, the lists to choose from, and what its checks and requests need. */
 export function useBlastEditor(family: Family) {
   const opened = useParams<'NewBlast'>() ?? {}
   const params = { ...opened, data: opened.data && originalFor(opened.clientId, opened.data) }
@@ -29,7 +29,8 @@ export function useBlastEditor(family: Family) {
   const { user, isSupport, selClient } = useStore('user', 'isSupport', 'selClient')
   const form = useForm(() => toForm(family, params))
 
-  // A support user's lists hold what all selected clients have, but a blast belongs to one of them.
+  // A support user's lists contain the records of all selected clients. A blast belongs to one client, its `owner`, and
+  // can only use the records of that one.
   const picked = BLAST_EDITOR_MODES[forWhat].changes ? data?.clientId : params.clientId
   const owner = isSupport ? picked : undefined
   const ofOwner = <T extends { clientId?: Id | null }>(list: QueryState<readonly T[]>) =>
@@ -39,7 +40,7 @@ export function useBlastEditor(family: Family) {
   const tags = choicesOf(ofOwner(useAllTags()), nameTag)
   const timeZones = timeZoneChoices(useTimezones({ enabled: family !== 'drip' }))
   const offices = officeChoices(ofOwner(useSendingOffices(family)))
-  // Nobody is asked for an only office, unless the stored one is another and has to be replaced.
+  // With a single office there is nothing to choose, unless the blast has another one stored, which must be replaced.
   const choosesOffice = offices.data
     ? offices.data.length > 1 || Boolean(data?.officeId && data.officeId !== offices.data[0]?.id)
     : offices.isError

@@ -4,7 +4,7 @@ import { TagChips } from '@/app/widgets/Tags'
 import { Text } from '@/app/widgets/Text'
 import type { CustomerTag } from '@/services/records'
 
-/** What previews and detail screens tell of a blast. */
+/** Labelled, read-only values for the preview and detail screens of blasts. */
 
 export const Fact = ({ label, children }: { label: string; children: ReactNode }) => (
   <Labelled title={label}>
@@ -12,7 +12,7 @@ export const Fact = ({ label, children }: { label: string; children: ReactNode }
   </Labelled>
 )
 
-/** Nothing, not even the label, without tags. */
+/** Renders nothing, not even the label, if there are no tags. */
 export const TagFact = ({ label, tags }: { label: string; tags: readonly CustomerTag[] }) =>
   tags.length > 0 && (
     <Labelled title={label}>

@@ -31,10 +31,10 @@ function actionKeysOf(blast: Blast, user: Pick<SessionUser, 'isPartner'>): Actio
   return blast.family === 'oneTime' ? (BLAST_STATUS_ACTIONS[blast.status] ?? []) : ['EDIT', 'COPY', 'DELETE']
 }
 
-const askFirst = (question: string, run: () => void) =>
+const confirmFirst = (question: string, run: () => void) =>
   confirm(question, { title: strings.Yes, run }, { cancel: strings.No })
 
-/** What can be done with a blast or a template, from its row or from its detail screen. */
+/** Returns the actions of a blast or template for its row on the dashboard, or for its detail screen. */
 export function useBlastActions(place: 'row' | 'detail', pickClient: PickClient) {
   const { open } = useGo()
   const { user, isSupport } = useStore('user', 'isSupport')
@@ -47,7 +47,7 @@ export function useBlastActions(place: 'row' | 'detail', pickClient: PickClient)
     const startFrom = (forWhat: ForWhat) => () =>
       void pickClient((picked) => open(routes.editor, { forWhat, data: blast, clientId: picked }), blast)
     const changed = () => blastsChanged(family)
-    // The server finds a record by its id; only the one-time dashboard also says whose it is.
+    // The id is enough for the server. Only the rows of one-time blasts also send the client, for support users.
     const client = isSupport && family === 'oneTime' && place === 'row' ? { clientId } : {}
 
     const actions: Record<ActionKey, RowAction> = {
@@ -56,7 +56,7 @@ export function useBlastActions(place: 'row' | 'detail', pickClient: PickClient)
         icon: 'rocket',
         title: strings.CreateNewTextBlastUsingThisTemplate,
         run: () =>
-          askFirst(
+          confirmFirst(
             `Are you sure you want to create ${place === 'row' ? strings.TextBlast : noun} using ${name}?`,
             startFrom('NEW_TEMPLATE'),
           ),
@@ -70,7 +70,8 @@ export function useBlastActions(place: 'row' | 'detail', pickClient: PickClient)
         icon: 'copy',
         title: strings.Duplicate,
         run: isTemplate
-          ? () => askFirst(`Are you sure you want to duplicate Text Blast using ${name}?`, startFrom('COPY_TEMPLATE'))
+          ? () =>
+              confirmFirst(`Are you sure you want to duplicate Text Blast using ${name}?`, startFrom('COPY_TEMPLATE'))
           : startFrom('COPY'),
       },
       DELETE: deleteAction(

@@ -6,7 +6,7 @@ import { deleteTextBlast, getAllBlastList } from '@/services/textBlasts'
 
 export type Family = keyof typeof BLAST_FAMILIES
 
-/** All that tells the three kinds of blasts apart on their dashboard, in their detail and around their editor. */
+/** How the three families of blasts differ in their dashboards, detail screens and editors. */
 export const BLAST_FAMILIES = {
   oneTime: {
     campaignId: '6',

@@ -21,7 +21,7 @@ export async function loadBlasts(family: Family, from: Blast['from']) {
 export const useBlasts = (family: Family, from: Blast['from'] = 'BLAST') =>
   useQuery({ queryKey: [...keys.blasts, family, from], queryFn: () => loadBlasts(family, from) })
 
-/** Whether a drip campaign runs, as the server has it now; nothing when that can't be read. */
+/** Refetches the drip campaigns and resolves to whether this one is active, or to the cached status if that fails. */
 export async function readDripStatus(id: Blast['id']) {
   await refetchQuietly({ queryKey: [...keys.blasts, 'drip'] })
   const drips = queryClient.getQueryData<Blast[]>([...keys.blasts, 'drip', 'BLAST'])
@@ -33,17 +33,17 @@ export const useFunds = () => useQuery({ queryKey: ['funds'], queryFn: () => dat
 export const useCreditRates = (enabled: boolean) =>
   useQuery({ queryKey: ['creditRates'], queryFn: () => dataOf(getCreditRatesForClient()), enabled })
 
-/** A blast spends: balance and rates are read again with the lists. */
+/** Call this after a write to a blast or template. A blast costs money, so the balance and rates are refetched too. */
 export const blastsChanged = (family: Family) =>
   Promise.all([changed([...keys.blasts, family]), changed(['funds']), changed(['creditRates'])])
 
-/** A payment lets waiting blasts of every family go out. */
+/** Call this after a payment. It refetches the blasts too, because those that were waiting for funds are now sent. */
 export const fundsChanged = () => Promise.all([changed(['funds']), changed(keys.blasts)])
 
-/** The tags of these ids, in their order, as far as they are known. */
+/** Finds the tags with these ids, in the order of the ids. Ids that `known` doesn't contain are left out. */
 export const tagsWith = (ids: readonly string[], known: readonly CustomerTag[]) =>
   ids.flatMap((wanted) => known.find(({ id }) => String(id) === wanted) ?? [])
 
-/** One-time blasts name a tag by its `displayName`. */
+/** The name to show for a tag: one-time blasts use its `displayName`, the other families its `tagName`. */
 export const tagNameIn = (family: Family, { tagName, displayName }: CustomerTag) =>
   family === 'oneTime' ? displayName || tagName : tagName || displayName

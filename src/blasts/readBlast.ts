@@ -10,13 +10,13 @@ import type {
 import type { Flag, Id } from '@/services/records'
 import { BLAST_FAMILIES, type Family } from './families'
 
-/** The one place that knows under which names the server keeps blasts and templates. */
+/** Converts the server's records to one type, `Blast`. Each family, and each template, has its own field names. */
 
 type AnyRecord = Partial<Omit<TextBlastRecord & RecurringBlastRecord, 'status'> & DripCampaignRecord>
 
 export type Blast = ReturnType<typeof readRecord> & {
   from: 'BLAST' | 'TEMPLATE'
-  /** Among all blasts and templates of all families */
+  /** Unique among the blasts and templates of all families */
   key: string
   id: Id
 } & Pick<CampaignTemplate, 'access' | 'published' | 'publishedOn'>
@@ -34,7 +34,7 @@ export function readTemplate(family: Family, template: CampaignTemplate): Blast 
   return { ...view, from: 'TEMPLATE', key: `${family}:template:${id}`, id, access, published, publishedOn }
 }
 
-/** Whether a drip campaign runs. Its status is a flag, a number or a word. */
+/** Whether a drip campaign is active. The server sends its status as a boolean, a number or a text. */
 const isActive = (status?: Flag | null) => Boolean(status) && !/^(0|false|inactive)$/i.test(String(status))
 
 function readRecord(family: Family, record: AnyRecord, suppressTagIds?: string | null) {
@@ -54,7 +54,7 @@ function readRecord(family: Family, record: AnyRecord, suppressTagIds?: string |
     mediaIds: splitIds(record.mediaFieldIds),
 
     tags,
-    /** Templates know only the ids. */
+    /** Empty for templates, which only have `suppressTagIds` */
     suppressTags,
     suppressTagIds: [
       ...new Set([...suppressTags.map(({ id }) => String(id)), ...splitIds(suppressTagIds ?? drip?.suppressTagId)]),
@@ -64,7 +64,7 @@ function readRecord(family: Family, record: AnyRecord, suppressTagIds?: string |
     suppressBlastIds: splitIds(record.suppressBlastIds),
 
     isNow: isOn(record.now),
-    /** A one-time blast has its place in time once the server has worked out its end. */
+    /** Whether the start time can be shown. For a one-time blast, it can once the server has calculated the end. */
     isTimed: Boolean(family === 'oneTime' ? record.endDateTime : record.startDate),
     startDate: readDay(record.startDate),
     endDate: readDay(record.endDate),

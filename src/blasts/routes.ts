@@ -6,12 +6,12 @@ import type { Blast } from './readBlast'
 export type BlastDetailParams = { data: Blast }
 
 export type BlastPreviewParams<Preview, Request> = {
-  /** "EDIT" changes a blast; every other mode makes one. */
+  /** "EDIT" updates a blast; every other value creates one. */
   forWhat: string
   data: Preview
   /** The ids of the message's files */
   images?: string[]
-  /** The request that was previewed. It is submitted as it stands. */
+  /** The request that the server has previewed. Submitting the preview sends the same fields. */
   previewParams: Request
 }
 

@@ -22,7 +22,7 @@ export const BlastIcon = ({ blast: { family, mediaIds } }: { blast: Blast }) => 
   </View>
 )
 
-/** The row of a blast, a drip campaign or a template. A template's suppressed tags are named by `accountTags`. */
+/** The row of a blast or template. Templates only have the ids of suppressed tags: `accountTags` has their names. */
 export function BlastView({ blast, accountTags = [] }: { blast: Blast; accountTags?: CustomerTag[] }) {
   const { isSupport } = useStore('isSupport')
   const isTemplate = blast.from === 'TEMPLATE'

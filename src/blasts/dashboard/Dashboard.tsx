@@ -30,7 +30,7 @@ const dashboards = {
   DripCampaign: optionOf(BLAST_FAMILIES.drip),
 }
 
-/** The balance, and a family's blasts and templates. */
+/** The main screen of a blast family: the account's balance, and a tab each for blasts and templates. */
 function Dashboard({ family }: { family: Family }) {
   const { title, tab, noun, icon, purpose, routes } = BLAST_FAMILIES[family]
   const { open } = useGo()
@@ -43,7 +43,7 @@ function Dashboard({ family }: { family: Family }) {
   const { pickClient, clientSheet } = usePickClient()
   const actionsOf = useBlastActions('row', pickClient)
 
-  // Its effect runs again for every new function.
+  // `useCallback` is needed: `useFocusEffect` runs again whenever it gets a new function.
   useFocusEffect(useCallback(() => setShown('BLAST'), []))
 
   const add = () => pickClient((clientId) => open(routes.editor, { clientId }))

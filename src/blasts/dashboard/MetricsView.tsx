@@ -15,7 +15,7 @@ import { getCampaignPerformanceMetrics } from '@/services/textBlasts'
 
 type Shown = { blastDetail: Blast; selMetrics: CampaignMetrics }
 
-/** The row action "Performance", and the sheet that opens when its figures have come. */
+/** The row action "Performance", and the sheet that it opens once the figures have loaded. */
 export function useMetrics() {
   const [shown, setShown] = useState<Shown>()
 

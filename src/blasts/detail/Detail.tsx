@@ -13,11 +13,11 @@ import { DripBody, MessageBody } from './bodies'
 
 const HEADER_ORDER = ['ROCKET', 'EDIT', 'DELETE', 'COPY', 'STOP']
 
-/** One blast or template of any family, with all that can be done with it. */
+/** Shows a blast or template of any family, with its actions in the header. */
 export function Detail() {
   const { data } = useParams<'BlastDetail'>()
   const { backToFirst } = useGo()
-  // Beside its list on a tablet it must follow what is done there.
+  // On a tablet, this screen stays open beside the list. The list's data is up to date after an edit there.
   const blast = useBlasts(data.family, data.from).data?.find(({ key }) => key === data.key) ?? data
   const { pickClient, clientSheet } = usePickClient()
   const actions = useBlastActions('detail', pickClient)(blast)

@@ -26,7 +26,7 @@ type Props = { blast: Blast }
 
 const showDay = (day?: string) => (day ? dayjs(day).format('MMM D, YYYY') : '')
 
-/** Of a one-time or recurring blast */
+/** The details of a one-time or recurring blast */
 export const MessageBody = ({ blast }: Props) => (
   <>
     <Message
@@ -78,13 +78,13 @@ export const DripBody = ({ blast }: Props) => (
   </>
 )
 
-/** It moves at once, and goes back when the server doesn't follow. */
+/** Switches a drip campaign on or off. The switch moves at once, and back if the server hasn't changed the status. */
 function DripSwitch({ blast }: Props) {
   const [switchedTo, setSwitchedTo] = useState<boolean>()
-  const [listed, setListed] = useState(blast.isActive)
-  // What the list brings later holds.
-  if (listed !== blast.isActive) {
-    setListed(blast.isActive)
+  const [listedStatus, setListedStatus] = useState(blast.isActive)
+  // A newer status from the list replaces the switch's own.
+  if (listedStatus !== blast.isActive) {
+    setListedStatus(blast.isActive)
     setSwitchedTo(undefined)
   }
   const isOn = switchedTo ?? blast.isActive
@@ -98,7 +98,7 @@ function DripSwitch({ blast }: Props) {
       changed: () => blastsChanged('drip'),
       done: strings.DripCampaignStatusChangeSuccessfully,
     })
-    // The reply may have been lost after the server had switched.
+    // The server may have changed the status although the request failed, so fetch the current one.
     if (!isDone) setSwitchedTo((await readDripStatus(blast.id)) ?? switchedTo)
   }
 

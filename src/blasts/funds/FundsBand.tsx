@@ -13,13 +13,13 @@ import { Touchable } from '@/app/widgets/Touchable'
 import { fundsChanged, useCreditRates, useFunds } from '@/blasts/queries'
 import { AddCreditView, AddFundView } from './PurchaseSheets'
 
-/** What the account can spend, in dollars or in credits, and the way to buy more. */
+/** The account's balance, in dollars or credits, with a button to buy more. */
 export function FundsBand() {
   const { user, fundDetail } = useStore('user', 'fundDetail')
   const inCredits = isOn(user.hideFunds)
   const rates = useCreditRates(inCredits)
   const [isBuying, setBuying] = useState(false)
-  // It outlives the sheet, for another try after a payment that failed.
+  // Stored outside the sheet: if a payment fails and the user opens the sheet again, the amount is still there.
   const [typed, setTyped] = useState('')
   useFunds()
 

@@ -16,7 +16,7 @@ type Props = {
   typed: string
   onChange: (typed: string) => void
   onPressClose: () => void
-  /** Makes the handler of "Make Payment" from its call. */
+  /** Returns the press handler of "Make Payment", which runs `send`. */
   pay: (send: ServerAction['send']) => () => void
 }
 

@@ -7,10 +7,10 @@ import { strings } from '@/app/strings'
 import { color } from '@/app/theme'
 import { Text } from '@/app/widgets/Text'
 
-/** A text whose links can be tried before customers get them. A long press copies one. */
+/** A message whose links the user can open before customers get them. A long press copies the URL. */
 export const LinkedText = ({ text }: { text: string }) => (
   <Text selectable>
-    {linksIn(text).map(({ text: words, url }, place) =>
+    {linksIn(text).map(({ text: part, url }, place) =>
       url ? (
         <Text
           key={place}
@@ -19,10 +19,10 @@ export const LinkedText = ({ text }: { text: string }) => (
           onPress={() => confirm(url, { title: 'Open', run: () => void openLink(url) })}
           onLongPress={() => copyAndTell(url, `URL ${strings.Copied}`)}
         >
-          {words}
+          {part}
         </Text>
       ) : (
-        words
+        part
       ),
     )}
   </Text>

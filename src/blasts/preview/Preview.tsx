@@ -19,7 +19,7 @@ import type { BlastPreview } from '@/services/blastRecords'
 import type { CustomerTag } from '@/services/records'
 import type { PreviewTestSendRequest } from '@/services/testSend'
 
-/** Submits the previewed request. When the server has taken it, the way back leads to the dashboard. */
+/** Submits the previewed blast. If the server accepts it, the preview and the editor close. */
 export function useSubmit(family: Family) {
   const { backToFirst } = useGo()
   return async (action: ServerAction) => {
@@ -37,7 +37,7 @@ type Props<Card> = {
   cards: readonly Card[]
   addressOf: (card: Card) => { to?: string | null; from?: string | null }
   card: (card: Card, place: number) => ReactElement
-  /** What "Send Preview" sends while this card is in view */
+  /** The message that "Send Preview" sends while `card` is in view */
   testMessage: (card?: Card) => Omit<PreviewTestSendRequest, 'customerNumber'> | undefined
   schedule?: ReactNode
   totals: Pick<BlastPreview, 'totalContactCount' | 'uniqueContactsCount'>
@@ -46,12 +46,12 @@ type Props<Card> = {
   price: { label: string; text: string }
 }
 
-/** The last look before a blast goes out: each customer's text, who gets it, when, and what it costs. */
+/** Shows a blast before it is sent: each customer's message, the number of recipients, the schedule and the cost. */
 export function Preview<Card>({ family, cards, totals, price, ...props }: Props<Card>) {
   const [page, setPage] = useState(0)
   const inView = cards[page]
 
-  const named = (tags: readonly CustomerTag[]) => tags.map((tag) => ({ ...tag, tagName: tagNameIn(family, tag) }))
+  const withNames = (tags: readonly CustomerTag[]) => tags.map((tag) => ({ ...tag, tagName: tagNameIn(family, tag) }))
 
   return (
     <ContainerComponent>
@@ -85,8 +85,8 @@ export function Preview<Card>({ family, cards, totals, price, ...props }: Props<
           <Fact label={strings.TotalContacts}>{totals.totalContactCount}</Fact>
           <Fact label={strings.UniqueContacts}>{totals.uniqueContactsCount}</Fact>
         </Pair>
-        <TagFact label={strings.SendTo} tags={named(props.tags)} />
-        <TagFact label={strings.Suppress} tags={named(props.suppressTags)} />
+        <TagFact label={strings.SendTo} tags={withNames(props.tags)} />
+        <TagFact label={strings.Suppress} tags={withNames(props.suppressTags)} />
         <Fact label={price.label}>{price.text}</Fact>
       </FormBody>
     </ContainerComponent>

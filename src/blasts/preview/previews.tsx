@@ -65,7 +65,7 @@ type MessageProps = {
   testFields?: Pick<PreviewTestSendRequest, 'officeId' | 'textBlast'>
 }
 
-/** Of a blast that is one message */
+/** The preview of a one-time or recurring blast, which has a single message */
 function MessagePreview({ family, onSubmit, testFields }: MessageProps) {
   const { data, images = [] } = useParams<'PreviewBlast'>()
   const accountTags = useAllTags(ownAccount)
@@ -144,7 +144,7 @@ export function PreviewDripCampaign() {
       testMessage={() =>
         ticked && {
           messageBody: cards[ticked.card]?.messagesDetails?.[ticked.step]?.message ?? '',
-          // The preview has the addresses of a step's files, but only the request has their ids.
+          // The server's preview has the URLs of a step's files. Their ids are only in the request.
           mediaFileIds: previewParams.messagesDetails[ticked.step]?.mediaFileIds ?? '',
           officeId: previewParams.campaignDetails.sendFromOffice ?? '',
         }
@@ -157,7 +157,7 @@ export function PreviewDripCampaign() {
   )
 }
 
-/** The server books a charge as less than nothing, and in parts of a cent too. */
+/** The server sends a charge as a negative amount, which may include fractions of a cent. */
 function chargesOf({ textBlast }: BlastPreview) {
   const dollars = Math.abs(Number(textBlast?.payment?.amount))
   if (dollars) return `$${dollars}`
