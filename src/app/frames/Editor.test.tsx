@@ -20,7 +20,7 @@ function openEditor({ choices = listed, question }: { choices?: Choices; questio
   const save = jest.fn(
     async (_values: typeof record) => ({ status: true, data: 0, message: '', expire: false }) as const,
   )
-  const onDrawOthers = jest.fn()
+  const onRenderOthers = jest.fn()
   renderScreen(function Person() {
     const form = useForm(() => record)
     return (
@@ -30,7 +30,7 @@ function openEditor({ choices = listed, question }: { choices?: Choices; questio
         checks={[required('name', 'Name?'), required('city', 'City?')]}
       >
         <TextField form={form} name="name" label="Name" />
-        <Profiler id="others" onRender={onDrawOthers}>
+        <Profiler id="others" onRender={onRenderOthers}>
           <TextField form={form} name="city" label="City" />
           <ChoiceField form={form} name="officeId" label="Office" choices={choices} />
           <MultiChoiceField form={form} name="tagIds" label="Tags" choices={choices} />
@@ -38,20 +38,20 @@ function openEditor({ choices = listed, question }: { choices?: Choices; questio
       </Editor>
     )
   })
-  return { save, onDrawOthers }
+  return { save, onRenderOthers }
 }
 
 const press = (name: string | RegExp) => act(async () => fireEvent.press(screen.getByRole('button', { name })))
 
-it('draws only the field that is typed in', () => {
-  const { onDrawOthers } = openEditor()
-  onDrawOthers.mockClear()
+it('rerenders only the field in which the user types', () => {
+  const { onRenderOthers } = openEditor()
+  onRenderOthers.mockClear()
   fireEvent.changeText(screen.getByLabelText('Name'), 'Adele')
   expect(screen.getByLabelText('Name')).toHaveDisplayValue('Adele')
-  expect(onDrawOthers).not.toHaveBeenCalled()
+  expect(onRenderOthers).not.toHaveBeenCalled()
 })
 
-it('tells the first check that fails, and sends nothing', async () => {
+it('shows the message of the first check that fails, and sends nothing', async () => {
   const { save } = openEditor()
   fireEvent.changeText(screen.getByLabelText('City'), '')
   fireEvent.changeText(screen.getByLabelText('Name'), '  ')
@@ -60,7 +60,7 @@ it('tells the first check that fails, and sends nothing', async () => {
   expect(save).not.toHaveBeenCalled()
 })
 
-it('asks once for two taps, and saves only after a yes', async () => {
+it('asks once after a double tap, and saves only if the user confirms', async () => {
   const { save } = openEditor({ question: 'Sure?' })
   const reply = (title: string) =>
     act(async () => {
@@ -78,16 +78,16 @@ it('asks once for two taps, and saves only after a yes', async () => {
 })
 
 it.each<[string, Choices]>([
-  ['is late', { data: undefined, isError: false, isFetching: true, refetch() {} }],
+  ['is still loading', { data: undefined, isError: false, isFetching: true, refetch() {} }],
   ['has failed', { data: undefined, isError: true, isFetching: false, refetch() {} }],
-  ['doesn’t hold them', listed],
-])('saves ids as they were read when their list %s', async (_case, choices) => {
+  ['doesn’t contain them', listed],
+])('saves the stored ids unchanged when the list of choices %s', async (_case, choices) => {
   const { save } = openEditor({ choices })
   await press('Save')
   expect(save).toHaveBeenCalledWith(record)
 })
 
-it('lets an id that no list knows be taken out', async () => {
+it('lets the user remove an id that isn’t in the list', async () => {
   const { save } = openEditor()
   await press('Office, 99')
   fireEvent.press(screen.getByRole('radio', { name: '99' }))

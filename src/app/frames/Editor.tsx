@@ -11,24 +11,24 @@ import { NotLoaded } from '@/app/widgets/ListFaces'
 import { ReadOnly, useValue, type Check, type Form } from './form'
 import { perform, type ServerAction } from './perform'
 
-/** What the editor is opened for. An editor keeps a table of these, one for each `forWhat`. */
+/** What the editor's main button does. Most editors have a table of modes, one for each value of `forWhat`. */
 export type Mode<F> = {
   title?: string
   button?: string
-  /** A button whose words would push the title out of the header stands below the fields. */
+  /** "foot" puts the button below the fields, for a text that is too long for the header. Default: in the header. */
   buttonAt?: 'foot'
 } & (
   | ({
-      /** "Save" sends this, and the editor closes, with the view that it was opened from. */
+      /** "Save" sends this request. Then the editor closes, together with the view that it was opened from. */
       save: (values: F) => ReturnType<ServerAction['send']>
       /** The editor stays open after the save. */
       stays?: boolean
-      /** The view below it stays open, and shows by itself what was saved. */
+      /** Only the editor closes, because the view below updates itself. */
       keepsView?: boolean
     } & Omit<ServerAction, 'send' | 'changed'>)
-  /** Nothing can be changed; "Edit" runs this. Who may only look has no button. */
+  /** The fields are read-only, and "Edit" runs this. Undefined hides the button, for users who may not edit. */
   | { edit: (() => void) | undefined }
-  /** "Next" hands the checked values on, to a preview for instance. */
+  /** "Next" checks the form and passes its values on, for example to a preview. */
   | { next: (values: F) => unknown }
 )
 
@@ -36,26 +36,29 @@ type Props<F extends object> = {
   form: Form<F>
   mode: Mode<F>
   checks?: readonly Check<F>[]
-  /** Until it holds, the button stands at half opacity. */
+  /** While this returns false, the button is disabled. */
   canSave?: (values: F) => boolean
-  /** Tells the lists. The editor waits for them, so that none shows an old value when it closes. */
+  /** Refetches the lists that show the record. The editor waits for it, so that no list shows old values afterwards. */
   onSaved?: ServerAction['changed']
-  /** In place of "Back" */
+  /** Replaces the "Back" button in the header */
   left?: ReactNode
-  /** Stands below a button at the foot. */
+  /** Shown below the fields, and below the button if that is at the foot */
   belowButton?: ReactNode
-  /** Stands below the fields and doesn't scroll. */
+  /** Shown at the bottom of the screen; doesn't scroll */
   footer?: ReactNode
   children: ReactNode
 }
 
-/** The frame of every editor. Its children are the fields of `FormFields`, and whatever else reads the form. */
+/**
+ * The screen of every editor: header, fields, checks and saving. The children are its fields, usually those of
+ * FormFields.tsx.
+ */
 export function Editor<F extends object>(props: Props<F>) {
   const { form, mode, checks = [], canSave, onSaved, left, belowButton, footer, children } = props
   const isBlocked = useValue(form, (values) => canSave?.(values) === false)
   const { close } = useGo()
   const navigation = useNavigation()
-  const isUnderWay = useRef(false)
+  const isSubmitting = useRef(false)
 
   async function submit() {
     if ('edit' in mode) return mode.edit?.()
@@ -68,11 +71,11 @@ export function Editor<F extends object>(props: Props<F>) {
   }
 
   const onPress = () => {
-    // A screen that slides away can still be tapped.
-    if (isUnderWay.current || !navigation.isFocused()) return
-    isUnderWay.current = true
+    // During the transition to another screen this one still receives taps.
+    if (isSubmitting.current || !navigation.isFocused()) return
+    isSubmitting.current = true
     void submit().finally(() => {
-      isUnderWay.current = false
+      isSubmitting.current = false
     })
   }
 
@@ -101,13 +104,13 @@ export function Editor<F extends object>(props: Props<F>) {
 type RecordProps<T> = { title: string; record: QueryState<T>; children: (record: T) => ReactNode }
 
 /**
- * Stands in for an editor until its record has arrived, fresh from the server: nothing can be saved before. Later
- * replies never reach the form.
+ * Loads the record of an editor and then renders the editor. Cached data isn't enough: it waits for a new reply, so that
+ * no old values can be saved. Later replies are ignored, so that they don't replace the user's input.
  */
 export function WithRecord<T>({ title, record: { data, isError, isFetching, refetch }, children }: RecordProps<T>) {
-  const [arrived, setArrived] = useState<{ record: T }>()
-  if (!arrived && data !== undefined && !isFetching && !isError) setArrived({ record: data })
-  if (arrived) return children(arrived.record)
+  const [loaded, setLoaded] = useState<{ record: T }>()
+  if (!loaded && data !== undefined && !isFetching && !isError) setLoaded({ record: data })
+  if (loaded) return children(loaded.record)
 
   return (
     <ContainerComponent>

@@ -10,20 +10,21 @@ import { ReadOnly, useField, useIsRefused, type Form, type NameOf } from './form
 
 type Place<F extends object, V> = {
   form: Form<F>
-  /** Best the name on the wire: then the values are the request. */
+  /** The field's name in the form. If forms use the names of the request's fields, their values can be sent as they are. */
   name: NameOf<F, V>
   label: string
+  /** Marks the label of a required field with a star. The check itself is `required` in form.ts. */
   star?: boolean
 }
 
-/** A form that is only looked at asks for nothing, and has no stars. */
+/** The label with its star. A read-only form has no stars, because it requires no input. */
 const useTitle = (label: string, star?: boolean) => (!useContext(ReadOnly) && star ? `${label} *` : label)
 
-/** `NameOf` lets only fields of this type in, which the compiler can't follow. */
+/** The cast is safe: `NameOf<F, V>` admits only names of fields that hold a `V`, which TypeScript can't infer here. */
 const useFieldOf = <F extends object, V>(form: Form<F>, name: NameOf<F, V>) =>
   useField(form as unknown as Form<{ field: V }>, name as 'field')
 
-/** Runs whenever the checks stop at this field. */
+/** Runs each time the form is submitted and this is the first field that fails a check. */
 export function useOnRefused<F extends object>({ state }: Form<F>, name: keyof F, run: () => void) {
   const onRefused = useEffectEvent(run)
   useEffect(() => {
@@ -36,7 +37,7 @@ export function useOnRefused<F extends object>({ state }: Form<F>, name: keyof F
   }, [state, name])
 }
 
-/** A label above a control of the editor's own. It scrolls into sight when a check stops at it. */
+/** A label above any control. The form scrolls to it if it is the first field that fails a check. */
 export function Field<F extends object>({
   form,
   name,
@@ -59,7 +60,7 @@ export function Field<F extends object>({
 
 type TextProps<F extends object> = Place<F, string> &
   Omit<ComponentProps<typeof EditField>, 'value' | 'onChange' | 'title' | 'isRefused' | 'ref'> & {
-    /** Turns what was typed into what the field holds. */
+    /** Converts the typed text to the field's value, for example to format a phone number */
     format?: (typed: string, before: string) => string
   }
 
@@ -94,11 +95,11 @@ export function TextField<F extends object>({
 type ChoosingProps<F extends object, V> = Place<F, V> &
   Pick<ChooserProps, 'choices'> &
   Partial<Pick<ChooserProps, 'placeholder' | 'known' | 'search' | 'onSearch' | 'disabled'>> & {
-    /** After another choice was made: for fields that depend on it. */
+    /** Called after the user has changed the choice, to update fields that depend on it */
     onChanged?: (value: V) => void
   }
 
-/** Holds one id; '' is none. */
+/** A control to choose one option. Its value is the option's id, or '' if none is chosen. */
 export function ChoiceField<F extends object>({
   form,
   name,
@@ -125,7 +126,7 @@ export function ChoiceField<F extends object>({
   )
 }
 
-/** Holds any number of ids. */
+/** A control to choose several options. Its value is the list of their ids. */
 export function MultiChoiceField<F extends object>(props: ChoosingProps<F, readonly string[]>) {
   const { form, name, label, star, onChanged, ...chooser } = props
   const field = useFieldOf<F, readonly string[]>(form, name)
@@ -151,10 +152,10 @@ export function CheckField<F extends object>({ form, name, label }: Omit<Place<F
   return <CheckBox label={label} checked={value} onChange={onChange} disabled={disabled} />
 }
 
-/** A line of a table of fields: a text, or a choice where it has `choices`. */
+/** The props of a field in a `Fields` table: a `ChoiceField` if it has `choices`, otherwise a `TextField` */
 export type FieldRow<F extends object> = Omit<TextProps<F>, 'form'> | Omit<ChoosingProps<F, string>, 'form'>
 
-/** The fields of a table, in its order. */
+/** Renders a form's fields from a table. */
 export const Fields = <F extends object>({ form, rows }: { form: Form<F>; rows: readonly FieldRow<F>[] }) =>
   rows.map((row) =>
     'choices' in row ? (

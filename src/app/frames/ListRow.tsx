@@ -13,14 +13,15 @@ type Props = {
   name?: string
   leading?: ReactNode
   actions: RowAction[]
-  /** Open beside the list */
+  /** Whether the detail pane beside the list shows this record */
   isOpen: boolean
   onPress?: () => void
   onLongPress?: () => void
   children: ReactNode
 }
 
-const on = (side: RowAction['side'], actions: RowAction[]) =>
+/** The actions whose buttons are on this side of the row */
+const actionsOn = (side: RowAction['side'], actions: RowAction[]) =>
   actions
     .map((action) => ({ ...action, does: action.does ?? 'help' }))
     .filter((action) => (action.side ?? (action.does === 'help' ? 'left' : 'right')) === side)
@@ -36,8 +37,8 @@ export function ListRow({ id, name, leading, actions, isOpen, onPress, onLongPre
   return (
     <SwipeRow
       id={id}
-      left={on('left', actions)}
-      right={on('right', actions)}
+      left={actionsOn('left', actions)}
+      right={actionsOn('right', actions)}
       rest={
         name && (
           <Text as="name" numberOfLines={2}>
@@ -69,7 +70,7 @@ export const SelectableRow = ({ isSelected, onPress, leading, children }: Select
   </Touchable>
 )
 
-/** What most rows begin with: a name, and a paler line under it. */
+/** The first lines of most rows: a name, and a subtitle in grey */
 export const RowHead = ({ title, subtitle }: Partial<Record<'title' | 'subtitle', string | null>>) => (
   <>
     <Text as="name" numberOfLines={1}>
@@ -83,7 +84,7 @@ export const RowHead = ({ title, subtitle }: Partial<Record<'title' | 'subtitle'
   </>
 )
 
-/** A line of a row that names its value: "Field Type: number". */
+/** A line with a label and its value, such as "Field Type: number" */
 export const RowLine = ({ label, isFirst, children }: { label: string; isFirst?: boolean; children: ReactNode }) => (
   <Text as="preview" numberOfLines={1} style={styles.label}>
     {label}: <Text as={isFirst ? 'name' : 'preview'}>{orNoValue(children)}</Text>

@@ -10,7 +10,7 @@ import { useSearch } from './useSearch'
 import { useSelection } from './useSelection'
 
 jest.setTimeout(120_000)
-const patiently = { timeout: 30_000 }
+const longWait = { timeout: 30_000 }
 
 const names = {
   idOf: (name: string) => name,
@@ -18,9 +18,9 @@ const names = {
   empty: { icon: 'user', title: 'Nobody yet' },
 }
 const shown = () => screen.queryAllByTestId('name').map(({ props }) => props.children as string)
-const expectRows = (...rows: string[]) => waitFor(() => expect(shown().sort()).toEqual(rows), patiently)
+const expectRows = (...rows: string[]) => waitFor(() => expect(shown().sort()).toEqual(rows), longWait)
 
-function seek(text: string) {
+function searchFor(text: string) {
   fireEvent.changeText(screen.getByLabelText('Search'), text)
   fireEvent(screen.getByLabelText('Search'), 'submitEditing')
 }
@@ -30,7 +30,7 @@ beforeEach(() => {
   people = ['Ada', 'Ben', 'Cem', 'Dana', 'Dev']
 })
 
-describe('a list in pages', () => {
+describe('a list that loads page by page', () => {
   let beforeReply: (sought: string, page: number) => unknown
   beforeEach(() => {
     beforeReply = () => undefined
@@ -51,16 +51,16 @@ describe('a list in pages', () => {
     return <ListScreen {...names} list={list} search={search} />
   }
 
-  it('asks again for a page that failed, and doubles no row that has moved meanwhile', async () => {
+  it('loads a failed page again on request, and shows a row that has moved to another page only once', async () => {
     beforeReply = (_sought, page) => page === 2 && Promise.reject(new Error('No connection'))
     renderScreen(People)
-    await screen.findByText('Show More', {}, patiently)
-    await waitFor(() => expect(queryClient.isFetching()).toBe(0), patiently)
+    await screen.findByText('Show More', {}, longWait)
+    await waitFor(() => expect(queryClient.isFetching()).toBe(0), longWait)
     await expectRows('Ada', 'Ben')
 
     beforeReply = () => undefined
     people.unshift('Abe')
-    fireEvent.press(await screen.findByText('Show More', {}, patiently))
+    fireEvent.press(await screen.findByText('Show More', {}, longWait))
     await expectRows('Ada', 'Ben', 'Cem', 'Dana', 'Dev')
   })
 
@@ -72,34 +72,34 @@ describe('a list in pages', () => {
     await expectRows('Ben', 'Cem', 'Dana', 'Dev')
   })
 
-  it('reads all its pages again at once', async () => {
+  it('refetches all its pages at the same time', async () => {
     renderScreen(People)
     await expectRows(...people)
     const held: (() => void)[] = []
     beforeReply = () => new Promise<void>((resolve) => held.push(resolve))
     people[4] = 'Dirk'
     void changed(['people'])
-    await waitFor(() => expect(held).toHaveLength(3), patiently)
+    await waitFor(() => expect(held).toHaveLength(3), longWait)
     await act(async () => held.forEach((release) => release()))
     await expectRows('Ada', 'Ben', 'Cem', 'Dana', 'Dirk')
     expect(held).toHaveLength(3)
   })
 
-  it('shows the newest search, however late an older one is answered', async () => {
+  it('shows the results of the latest search, even if an older one finishes after it', async () => {
     const held: (() => void)[] = []
     beforeReply = (sought) => sought === 'A' && new Promise<void>((resolve) => held.push(resolve))
     renderScreen(People)
     await expectRows(...people)
-    seek('A')
-    await waitFor(() => expect(held).toHaveLength(1), patiently)
-    seek('D')
+    searchFor('A')
+    await waitFor(() => expect(held).toHaveLength(1), longWait)
+    searchFor('D')
     await expectRows('Dana', 'Dev')
     await act(async () => held[0]?.())
     await expectRows('Dana', 'Dev')
   })
 })
 
-describe('a whole list', () => {
+describe('a list that loads at once', () => {
   function People() {
     const list = useQuery({ queryKey: ['people'], queryFn: async () => [...people] })
     const selection = useSelection(names.idOf)
@@ -116,24 +116,24 @@ describe('a whole list', () => {
     )
   }
 
-  it('is still narrowed by its search after a reload', async () => {
+  it('stays filtered by its search after a refetch', async () => {
     renderScreen(People)
     await expectRows(...people)
-    seek('DA')
+    searchFor('DA')
     await expectRows('Ada', 'Dana')
     people.push('Dave', 'Eli')
     await act(() => changed(['people']))
     await expectRows('Ada', 'Dana', 'Dave')
-    seek('zz')
+    searchFor('zz')
     expect(await screen.findByText('Nothing found')).toBeOnTheScreen()
   })
 
-  it('draws few of 10,000 rows, and keeps selected what a search hides', async () => {
+  it('renders only a few of 10,000 rows, and keeps a row selected while a search hides it', async () => {
     people = Array.from({ length: 10_000 }, (_, index) => `No. ${index}`)
     renderScreen(People)
-    fireEvent(await screen.findByText('No. 1', {}, patiently), 'longPress')
+    fireEvent(await screen.findByText('No. 1', {}, longWait), 'longPress')
     expect(shown().length).toBeLessThan(50)
-    seek('9999')
+    searchFor('9999')
     fireEvent.press(await screen.findByText('No. 9999'))
     expect(screen.getByText('Selected: No. 1,No. 9999')).toBeOnTheScreen()
   })

@@ -20,16 +20,18 @@ import { found, type Search, type Texts } from './useSearch'
 import type { Selection } from './useSelection'
 import { useUpToDate } from './useUpToDate'
 
-/** A query of records, or `usePagedList`. */
+/** The records of a list: the result of `useQuery`, or of `usePagedList` for lists that load page by page */
 export type List<T> = QueryState<readonly T[]> & {
+  /** Whether the rows are still those of the last search, while the server runs the new one */
   isSearching?: boolean
-  /** For a list that shows its query's data in another form */
+  /** The query behind the list. Needed only if `data` isn't the query's own data but was converted from it. */
   query?: () => Query | undefined
+  /** Refetches the part of the list with this record. Default: the whole list. */
   refreshOne?: (record: T) => Promise<unknown>
   more?: { isLoading: boolean; load: () => void }
 }
 
-/** A list that makes no sense without what another query reads: they load, fail and refresh as one. */
+/** Combines a list with another query that its rows need: both load, fail and refresh together. */
 export const alongWith = <T,>(list: List<T>, other: QueryState<unknown>): List<T> => ({
   data: other.data === undefined ? undefined : list.data,
   isError: list.isError || other.isError,
@@ -44,43 +46,49 @@ export const alongWith = <T,>(list: List<T>, other: QueryState<unknown>): List<T
 type BodyProps<T> = {
   list: List<T>
   idOf: (record: T) => string | number
-  /** What a row shows. Its margins, its line and its touches are the frame's. */
+  /** The content of a row. `ListScreen` adds margins, the separator, and everything that can be pressed. */
   row: (record: T) => ReactNode
-  /** An icon or a picture, left of the row and of its line */
+  /** An icon or an avatar, left of the content */
   leading?: (record: T) => ReactNode
-  /** The face of a list without records; none for one that is folded away */
+  /** Shown if the list has no records. Null shows nothing, for a list that is collapsed. */
   empty: ComponentProps<typeof ListFace> | null
   actions?: (record: T) => (RowAction | false)[]
-  /** "actions" offers them in a sheet. */
+  /** "actions" opens a sheet with the row's actions. */
   onPress?: 'actions' | ((record: T) => void)
   onLongPress?: 'actions' | ((record: T) => void)
-  /** Tells whose the actions are: the sheet's title, and what stays of a row beside its buttons. */
+  /** The record's name: the title of the sheet with its actions, and shown beside the buttons of a swiped row */
   nameOf?: (record: T) => string
   search?: Search
-  /** Searches these texts on the device. Without it the query takes `search.sought` to the server. */
+  /**
+   * The texts that the search looks through, for a list that is filtered on the device. Without it, the query must send
+   * `search.sought` to the server.
+   */
   searchIn?: (record: T) => Texts
-  /** While it is on, a press marks a row, and nothing else can be done with one. */
+  /** While the selection mode is on, a press selects the row, and all other actions are off. */
   selection?: Selection<T>
-  /** Stands between the search line and the rows. */
+  /** Shown between the search field and the rows; doesn't scroll */
   toolbar?: ReactNode
-  /** Stands above the rows and scrolls with them, whichever face the list has. It is as wide as the screen. */
+  /** Shown above the rows, or above the loading, error or empty state. Scrolls with them, and takes the full width. */
   above?: ReactNode
-  /** The parameter in which a row's screen gets the record, if not `data`: on tablets that row stays tinted. */
+  /**
+   * The route parameter that passes the record to the detail pane. On tablets, the row of the open record is highlighted.
+   * Default: `data`.
+   */
   openAs?: string
 }
 
 type ScreenProps<T> = BodyProps<T> & {
   title?: string
-  /** In place of "Back" */
+  /** Replaces the "Back" button */
   left?: ReactNode
   right?: ReactNode
-  /** In place of the whole header */
+  /** Replaces the whole header */
   header?: ReactNode
   /** Below the list: a footer, sheets, dialogs */
   children?: ReactNode
 }
 
-/** The frame of every list. */
+/** The screen of every list: header, search, rows, their actions, and the loading, error and empty states. */
 export function ListScreen<T>({ title, left, right, header, children, ...body }: ScreenProps<T>) {
   return (
     <ContainerComponent>
@@ -91,19 +99,19 @@ export function ListScreen<T>({ title, left, right, header, children, ...body }:
   )
 }
 
-/** The pencil in a list's header. */
+/** The pencil button in a list's header, which adds a record */
 export const AddButton = ({ label, onPress }: { label: string; onPress: () => void }) => (
   <IconButton icon="edit" label={label} color={color.white} onPress={onPress} />
 )
 
-/** All of a list below its header. A screen with tabs has one for each, under its own `key`. */
+/** A list without its header, for screens that show more than the list. With several tabs, give each list its own `key`. */
 export function ListBody<T>(props: BodyProps<T>) {
   const { list, idOf, row, leading, empty, onPress, actions, onLongPress, nameOf } = props
   const { search, searchIn, selection, toolbar, above, openAs = 'data' } = props
   const { bottom } = useSafeAreaInsets()
   const navigation = useNavigation()
   const detail = useDetailPane()
-  const [askedAbout, setAskedAbout] = useState<T>()
+  const [sheetRecord, setSheetRecord] = useState<T>()
   const [isRefreshing, setRefreshing] = useState(false)
   const [height, setHeight] = useState(0)
   const [aboveHeight, setAboveHeight] = useState(0)
@@ -112,7 +120,7 @@ export function ListBody<T>(props: BodyProps<T>) {
   const all = list.data
   const rows = all && searchIn ? found(all, sought, searchIn) : all
   const keyOf = (record: T) => String(idOf(record))
-  // The list itself has handed this record to the screen beside it.
+  // The cast is safe: this list has passed its own record to the detail pane.
   const opened = (detail.params?.[openAs] ?? detail.params?.data) as T | undefined
   const openKey = opened ? keyOf(opened) : undefined
 
@@ -123,7 +131,7 @@ export function ListBody<T>(props: BodyProps<T>) {
     const isOpen = keyOf(record) === openKey
     const act = async () => {
       remember(record)
-      // A record that is gone doesn't stay open beside the list.
+      // `run` resolves to true if the record was deleted. The detail pane must not keep showing it.
       if ((await run()) === true && does === 'destroy' && isOpen) detail.clear()
     }
     if (isOpen && !isReadOnly) detail.closeEditorAnd(() => void act())
@@ -136,18 +144,18 @@ export function ListBody<T>(props: BodyProps<T>) {
       .filter((action) => action !== false)
       .map((action) => ({ ...action, run: () => runOn(record, action) }))
 
-  const answer = (touch: typeof onPress, record: T) => {
+  const handle = (touch: typeof onPress, record: T) => {
     remember(record)
     if (touch !== 'actions') touch?.(record)
-    else if (actionsOf(record).length > 0) setAskedAbout(record)
+    else if (actionsOf(record).length > 0) setSheetRecord(record)
   }
 
-  /** The second tap of a double tap finds the list covered. */
-  const onTap = (record: T) => navigation.isFocused() && answer(onPress, record)
+  /** Ignores the second tap of a double tap, which comes when the next screen already covers the list. */
+  const onTap = (record: T) => navigation.isFocused() && handle(onPress, record)
 
   const onHold = (record: T) => {
     playLongPressHaptic()
-    answer(onLongPress, record)
+    handle(onLongPress, record)
   }
 
   const onRefresh = async () => {
@@ -195,7 +203,7 @@ export function ListBody<T>(props: BodyProps<T>) {
           data={rows}
           keyExtractor={keyOf}
           renderItem={renderItem}
-          maintainVisibleContentPosition={staysAtTop}
+          maintainVisibleContentPosition={keepsNoPosition}
           keyboardDismissMode={dismissOnDrag}
           keyboardShouldPersistTaps="handled"
           onRefresh={() => void onRefresh()}
@@ -214,25 +222,25 @@ export function ListBody<T>(props: BodyProps<T>) {
           }
         />
       </View>
-      {askedAbout && (
+      {sheetRecord && (
         <Options
           open
-          title={nameOf?.(askedAbout)}
-          options={actionsOf(askedAbout)
+          title={nameOf?.(sheetRecord)}
+          options={actionsOf(sheetRecord)
             .filter(({ isSwipeOnly }) => !isSwipeOnly)
             .map((action) => ({ ...action, startsGroup: action.does === 'destroy' }))
             .sort((one, other) => Number(one.startsGroup) - Number(other.startsGroup))}
-          onClosed={() => setAskedAbout(undefined)}
+          onClosed={() => setSheetRecord(undefined)}
         />
       )}
     </>
   )
 }
 
-/** A record that is added at the top must come into view. */
-const staysAtTop = { disabled: true }
+/** Without this, FlashList keeps the visible rows in place, and a record that is added at the top stays out of view. */
+const keepsNoPosition = { disabled: true }
 
-/** The face of a list that loads, has failed, or has no rows. */
+/** The loading, error or empty state of a list */
 export function NoRows<T>({ list, empty, isSought }: Pick<BodyProps<T>, 'list' | 'empty'> & { isSought: boolean }) {
   if (!empty) return null
   if (list.data) return <ListFace {...(isSought ? { icon: 'search', title: 'Nothing found' } : empty)} />

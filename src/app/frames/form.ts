@@ -3,21 +3,21 @@ import { useUnsaved } from '@/app/navigation/unsaved'
 import { signal } from '@/app/signal'
 import { showProblem } from '@/app/toast'
 
-/** The names of a form's fields that hold a `V`. */
+/** The names of the fields in `F` whose values have the type `V` */
 export type NameOf<F, V = unknown> = { [Name in keyof F]-?: F[Name] extends V ? Name : never }[keyof F] & string
 
-/** What keeps a form from being saved, and the fields that turn red for it. */
+/** Why a form can't be saved: a message for the user, and the fields to mark red */
 export type Problem<F> = { message: string; fields?: readonly (keyof F)[] }
 
 export type Check<F> = (values: F) => Problem<F> | undefined
 
-/** `check('email', 'Please enter valid email', ({ email }) => isEmail(email))` */
+/** A check of one field: `check('email', 'Please enter valid email', ({ email }) => isEmail(email))` */
 export const check =
-  <F>(field: keyof F, message: string, holds: (values: F) => boolean): Check<F> =>
+  <F>(field: keyof F, message: string, isValid: (values: F) => boolean): Check<F> =>
   (values) =>
-    holds(values) ? undefined : { message, fields: [field] }
+    isValid(values) ? undefined : { message, fields: [field] }
 
-/** A text of more than blanks, a choice, a ticked box, or a list with something in it. */
+/** The field must have a value: a text that isn't blank, a choice, a ticked box, or a list that isn't empty. */
 export const required = <F>(field: keyof F, message: string) =>
   check<F>(field, message, ({ [field]: value }) => value != null && value !== false && String(value).trim() !== '')
 
@@ -46,22 +46,22 @@ function createForm<F extends object>(initial: F) {
   return {
     state,
     isUnsaved,
-    /** The server has these values, or those that stand. */
+    /** Call this after a save: these values, by default the current ones, no longer count as unsaved. */
     markSaved: (values = state.get().values) => void (saved = values),
-    /** The values as they stand, for handlers. What is drawn reads them by `useValue`. */
+    /** The current values, for event handlers. Components that show a value read it with `useValue` or `useField`. */
     get: () => state.get().values,
     set,
-    /** For what the app fills in or puts right by itself: nobody is asked whether that may be lost. */
+    /** Sets values that the app fills in by itself, such as defaults. They don't count as unsaved input. */
     amend(change: Partial<F>) {
       if (!isUnsaved()) saved = { ...saved, ...change }
       set(change)
     },
-    /** Runs the checks in their order. The first that fails is told, and its field turns red. */
-    passes(checks: readonly Check<F>[], tell: (message: string) => void = showProblem) {
+    /** Runs the checks in order. Shows the message of the first one that fails, and marks its fields red. */
+    passes(checks: readonly Check<F>[], show: (message: string) => void = showProblem) {
       const { values, refusals } = state.get()
       const problem = firstProblem(checks, values)
       state.set({ values, refused: problem?.fields ?? [], refusals: refusals + 1 })
-      if (problem) tell(problem.message)
+      if (problem) show(problem.message)
       return !problem
     },
   }
@@ -70,8 +70,8 @@ function createForm<F extends object>(initial: F) {
 export type Form<F extends object> = ReturnType<typeof createForm<F>>
 
 /**
- * A form's ids and values, filled once. They live outside React's state, so that typing draws the one field that reads
- * them and not the screen.
+ * Creates the form of an editor. `fill` returns its first values and runs only once. The values aren't React state of the
+ * screen, so that typing rerenders one field instead of all of them.
  */
 export function useForm<F extends object>(fill: () => F): Form<F> {
   const [form] = useState(() => createForm(fill()))
@@ -79,17 +79,17 @@ export function useForm<F extends object>(fill: () => F): Form<F> {
   return form
 }
 
-/** A value, or a text, number or flag that follows from the values. Draws again only when that changes. */
+/** Returns what `pick` computes from the form's values, and rerenders only when the result changes: no new objects. */
 export const useValue = <F extends object, V>(form: Form<F>, pick: (values: F) => V) =>
   useSyncExternalStore(form.state.subscribe, () => pick(form.get()))
 
 export const useIsRefused = <F extends object>({ state }: Form<F>, name: keyof F) =>
   useSyncExternalStore(state.subscribe, () => state.get().refused.includes(name))
 
-/** Inside an editor that only shows its record */
+/** True inside an editor that only shows its record */
 export const ReadOnly = createContext(false)
 
-/** All that a control needs to stand for one field: `<ColorPicker {...useField(form, 'color')} />` */
+/** The props that bind a control to a field: `<ColorPicker {...useField(form, 'color')} />` */
 export function useField<F extends object, Name extends keyof F>(form: Form<F>, name: Name) {
   return {
     value: useValue(form, (values) => values[name]),
@@ -103,5 +103,5 @@ export function useField<F extends object, Name extends keyof F>(form: Form<F>, 
   }
 }
 
-/** `useForm` for a filter, whose choices nobody saves or misses. */
+/** Like `useForm`, for filters: they have nothing to save, so the user isn't asked before the screen closes. */
 export const useFilter = <F extends object>(fill: () => F): Form<F> => useState(() => createForm(fill()))[0]

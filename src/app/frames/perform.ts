@@ -4,22 +4,22 @@ import { strings } from '@/app/strings'
 import { showToast } from '@/app/toast'
 import type { ServiceResult } from '@/services/send'
 
-/** A change on the server, from the question before it to the toast after it. */
+/** A write to the server, with the confirmation before it and the message after it */
 export type ServerAction = {
-  /** Asked first */
+  /** The text of the confirmation dialog. Without it, the request is sent at once. */
   question?: string
-  /** "No" and "Yes" unless told */
+  /** The buttons of the dialog. Default: "No" and "Yes". */
   answers?: { no?: string; yes?: string; kind?: 'destroys' }
   send: () => Promise<ServiceResult>
-  /** Tells the queries that show what has changed. */
+  /** Invalidates the queries that this write affects. */
   changed?: () => unknown
-  /** The toast; the call's own message unless told. */
+  /** The message after a success. Default: the one that the service function returns. */
   done?: string
-  /** Where a failure isn't told in the usual way */
+  /** Options for `runCall`, if failures need more than the usual message */
   failure?: Parameters<typeof runCall>[2]
 }
 
-const agrees = (question: string, { no = strings.No, yes = strings.Yes, kind }: ServerAction['answers'] = {}) =>
+const confirms = (question: string, { no = strings.No, yes = strings.Yes, kind }: ServerAction['answers'] = {}) =>
   new Promise<boolean>((resolve) =>
     ask(question, [
       { title: no, kind: 'cancel', run: () => resolve(false) },
@@ -27,16 +27,19 @@ const agrees = (question: string, { no = strings.No, yes = strings.Yes, kind }: 
     ]),
   )
 
-/** Completes with whether it was done. The screen stays covered until the lists have followed. */
+/**
+ * Asks the user, sends the request, and shows the result. Resolves to true if the server accepted the write. The busy
+ * overlay stays until the affected lists are refetched.
+ */
 export async function perform({ question, answers, send, changed, done, failure }: ServerAction) {
-  if (question && (isBeingAsked(question) || !(await agrees(question, answers)))) return false
+  if (question && (isBeingAsked(question) || !(await confirms(question, answers)))) return false
   let message = ''
-  const sendAndFollow = async () => {
-    const isDone = await runCall(send(), (_data, theirs) => (message = done ?? theirs), failure)
+  const sendAndRefetch = async () => {
+    const isDone = await runCall(send(), (_data, serverMessage) => (message = done ?? serverMessage), failure)
     if (isDone) await changed?.()
     return isDone === true
   }
-  const isDone = await covering(sendAndFollow())
+  const isDone = await covering(sendAndRefetch())
   showToast(message)
   return isDone
 }

@@ -2,26 +2,26 @@ import { strings } from '@/app/strings'
 import type { SwipeAction } from '@/app/widgets/SwipeRow'
 import { perform, type ServerAction } from './perform'
 
-/** Something to do with one record: a button behind its row, and a line of its sheet. */
+/** An action for one record of a list: a button that a swipe of its row reveals, and an item in the row's sheet */
 export type RowAction = {
   key: string
   icon: string
   title: string
-  /** One that destroys completes with true once the record is gone. */
+  /** An action with `does: 'destroy'` resolves to true if the record was deleted. */
   run: () => unknown
-  /** It helps unless told. */
+  /** The kind of action, which sets the button's colour. Default: "help". */
   does?: SwipeAction['does']
-  /** What helps stands on the left, all else on the right, unless told. */
+  /** The side of the row on which the button appears. Default: left for "help", right for the others. */
   side?: 'left' | 'right'
-  /** It only shows something, so an open editor of the record can stay beside the list. */
+  /** The action changes nothing, so an open editor of the record needn't be closed first. */
   isReadOnly?: boolean
-  /** It has no line in the sheet. */
+  /** Leaves the action out of the sheet. */
   isSwipeOnly?: boolean
 }
 
 export const editAction = (run: () => void): RowAction => ({ key: 'EDIT', icon: 'edit', title: strings.Edit, run })
 
-/** Asks, deletes, and has the lists follow. */
+/** Asks the user, deletes the record and refetches the lists. */
 export const deleteAction = (action: ServerAction): RowAction => ({
   key: 'DELETE',
   icon: 'trash-alt',

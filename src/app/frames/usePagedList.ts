@@ -12,42 +12,50 @@ import { fail } from '@/app/calls/runCall'
 export type Page<T> = { rows: readonly T[]; hasMore: boolean; total?: number }
 
 type Options<T> = {
-  /** Names all that the list depends on, but for the search. */
+  /** The cache key without the search text, which is added to it */
   queryKey: QueryKey
+  /** The search text */
   sought?: string
-  /** Reads one page; they count from 1. */
+  /** Fetches one page. The first one has the number 1. */
   page: (pageNumber: number) => Promise<Page<T>>
   idOf: (record: T) => string | number
 }
 
-/** Rows move from page to page while somebody adds or deletes: each is shown once, in its first place. */
+/**
+ * All rows of the pages, each only once: when another user adds a record, a row can move to the next page and would come
+ * twice.
+ */
 const merged = <T>(pages: readonly Page<T>[], idOf: Options<T>['idOf']) => [
   ...new Map(pages.flatMap(({ rows }) => rows.map((row) => [String(idOf(row)), row] as const))).values(),
 ]
 
-/** For each query that is being read again, its later pages, which are on their way already */
-const askedAhead = new WeakMap<object, Map<number, Promise<unknown>>>()
+/** The requests for later pages that `readPage` has started, by query and page number */
+const prefetched = new WeakMap<object, Map<number, Promise<unknown>>>()
 
-/** A query reads its pages again one after the other. Here they are all asked for with the first. */
+/**
+ * When React Query refetches a list, it fetches the pages one after the other. To save time, the request for the first
+ * page also starts those for all others, and each is used when React Query asks for that page.
+ */
 function readPage<T>(query: Query | undefined, number: number, page: Options<T>['page']) {
   if (!query) return page(number)
   if (number > 1) {
-    const asked = askedAhead.get(query)?.get(number) as Promise<Page<T>> | undefined
-    askedAhead.get(query)?.delete(number)
-    return asked ?? page(number)
+    const request = prefetched.get(query)?.get(number) as Promise<Page<T>> | undefined
+    prefetched.get(query)?.delete(number)
+    return request ?? page(number)
   }
   const first = page(1)
   const loaded = (query.state.data as InfiniteData<Page<T>, number> | undefined)?.pageParams ?? []
   const later = new Map(loaded.slice(1).map((each) => [each, page(each)]))
-  // A failure is told when its page has its turn, which may never come.
-  for (const asked of later.values()) asked.catch(() => undefined)
-  askedAhead.set(query, later)
+  // React Query handles a failure when it asks for that page. Until then this avoids an unhandled rejection.
+  for (const request of later.values()) request.catch(() => undefined)
+  prefetched.set(query, later)
   return first
 }
 
 /**
- * A list that the server gives in pages, for `ListScreen`. A page counts once it has arrived, and each search has pages
- * of its own. After `changed(queryKey)` all loaded pages are read again, so that a delete skips no row.
+ * A list for `ListScreen` that the server sends page by page. Each search text has pages of its own. After
+ * `changed(queryKey)` all loaded pages are refetched: a delete moves rows to earlier pages, and a refetch of only some
+ * pages would skip rows.
  */
 export function usePagedList<T>({ queryKey, sought = '', page, idOf }: Options<T>) {
   const client = useQueryClient()
@@ -57,7 +65,7 @@ export function usePagedList<T>({ queryKey, sought = '', page, idOf }: Options<T
     queryFn: ({ pageParam }) => readPage(client.getQueryCache().find({ queryKey: key }), pageParam, page),
     initialPageParam: 1,
     getNextPageParam: (last, _pages, number) => (last.hasMore && last.rows.length > 0 ? number + 1 : undefined),
-    // The rows of the last search stay until the new ones are there; those of another list or client never do.
+    // Until a new search has results, the rows of the last one stay visible, but never those of another list.
     placeholderData: (_rows, before) =>
       before && hashKey(before.queryKey.slice(0, -1)) === hashKey(queryKey)
         ? (before.state.data as InfiniteData<Page<T>, number> | undefined)
@@ -79,12 +87,12 @@ export function usePagedList<T>({ queryKey, sought = '', page, idOf }: Options<T
   async function loadNext() {
     const { dataUpdatedAt: updatedAt } = query
     const { isError: hasFailed } = await fetchNextPage({ cancelRefetch: false })
-    // The earlier pages are as old as they were.
+    // Keep the time of the last full fetch: the earlier pages are still as old as before.
     if (!hasFailed && !isRefetching) client.setQueryData<InfiniteData<Page<T>>>(key, (all) => all, { updatedAt })
     return hasFailed
   }
 
-  /** While the list is read again, a request for the next page only joins that: it is made once more afterwards. */
+  /** During a refetch, `fetchNextPage` only waits for that and loads no page, so it is called again afterwards. */
   async function loadMore() {
     const hasFailed = await loadNext()
     if (isRefetching && !hasFailed) await fetchNextPage({ cancelRefetch: false })
@@ -97,7 +105,7 @@ export function usePagedList<T>({ queryKey, sought = '', page, idOf }: Options<T
     isFetching,
     isSearching: isPlaceholderData,
     query: () => client.getQueryCache().find({ queryKey: key }),
-    /** Fetches the one page that holds a record. When the record has moved to another page, it fetches them all. */
+    /** Refetches only the page with this record, or all pages if the record has moved to another one. */
     async refreshOne(record: T) {
       const source = client.getQueryCache().find({ queryKey: key })
       if (!source) return
@@ -111,11 +119,11 @@ export function usePagedList<T>({ queryKey, sought = '', page, idOf }: Options<T
       if (!fresh || source.state.data !== before) return
       if (!has(fresh)) return refetchQuery(source)
       const pages = loaded.map((each, index) => (index === place ? fresh : each))
-      // The other pages stay as old as they are.
+      // Keep the time of the last full fetch: the other pages are still as old as before.
       const { dataUpdatedAt: updatedAt } = source.state
       client.setQueryData<InfiniteData<Page<T>>>(key, (all) => all && { ...all, pages }, { updatedAt })
     },
-    /** Starts over with the first page. */
+    /** Drops all pages but the first, and refetches that. */
     refetch() {
       changeData<InfiniteData<Page<T>>>({ queryKey: key, exact: true }, ({ pages, pageParams }) => ({
         pages: pages.slice(0, 1),

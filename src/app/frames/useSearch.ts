@@ -1,7 +1,10 @@
 import { useState } from 'react'
 import { useSettled } from '@/app/useSettled'
 
-/** A list's search line. `text` is what stands in it; `sought` follows when the typing pauses, for the server. */
+/**
+ * The state of a list's search field. `text` is its current text. `sought` is the same text after the user has paused
+ * typing, for searches on the server.
+ */
 export function useSearch(placeholder: string, initial = '') {
   const [text, onChange] = useState(initial)
   const [sought, setSought] = useSettled(text)
@@ -12,7 +15,10 @@ export type Search = ReturnType<typeof useSearch>
 
 export type Texts = readonly (string | null | undefined)[]
 
-/** The search on the device: from the second character on, anywhere in a text, whatever the case. */
+/**
+ * Searches on the device: returns the records with a text that contains `text`, ignoring case. A single character doesn't
+ * filter yet.
+ */
 export function found<T>(records: readonly T[], text: string, textsOf: (record: T) => Texts) {
   const sought = text.trim().toLowerCase()
   if (sought.length < 2) return records

@@ -2,8 +2,8 @@ import { useState } from 'react'
 import { useStore } from '@/app/store'
 
 /**
- * The selection mode of a list that has these rows. It holds records, so that they stay selected when a search hides
- * their rows. It ends with a change of client.
+ * The selection mode of a list. It stores the records, not only their ids, so that they stay selected while a search
+ * hides their rows. `rows` are the list's current records. The mode ends when a support user selects other clients.
  */
 export function useSelection<T>(idOf: (record: T) => string | number, rows: readonly T[] = []) {
   const [selected, setSelected] = useState<ReadonlyMap<string, T>>()
@@ -20,7 +20,7 @@ export function useSelection<T>(idOf: (record: T) => string | number, rows: read
     isOn: selected !== undefined,
     records: [...(selected ?? [])].map(([key, record]) => current.get(key) ?? record),
     has: (record: T) => selected?.has(keyOf(record)) ?? false,
-    /** Starts the mode, or goes on in it, with exactly these. */
+    /** Selects exactly these records, and turns the selection mode on. */
     select: (records: readonly T[] = []) => setSelected(new Map(records.map((record) => [keyOf(record), record]))),
     toggle: (record: T) =>
       setSelected((before) => {

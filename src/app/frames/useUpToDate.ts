@@ -6,17 +6,17 @@ import { rootRef } from '@/app/navigation/go'
 import { rememberList, updateViews } from '@/app/navigation/listedRecords'
 import { useOnReturn } from '@/app/navigation/useOnReturn'
 
-/** How long a reply counts as new */
+/** How long a list counts as up to date after it was fetched */
 const FRESH_MS = 60_000
 
 type Options<T> = {
-  /** What the list shows. A change of it is passed on to the views that are open. */
+  /** What the list shows. When it changes, open views get the current record. */
   data: unknown
-  /** The query that the records come from, if not the one that has brought `data` */
+  /** The query with the records. Default: the one whose result is `data`. */
   query?: () => Query | undefined
-  /** The records in that query's data: all of a list, and of its pages, unless told */
+  /** Finds the records in that query's data. Default: the data is a list, or the pages of `usePagedList`. */
   recordsIn?: (data: unknown) => readonly T[]
-  /** Fetches less than the whole list, where one record is enough */
+  /** Refetches only the part with this record. Default: the whole query. */
   refreshOne?: (record: T) => Promise<unknown>
   idOf: (record: T) => string | number
 }
@@ -26,7 +26,7 @@ const rowsIn = (data: unknown) =>
     ? data
     : ((data as InfiniteData<{ rows: [] }> | undefined)?.pages ?? []).flatMap(({ rows }) => rows)
 
-/** Resolves when the query's data is new. Returns nothing when it already is. */
+/** Refetches the query unless it is up to date; then it returns undefined. */
 function refresh(query?: Query, refetch?: () => Promise<unknown>) {
   if (!query) return undefined
   const { data, dataUpdatedAt, fetchStatus, fetchMeta } = query.state
@@ -39,8 +39,9 @@ function refresh(query?: Query, refetch?: () => Promise<unknown>) {
 }
 
 /**
- * Keeps a list up to date: it is fetched again when it comes back into view or when one of its editors opens, unless
- * its last reply is new. Returns a function that is called with a record before a screen is opened with it.
+ * Keeps a list up to date: refetches it when it comes back into view and before one of its editors opens, unless the last
+ * fetch was less than a minute ago. Returns a function that must be called with a record before it is passed to another
+ * screen.
  */
 export function useUpToDate<T>({ data, query, recordsIn = rowsIn, refreshOne, idOf }: Options<T>) {
   const findSource = () => (query ? query() : queryOf(data))

@@ -22,11 +22,14 @@ const askToLogout = () =>
 
 type Props = {
   isShort?: boolean
-  /** Its push switch has the system ask for the permission first. */
+  /** Whether the push switch asks for the system's permission before it subscribes */
   asksPermission?: boolean
 }
 
-/** The user's initials in the header of every tab, and the menus behind them. A short menu manages only the card. */
+/**
+ * The avatar in the header of every tab, which opens the user's menus. With `isShort`, these are reduced to the switches,
+ * the password, the payment card and the sign-out.
+ */
 export function HeaderMenu({ isShort = false, asksPermission }: Props) {
   const { user, isSupport, selClient } = useStore('user', 'isSupport', 'selClient')
   const [menu, setMenu] = useState<'profile' | 'management' | 'billing'>()

@@ -22,14 +22,15 @@ function setBiometricUnlock(isOn: boolean) {
 type Props = {
   open: boolean
   title: string
-  /** What stands between the switches and the support number */
+  /** The items between the switches and the support number */
   rows: OptionItem[]
+  /** Whether the device can unlock the app by fingerprint or face */
   hasSensor: boolean
   asksPermission?: boolean
   onClosed: () => void
 }
 
-/** The sheet behind the user's initials. */
+/** The sheet that the avatar in the header opens */
 export function ProfileOption({ rows, hasSensor, asksPermission, ...sheet }: Props) {
   const { user, isAuth, isPush } = useStore('user', 'isAuth', 'isPush')
   const unlock = {
@@ -57,7 +58,7 @@ export function ProfileOption({ rows, hasSensor, asksPermission, ...sheet }: Pro
   )
 }
 
-/** Who helps, and what they will ask for. */
+/** The support's phone number, and the account and version that it asks for */
 const Support = ({ accountId }: { accountId?: Id | null }) => (
   <View style={styles.support}>
     <Touchable accessibilityRole="link" onPress={() => void dial(settings.supportPhone)} style={styles.call}>

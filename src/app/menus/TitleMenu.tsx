@@ -10,11 +10,12 @@ import { Touchable } from '@/app/widgets/Touchable'
 
 type Props = {
   title: string
-  /** The title of the sheet, if not the screen's */ subject?: string
+  /** The title of the sheet. Default: the title of the screen. */
+  subject?: string
   options: OptionItem[]
 }
 
-/** The options for lists that take turns in one tab, from their table by routes. */
+/** The menu items to switch between the lists of one tab, such as all contacts and blocked contacts */
 export function useSisters<Route extends PlainRoute>(sisters: Record<Route, OptionItem>, shown: Route): OptionItem[] {
   const { switchTo } = useGo()
   return (Object.keys(sisters) as Route[]).map((route) => ({
@@ -25,7 +26,7 @@ export function useSisters<Route extends PlainRoute>(sisters: Record<Route, Opti
   }))
 }
 
-/** A header's title that opens the choice of its sister screens. */
+/** A title in the header that opens a menu, usually to switch to another list of the tab */
 export function TitleMenu({ title, subject = title, options }: Props) {
   const [isOpen, setOpen] = useState(false)
   return (

@@ -6,9 +6,9 @@ import type { OptionItem } from '@/app/widgets/Options'
 import { hasVoiceShortcuts } from '@/platform/voiceShortcuts'
 import type { MenuEntry, SessionUser } from '@/services/records'
 
-/** A row that opens a screen */
+/** A menu item that opens a screen */
 type MenuRow = Required<Pick<OptionItem, 'key' | 'icon' | 'title' | 'run'>> & {
-  /** The name by which the server grants it, in capitals */
+  /** The name in the server's list of menu items that the user may see, in capitals */
   grantedAs?: string
 }
 
@@ -114,7 +114,7 @@ const billingRows: MenuRow[] = [
   },
 ]
 
-/** The entries that the server grants, whatever the case of their names. */
+/** The rows that the server's list contains. Its names are compared without regard to case. */
 function granted(rows: MenuRow[], entries?: MenuEntry[] | null) {
   const names = new Set(entries?.map(({ name }) => name?.toUpperCase()))
   return rows.filter((row) => names.has(row.grantedAs ?? ''))
@@ -127,7 +127,7 @@ export function getProfileActions({ isSupport, selClient }: { isSupport: boolean
     .map((row) => (row.key === 'SELECT_CLIENT' ? { ...row, title: `${row.title}${count}` } : row))
 }
 
-/** By the account's own word for an office */
+/** "Offices", or the account's own word for them, such as "Stores" */
 export const officesTitle = (terminology: SessionUser['terminology']) => `${terminology?.office || 'Office'}s`
 
 export const getManagementOptions = ({ menuList, terminology }: Partial<SessionUser>) =>
