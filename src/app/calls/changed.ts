@@ -4,9 +4,9 @@ import { queryClient, refetchQuietly } from './queries'
 import { unknownOutcomes } from './runCall'
 
 /**
- * Call this after a write: invalidates every query whose key starts with `queryKey`. Resolves when the open screens have
- * refetched theirs. If a refetch fails, the cached data is dropped, because an edit that started from it would save old
- * values.
+ * Call this after a write: invalidates every query whose key starts with `queryKey`. Resolves when the open screens
+ * have refetched theirs. If a refetch fails, the cached data is dropped, because an edit that started from it would
+ * save old values.
  */
 export async function changed(queryKey: QueryKey) {
   await queryClient.cancelQueries({ queryKey })
@@ -21,7 +21,9 @@ export async function mayHaveChanged(queryKey: QueryKey) {
   await refetchQuietly({ queryKey })
 }
 
-/** Notifies the conversation list, which isn't a query that `changed` could refetch. It then refetches its newest rows. */
+/**
+ * Notifies the conversation list, which isn't a query that `changed` could refetch. It then refetches its newest rows.
+ */
 export const customerChanges = signal(0)
 
 /** Call this after a change to contacts, tags or blocked numbers that the conversation list shows too. */

@@ -7,8 +7,8 @@ const LONGEST_PAUSE_MS = 30_000
 type Attempt = () => Promise<boolean | undefined>
 
 /**
- * Repeats background work until it succeeds, with growing pauses. The user isn't asked to retry, since they didn't start
- * it. Returns a function that stops the attempts.
+ * Repeats background work until it succeeds, with growing pauses. The user isn't asked to retry, since they didn't
+ * start it. Returns a function that stops the attempts.
  */
 export function keepTrying(attempt: Attempt) {
   let isActive = true

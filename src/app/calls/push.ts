@@ -23,9 +23,9 @@ const oneByOne = <T>(change: () => Promise<T>, assertCurrent = watchSession()) =
   })
 
 /**
- * Subscribes this device to push notifications, or unsubscribes it if the system's permission is missing. The user's own
- * choice (`switchPush`) is respected. Resolves to true if the user should be reminded of the missing permission, which
- * happens once a day.
+ * Subscribes this device to push notifications, or unsubscribes it if the system's permission is missing. The user's
+ * own choice (`switchPush`) is respected. Resolves to true if the user should be reminded of the missing permission,
+ * which happens once a day.
  */
 export async function renewPush({ mayAsk }: { mayAsk: boolean }) {
   const assertCurrent = watchSession()

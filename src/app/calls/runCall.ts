@@ -139,9 +139,9 @@ export type CallOptions = {
 export const quietly = { covers: false, policy: 'background' } as const
 
 /**
- * Runs a call that the user asked for, usually a write. Calls `onOk` if the server accepts it, and shows a message if it
- * fails. Resolves to true or false accordingly, or to undefined if the session has ended in the meantime: the reply is
- * then ignored.
+ * Runs a call that the user asked for, usually a write. Calls `onOk` if the server accepts it, and shows a message if
+ * it fails. Resolves to true or false accordingly, or to undefined if the session has ended in the meantime: the reply
+ * is then ignored.
  */
 export async function runCall<T>(
   call: Promise<ServiceResult<T>>,

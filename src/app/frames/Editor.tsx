@@ -104,8 +104,8 @@ export function Editor<F extends object>(props: Props<F>) {
 type RecordProps<T> = { title: string; record: QueryState<T>; children: (record: T) => ReactNode }
 
 /**
- * Loads the record of an editor and then renders the editor. Cached data isn't enough: it waits for a new reply, so that
- * no old values can be saved. Later replies are ignored, so that they don't replace the user's input.
+ * Loads the record of an editor and then renders the editor. Cached data isn't enough: it waits for a new reply, so
+ * that no old values can be saved. Later replies are ignored, so that they don't replace the user's input.
  */
 export function WithRecord<T>({ title, record: { data, isError, isFetching, refetch }, children }: RecordProps<T>) {
   const [loaded, setLoaded] = useState<{ record: T }>()

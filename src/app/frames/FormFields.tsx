@@ -10,7 +10,9 @@ import { ReadOnly, useField, useIsRefused, type Form, type NameOf } from './form
 
 type Place<F extends object, V> = {
   form: Form<F>
-  /** The field's name in the form. If forms use the names of the request's fields, their values can be sent as they are. */
+  /**
+   * The field's name in the form. If forms use the names of the request's fields, their values can be sent as they are.
+   */
   name: NameOf<F, V>
   label: string
   /** Marks the label of a required field with a star. The check itself is `required` in form.ts. */

@@ -71,8 +71,8 @@ type BodyProps<T> = {
   /** Shown above the rows, or above the loading, error or empty state. Scrolls with them, and takes the full width. */
   above?: ReactNode
   /**
-   * The route parameter that passes the record to the detail pane. On tablets, the row of the open record is highlighted.
-   * Default: `data`.
+   * The route parameter that passes the record to the detail pane. On tablets, the row of the open record is
+   * highlighted. Default: `data`.
    */
   openAs?: string
 }
@@ -104,7 +104,9 @@ export const AddButton = ({ label, onPress }: { label: string; onPress: () => vo
   <IconButton icon="edit" label={label} color={color.white} onPress={onPress} />
 )
 
-/** A list without its header, for screens that show more than the list. With several tabs, give each list its own `key`. */
+/**
+ * A list without its header, for screens that show more than the list. With several tabs, give each list its own `key`.
+ */
 export function ListBody<T>(props: BodyProps<T>) {
   const { list, idOf, row, leading, empty, onPress, actions, onLongPress, nameOf } = props
   const { search, searchIn, selection, toolbar, above, openAs = 'data' } = props

@@ -70,8 +70,8 @@ function createForm<F extends object>(initial: F) {
 export type Form<F extends object> = ReturnType<typeof createForm<F>>
 
 /**
- * Creates the form of an editor. `fill` returns its first values and runs only once. The values aren't React state of the
- * screen, so that typing rerenders one field instead of all of them.
+ * Creates the form of an editor. `fill` returns its first values and runs only once. The values aren't React state of
+ * the screen, so that typing rerenders one field instead of all of them.
  */
 export function useForm<F extends object>(fill: () => F): Form<F> {
   const [form] = useState(() => createForm(fill()))

@@ -22,8 +22,8 @@ type Options<T> = {
 }
 
 /**
- * All rows of the pages, each only once: when another user adds a record, a row can move to the next page and would come
- * twice.
+ * All rows of the pages, each only once: when another user adds a record, a row can move to the next page and would
+ * come twice.
  */
 const merged = <T>(pages: readonly Page<T>[], idOf: Options<T>['idOf']) => [
   ...new Map(pages.flatMap(({ rows }) => rows.map((row) => [String(idOf(row)), row] as const))).values(),

@@ -16,8 +16,8 @@ export type Search = ReturnType<typeof useSearch>
 export type Texts = readonly (string | null | undefined)[]
 
 /**
- * Searches on the device: returns the records with a text that contains `text`, ignoring case. A single character doesn't
- * filter yet.
+ * Searches on the device: returns the records with a text that contains `text`, ignoring case. A single character
+ * doesn't filter yet.
  */
 export function found<T>(records: readonly T[], text: string, textsOf: (record: T) => Texts) {
   const sought = text.trim().toLowerCase()

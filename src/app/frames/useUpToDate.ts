@@ -39,9 +39,9 @@ function refresh(query?: Query, refetch?: () => Promise<unknown>) {
 }
 
 /**
- * Keeps a list up to date: refetches it when it comes back into view and before one of its editors opens, unless the last
- * fetch was less than a minute ago. Returns a function that must be called with a record before it is passed to another
- * screen.
+ * Keeps a list up to date: refetches it when it comes back into view and before one of its editors opens, unless the
+ * last fetch was less than a minute ago. Returns a function that must be called with a record before it is passed to
+ * another screen.
  */
 export function useUpToDate<T>({ data, query, recordsIn = rowsIn, refreshOne, idOf }: Options<T>) {
   const findSource = () => (query ? query() : queryOf(data))

@@ -27,8 +27,8 @@ type Props = {
 }
 
 /**
- * The avatar in the header of every tab, which opens the user's menus. With `isShort`, these are reduced to the switches,
- * the password, the payment card and the sign-out.
+ * The avatar in the header of every tab, which opens the user's menus. With `isShort`, these are reduced to the
+ * switches, the password, the payment card and the sign-out.
  */
 export function HeaderMenu({ isShort = false, asksPermission }: Props) {
   const { user, isSupport, selClient } = useStore('user', 'isSupport', 'selClient')

@@ -196,7 +196,8 @@ export function useGo() {
 
   return {
     open<R extends RouteName>(route: R, ...args: RouteArgs<R>) {
-      // During the transition to the next screen this one still receives taps. A second tap would open the next one twice.
+      // During the transition to the next screen this one still receives taps. A second tap would open the next one
+      // twice.
       if (!navigation.isFocused()) return
       const first = rootRef.getRootState()?.routes[0]
       withCurrentRecord(args[0], (params) => {
@@ -222,8 +223,8 @@ export function useGo() {
       else if (pane && rootRef.canGoBack()) closing(detailStack()?.routes.slice(-1), () => rootRef.goBack())
     },
     /**
-     * Closes the calling screen, and the screens right below it that have the same route. An editor closes together with
-     * the view that it was opened from, unless `keepsView`.
+     * Closes the calling screen, and the screens right below it that have the same route. An editor closes together
+     * with the view that it was opened from, unless `keepsView`.
      */
     close({ keepsView = false } = {}) {
       const routes = navigation.getState()?.routes ?? []
@@ -232,7 +233,9 @@ export function useGo() {
       const below = keepsView ? routes.length - 2 : routes.findLastIndex(({ name }) => name !== own.name)
       if (navigation.canGoBack()) navigation.dispatch(StackActions.pop(routes.length - 1 - below))
     },
-    /** For editors: after a save, passes the new record to the view that the editor was opened from, if that is `view`. */
+    /**
+     * For editors: after a save, passes the new record to the view that the editor was opened from, if that is `view`.
+     */
     tellView<R extends RouteName>(view: R, params: Partial<Routes[R]> & object) {
       const state = navigation.getState()
       const below = state?.routes[state.routes.findIndex(({ key }) => key === caller?.key) - 1]

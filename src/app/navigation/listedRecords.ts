@@ -6,9 +6,9 @@ import {
 } from '@react-navigation/native'
 
 /**
- * Lists pass their records to other screens as route parameters, which don't change when the list is refetched. An editor
- * that started from such an old copy would save old values back. So this file remembers the list of each record. Before an
- * editor opens, and in views that are open, the record is replaced by the one that its list has now.
+ * Lists pass their records to other screens as route parameters, which don't change when the list is refetched. An
+ * editor that started from such an old copy would save old values back. So this file remembers the list of each record.
+ * Before an editor opens, and in views that are open, the record is replaced by the one that its list has now.
  */
 export type ListedRecord = {
   /** The current record, or undefined if the list no longer has it */
@@ -72,8 +72,8 @@ const openRecords = (container: NavigationContainerRef<ParamListBase>) =>
   )
 
 /**
- * Refetches the lists whose records are open in other screens. A list does this itself when it comes back into view, but
- * not while such a screen covers it.
+ * Refetches the lists whose records are open in other screens. A list does this itself when it comes back into view,
+ * but not while such a screen covers it.
  */
 export const refreshOpenRecords = (container: NavigationContainerRef<ParamListBase>) =>
   openRecords(container).forEach(({ list }) => void list.refresh({ covers: false }))

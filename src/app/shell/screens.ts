@@ -65,7 +65,9 @@ export const screens = Object.fromEntries([
 /** Safari has no idle times; there a short pause will do. */
 const idle = () => new Promise((resolve) => globalThis.requestIdleCallback?.(resolve) ?? setTimeout(resolve, 100))
 
-/** Fetches the other screens, so that a tap never waits for one: one at a time, and only while nothing else is to do. */
+/**
+ * Fetches the other screens, so that a tap never waits for one: one at a time, and only while nothing else is to do.
+ */
 export async function loadOtherScreens() {
   for (const load of loaders) {
     await idle()
