@@ -49,10 +49,10 @@ export async function sendShare(share: Sendable, contact: Recipient, unanswered:
     { ...chat, officeId },
     {
       body: fields.messageBody,
-      hasWords: 'text' in share,
+      hasTypedText: 'text' in share,
       fileCount: 'file' in share ? 1 : 0,
-      last: unanswered.get(contact.mobile),
-      remember: (note) => (note ? unanswered.set(contact.mobile, note) : unanswered.delete(contact.mobile)),
+      lastAttempt: unanswered.get(contact.mobile),
+      setUnconfirmed: (text) => (text ? unanswered.set(contact.mobile, text) : unanswered.delete(contact.mobile)),
       post: () => dataOf(sendNewMessage(chat, fields, body)),
     },
   )

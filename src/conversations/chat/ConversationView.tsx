@@ -14,7 +14,7 @@ import { Compose } from './Compose'
 import type { CannedRule } from './fillings'
 import { History } from './History'
 import { OfficeRow, sendingOffice, type OfficeChoice } from './OfficeRow'
-import { followDelivery } from './send'
+import { checkDelivery } from './send'
 import { useHistory, type ChatRecord } from './useHistory'
 import { useMessageActions } from './useMessageActions'
 
@@ -62,7 +62,7 @@ export function ConversationView({
   // The server files a group text for each member after it has answered.
   function onGroupSent(message?: ConversationMessage) {
     if (!isKnownGroup) return
-    followDelivery(message)
+    checkDelivery(message)
     catchUp()
   }
 

@@ -49,7 +49,7 @@ function createOwner(chat: ConversationId): Owner {
     const { draft, unconfirmed } = writing.state.get()
     // An empty text means nothing until the draft has been read.
     if (!owners.includes(owner) || !(isRestored || draft.text)) return
-    const kept = unconfirmed && { ...unconfirmed, carried: undefined }
+    const kept = unconfirmed && { ...unconfirmed, sentContent: undefined }
     void DraftStore.setDraftMessage(owner.chat, { messageText: draft.text, unconfirmed: kept })
   }
 

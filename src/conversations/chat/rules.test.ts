@@ -41,13 +41,13 @@ it.each([
   ['replaces', 'Old and more', { text: 'Hi Ines. and more', media: ['2'] }],
   ['replaces', 'Something new', { text: 'Hi Ines. Something new', media: ['2'] }],
   ['follows', 'Old and more', { text: 'Old and more Hi Ines.', media: ['1', '2'] }],
-] as const)('a canned text that %s "Old" keeps what %j has added to it', (rule, text, filled) => {
+] as const)('a canned message that %s the text "Old" keeps what the user has typed since: %j', (rule, text, filled) => {
   expect(withCanned({ text, media: ['1', '2'] }, { text: 'Hi Ines.', media: ['2'], textBefore: 'Old' }, rule)).toEqual(
     filled,
   )
 })
 
-it('takes along the library files that are still there, and all while the library is unknown', () => {
+it('drops files that were deleted from the library, but keeps all while the library isn’t loaded', () => {
   expect(inLibrary('1,,2', [{ mediaFileId: 2 }])).toEqual(['2'])
   expect(inLibrary('1,,2')).toEqual(['1', '2'])
 })
@@ -57,7 +57,7 @@ it.each([
   ['a text and one of days before', 'Delivered', '2026-03-04T09:00', false],
   ['two scheduled texts', 'Pending', '2026-03-07T09:01', false],
   ['two failed texts', 'Not delivered', '2026-03-07T09:01', false],
-])('whether %s read as one', (_, messageStatusText, time, expected) => {
+])('whether %s are shown as one group', (_, messageStatusText, time, expected) => {
   const at = (sentReceiveDatetime: string): ConversationMessage => ({
     messageId: 1,
     messageDirection: 'OUTG',
@@ -69,7 +69,7 @@ it.each([
 
 describe('a picture whose reply was lost', () => {
   const sentAtMs = Date.parse('2026-03-07T09:00Z')
-  const picture: SentText = { customerNumber: '1', body: '\n\nNora', hasWords: false, fileCount: 1, sentAtMs }
+  const picture: SentText = { customerNumber: '1', body: '\n\nNora', hasTypedText: false, fileCount: 1, sentAtMs }
   const ours = (messageId: number, change: Partial<ConversationMessage> = {}): ConversationMessage => ({
     messageId,
     messageDirection: 'OUTG',
@@ -80,17 +80,17 @@ describe('a picture whose reply was lost', () => {
   })
 
   it.each([
-    ['is found among new messages', { ...picture, twinIds: ['1'] }, [ours(2), ours(1)], 2],
-    ['is not one that was there before', { ...picture, twinIds: ['1'] }, [ours(1)], undefined],
-    ['is not a text without files', { ...picture, twinIds: [] }, [ours(1, { attachmentUrls: null })], undefined],
-    ['is in doubt without the earlier messages', picture, [ours(1)], undefined],
-    ['is found by its words then', { ...picture, hasWords: true }, [ours(1)], 1],
+    ['is found among new messages', { ...picture, lookalikeIds: ['1'] }, [ours(2), ours(1)], 2],
+    ['is not one that was there before', { ...picture, lookalikeIds: ['1'] }, [ours(1)], undefined],
+    ['is not a text without files', { ...picture, lookalikeIds: [] }, [ours(1, { attachmentUrls: null })], undefined],
+    ['is not found if the earlier messages are unknown', picture, [ours(1)], undefined],
+    ['is found by its text even if they are unknown', { ...picture, hasTypedText: true }, [ours(1)], 1],
   ])('%s', (_, text, messages, found) => {
     expect(findSent(text, messages)?.messageId).toBe(found)
   })
 })
 
-it('shows a link as it leads, and leaves the direction of other texts alone', () => {
+it('removes text-direction characters from links, where they can disguise the address, but not from other text', () => {
   expect(linksIn('See \u202Ehttps://evil.com/#\u202Emoc.knab')).toEqual([
     { text: 'See ' },
     { text: 'https://evil.com/#moc.knab', url: 'https://evil.com/#moc.knab' },

@@ -23,22 +23,27 @@ import { ofClient } from '@/services/send'
 import { endsSession, sendOnce } from './sendOnce'
 import { readHistory, type ChatRecord } from './useHistory'
 
-/** Where a screen's texts go */
+/** The conversation that a composer sends to */
 export type Target = {
   chat: ChatRecord
-  /** What the user calls them */
+  /** The recipient's name, for error messages */
   name: string
   officeId?: Id
-  /** Makes every new text a group text. */
+  /** If set, every new text is sent as a group text. */
   group?: Group
   onGroupSent?: (message?: ConversationMessage) => void
 }
 
-type SendOptions = { at?: Dayjs; isAgreed?: boolean }
+type SendOptions = {
+  /** When the server should send the text. Default: now. */
+  at?: Dayjs
+  /** The user has accepted that carriers may fine this text. */
+  isAgreed?: boolean
+}
 
 /**
- * Sends the draft, or the change of a scheduled text; writing.ts tells what becomes of it. Resolves to whether the server
- * has taken it.
+ * Sends the draft, or saves the scheduled text that is being edited. `WritingState` describes what happens to the text.
+ * Shows failures itself. Resolves to true if the server accepted the request.
  */
 export async function send(writing: Writing, target: Target, options: SendOptions = {}): Promise<boolean> {
   const { isSending, edit, draft } = writing.state.get()
@@ -58,27 +63,27 @@ export async function send(writing: Writing, target: Target, options: SendOption
     if (error instanceof Refused && error.result.data.status === 'warning' && !edit && !target.group) {
       const warning = name ? notSentTo(name) + error.message : error.message
       TenDlcWarningPrompt(warning, () => void send(writing, target, { ...options, isAgreed: true }))
-    } else tell(error, name)
+    } else showFailure(error, name)
     return false
   } finally {
     writing.set({ isSending: false })
   }
 }
 
-/** Shows a failure as `fail` does. With a customer's name, when another conversation may be on the screen. */
-function tell(error: unknown, name?: string) {
+/** Like `fail`. Pass the recipient's `name` if the user may be looking at another conversation by now. */
+function showFailure(error: unknown, name?: string) {
   if (name && error instanceof OutcomeUnknown) return fail(new OutcomeUnknown(`${name}: ${error.warning}`, error.cause))
   const before = toast.get()
   fail(error)
-  const told = toast.get()
-  if (name && told && told !== before && !endsSession(error)) showProblem(notSentTo(name) + told.text)
+  const shown = toast.get()
+  if (name && shown && shown !== before && !endsSession(error)) showProblem(notSentTo(name) + shown.text)
 }
 
 const notSentTo = (name: string) => `Not sent to ${name}: `
 
 const signatureOf = ({ isSigned }: Content, { group }: Target) => (isSigned && !group ? ownSignature() : '')
 
-/** The voice note comes first, and under this name whatever the recorder made of it. */
+/** The files to upload: first the voice note, always named "audio-message.mp3", whatever format was recorded. */
 const filesOf = ({ note, media }: Content) => [
   ...(note ? [{ path: note.path, name: 'audio-message.mp3', mime: 'audio/mp3' }] : []),
   ...deviceFiles(media),
@@ -104,38 +109,39 @@ async function update(writing: Writing, { chat, officeId }: Target, { message, c
 async function sendDraft(writing: Writing, target: Target, options: SendOptions) {
   const { chat, group } = target
   const { draft, unconfirmed } = writing.state.get()
-  const carried = group ? { ...draft, note: undefined } : draft
+  const content = group ? { ...draft, note: undefined } : draft
   const body = signed(draft.text.trim(), signatureOf(draft, target))
   const isRepeated =
     unconfirmed?.body === body &&
     unconfirmed.customerNumber === chat.customerPhoneNumber &&
-    hasSameFiles(unconfirmed, carried)
-  // The text before this one may have arrived after all. Its message must be known, or it could be taken for this one.
+    hasSameFiles(unconfirmed, content)
+  // An earlier, different text may have arrived although its reply was lost. Load its message first: it must not be
+  // mistaken for the new text.
   if (unconfirmed && !isRepeated) await readHistory(chat).catch(() => undefined)
 
   const message = await sendOnce(chat, {
     body,
-    hasWords: draft.text.trim() !== '',
-    fileCount: carried.media.length + (carried.note ? 1 : 0),
+    hasTypedText: draft.text.trim() !== '',
+    fileCount: content.media.length + (content.note ? 1 : 0),
     dueOn: options.at?.format(SERVER_DAY),
-    last: isRepeated ? unconfirmed : undefined,
-    remember: (note) => writing.setUnconfirmed(note, carried),
-    post: () => post(target, carried, options),
+    lastAttempt: isRepeated ? unconfirmed : undefined,
+    setUnconfirmed: (sentText) => writing.setUnconfirmed(sentText, content),
+    post: () => post(target, content, options),
   })
   writing.confirm()
-  // Its use has been counted.
-  if (carried.cannedMsgId) void cannedMessagesChanged()
+  // The server counts how often each canned message is used.
+  if (content.cannedMsgId) void cannedMessagesChanged()
   if (!group) ReviewTracker.addSendMessage(message)
   if (group) {
     showToast(strings.GroupTextSent)
     target.onGroupSent?.(message)
-  } else if (['Queued', 'Sent'].includes(message?.messageStatusText ?? '')) followDelivery(message)
+  } else if (['Queued', 'Sent'].includes(message?.messageStatusText ?? '')) checkDelivery(message)
 }
 
-const hasSameFiles = ({ carried }: Unconfirmed, { media, note }: Content) =>
-  note === carried?.note && media.every((file) => carried?.media.some((other) => isSameFile(file, other)))
+const hasSameFiles = ({ sentContent }: Unconfirmed, { media, note }: Content) =>
+  note === sentContent?.note && media.every((file) => sentContent?.media.some((other) => isSameFile(file, other)))
 
-/** A file that is picked once more comes as another copy. */
+/** Compares device files by size, because picking the same file again creates a copy with another path. */
 const isSameFile = (one: Media, other: Media) =>
   one === other || (typeof one !== 'string' && typeof other !== 'string' && one.size === other.size)
 
@@ -148,10 +154,11 @@ async function post(target: Target, content: Content, options: SendOptions) {
   return dataOf(sendNewMessage(chat, request, await messageForm(filesOf(content))))
 }
 
-/** The carriers' answer takes a moment; it is asked for once. */
+/** Carriers need a moment to report a delivery. */
 const DELIVERY_CHECK_MS = 3000
 
-export function followDelivery(message?: ConversationMessage) {
+/** Requests the delivery status of a sent message once, after a short delay. */
+export function checkDelivery(message?: ConversationMessage) {
   if (!message) return
   const check = () => void runCall(getMessageDelvieryStatus({ messageId: message.messageId }), undefined, quietly)
   setTimeout(check, DELIVERY_CHECK_MS)

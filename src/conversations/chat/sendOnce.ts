@@ -7,89 +7,103 @@ import type { ConversationMessage } from '@/services/records'
 import { Outdated, SessionExpired } from '@/services/tokens'
 import { openChatOf, readHistory, type ChatRecord } from './useHistory'
 
-type Sending<T> = Pick<SentText, 'body' | 'hasWords' | 'fileCount' | 'dueOn'> & {
-  /** What was noted of the same text when the reply to it was lost */
-  last?: SentText
-  /** Keeps the note of this text; without a note, the server is known not to have it. */
-  remember: (note?: SentText) => void
+type Sending<T> = Pick<SentText, 'body' | 'hasTypedText' | 'fileCount' | 'dueOn'> & {
+  /** The last attempt to send this same text, if its reply was lost */
+  lastAttempt?: SentText
+  /** Stores the text as unconfirmed. Called with undefined once the server certainly doesn't have it. */
+  setUnconfirmed: (text?: SentText) => void
+  /** Sends the request. */
   post: () => Promise<T>
 }
 
 /**
- * Sends a text so that its customer gets it once, even when the server's reply is lost. The text is then looked for in
- * the conversation. When it isn't there, the user is asked to try again, and the next call looks for it first. When it
- * can't be told from other messages, the user is asked to check the conversation.
+ * Sends a text so that the customer gets it only once, even if the server's reply is lost. (The states of a text are
+ * described at `WritingState`.)
+ *
+ * After a lost reply, the conversation is searched for the text:
+ * - Found: the text counts as sent.
+ * - Not found, or the search fails too: throws the original network error, and the user can press "Send" again. That
+ *   next call gets this attempt as `lastAttempt` and searches once more before it sends.
+ * - The text can't be told apart from older messages: throws `OutcomeUnknown`, which asks the user to check.
  */
-export async function sendOnce<T>(chat: ChatRecord, { last, remember, post, ...text }: Sending<T>) {
-  if (last) {
-    remember(last)
-    const arrived = await lookUp(chat, last)
+export async function sendOnce<T>(chat: ChatRecord, { lastAttempt, setUnconfirmed, post, ...text }: Sending<T>) {
+  if (lastAttempt) {
+    setUnconfirmed(lastAttempt)
+    const arrived = await findOnServer(chat, lastAttempt)
     if (arrived) return arrived
   }
-  const note = noteOf(chat, text)
-  remember(note)
+  const attempt = describeAttempt(chat, text)
+  setUnconfirmed(attempt)
   try {
     return await post()
   } catch (error) {
     if (error instanceof OutcomeUnknown) {
-      const found = await lookUp(chat, note).catch(() => undefined)
+      const found = await findOnServer(chat, attempt).catch(() => undefined)
       if (found) return found
-      throw canBeFound(note) ? error.cause : error
+      throw isRecognizable(attempt) ? error.cause : error
     }
-    if (!endsSession(error)) remember(undefined)
+    if (!endsSession(error)) setUnconfirmed(undefined)
     throw error
   }
 }
 
+/** Whether the user is signed out because of this error, or already was */
 export const endsSession = (error: unknown) =>
   error instanceof Outdated || error instanceof SessionExpired || (error instanceof Refused && error.result.expire)
 
-function noteOf(chat: ChatRecord, text: Omit<SentText, 'customerNumber' | 'sentAtMs' | 'twinIds'>): SentText {
+function describeAttempt(
+  chat: ChatRecord,
+  text: Omit<SentText, 'customerNumber' | 'sentAtMs' | 'lookalikeIds'>,
+): SentText {
   const open = openChatOf(chat)
   return {
     ...text,
     customerNumber: chat.customerPhoneNumber,
     sentAtMs: Date.now(),
-    twinIds:
-      open?.face === 'messages' ? alike(text, open.messages).map(({ messageId }) => String(messageId)) : undefined,
+    lookalikeIds:
+      open?.face === 'messages' ? lookalikes(text, open.messages).map(({ messageId }) => String(messageId)) : undefined,
   }
 }
 
-const words = (text?: string | null) => (text ?? '').replace(/\s+/g, ' ').trim()
+const withPlainSpaces = (text?: string | null) => (text ?? '').replace(/\s+/g, ' ').trim()
 
-/** Our messages with the same words and as many files */
-function alike({ body, fileCount }: Pick<SentText, 'body' | 'fileCount'>, messages: ConversationMessage[]) {
-  const sought = words(body)
+/** Returns the business's own messages with the same text (apart from white space) and the same number of files. */
+function lookalikes({ body, fileCount }: Pick<SentText, 'body' | 'fileCount'>, messages: ConversationMessage[]) {
+  const sought = withPlainSpaces(body)
   return messages.filter(
     (message) =>
       isOurs(message) &&
-      words(message.messageText) === sought &&
+      withPlainSpaces(message.messageText) === sought &&
       (message.attachmentUrls ?? []).filter(Boolean).length === fileCount,
   )
 }
 
-/** Pictures without words all look alike: one is only found where the earlier messages are known. */
-const canBeFound = ({ twinIds, hasWords }: SentText) => twinIds !== undefined || hasWords
+/**
+ * Whether the text can be told apart from other messages. Pictures without text all look the same, so for them the older
+ * lookalikes must be known.
+ */
+const isRecognizable = ({ lookalikeIds, hasTypedText }: SentText) => lookalikeIds !== undefined || hasTypedText
 
 /** How far the server's clock may be behind the device's */
 const CLOCKS_DIFFER_MS = 60_000
 const DAY_MS = 86_400_000
 
-/** The message that a text has become, if it is among these. */
+/** Returns the message that the server has made of a sent text, if it is among `messages`. */
 export function findSent(text: SentText, messages: ConversationMessage[]) {
-  const { twinIds, sentAtMs, dueOn } = text
-  if (!canBeFound(text)) return undefined
-  // Where the earlier messages are known, the time only keeps out those of older pages.
-  const since = sentAtMs - (twinIds ? DAY_MS : CLOCKS_DIFFER_MS)
-  return alike(text, messages).find(
+  const { lookalikeIds, sentAtMs, dueOn } = text
+  if (!isRecognizable(text)) return undefined
+  // `lookalikeIds` has only the messages that were loaded. The time rules out older ones that were loaded since.
+  const since = sentAtMs - (lookalikeIds ? DAY_MS : CLOCKS_DIFFER_MS)
+  return lookalikes(text, messages).find(
     (message) =>
-      !twinIds?.includes(String(message.messageId)) &&
+      !lookalikeIds?.includes(String(message.messageId)) &&
       (dueOn !== undefined || !isPending(message)) &&
       serverMs(message.sentReceiveDatetime) > since,
   )
 }
 
-async function lookUp(chat: ChatRecord, text: SentText) {
+/** Reads the conversation from the server and searches it for a sent text. If found, the store gets the message. */
+async function findOnServer(chat: ChatRecord, text: SentText) {
   const message = findSent(text, await dataOf(readHistory(chat, text.dueOn)))
   if (message) store.dispatch(messageSent({ chat, message }))
   return message

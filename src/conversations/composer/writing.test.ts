@@ -7,27 +7,27 @@ const userDetail = { userId: 1, customSignature: 'Nora', customSignatureStatus: 
 beforeAll(() => void store.dispatch(LOGIN_USER({ tokenId: 'token', userDetail })))
 
 it.each([
-  ['nothing is left of it', [], ''],
-  ['what was added stays', ['No ', 'No t', 'No thanks'], 'thanks'],
-  ['what was added without a blank stays', ['NoO', 'NoOk'], 'Ok'],
-  ['a text that was typed anew stays whole', ['', 'N', 'No', 'Nothing else'], 'Nothing else'],
-  ['a text that was pasted over it stays whole', ['Nothing else'], 'Nothing else'],
-  ['a corrected text stays whole', ['Oh, No'], 'Oh, No'],
-])('when "No" has been sent, %s', (_, typed, left) => {
+  ['the composer is empty', [], ''],
+  ['text typed after it is kept', ['No ', 'No t', 'No thanks'], 'thanks'],
+  ['text typed after it without a space is kept', ['NoO', 'NoOk'], 'Ok'],
+  ['a new text typed after clearing the field is kept whole', ['', 'N', 'No', 'Nothing else'], 'Nothing else'],
+  ['a text pasted over it is kept whole', ['Nothing else'], 'Nothing else'],
+  ['a text with a change before it is kept whole', ['Oh, No'], 'Oh, No'],
+])('after the server confirms "No", %s', (_, typed, left) => {
   const writing = createWriting()
   writing.change({ text: 'No', media: ['301'], cannedMsgId: 4 })
-  const note = { customerNumber: '1', body: 'No', hasWords: true, fileCount: 1, sentAtMs: 0 }
-  writing.setUnconfirmed(note, writing.content())
+  const sentText = { customerNumber: '1', body: 'No', hasTypedText: true, fileCount: 1, sentAtMs: 0 }
+  writing.setUnconfirmed(sentText, writing.content())
   for (const text of typed) writing.change({ text })
   writing.change({ media: ['301', '302'] })
   writing.confirm()
   expect(writing.content()).toMatchObject({ text: left, media: ['302'], cannedMsgId: undefined })
 })
 
-describe('an edit', () => {
+describe('editing a scheduled text', () => {
   const pending = { messageId: 7, messageDirection: 'INCMMGR', mediaFileIds: '301,,302', attachmentIds: '9' } as const
 
-  it.each(['At 10\n\nNora', 'At 10\n\nSam', 'At 10'])('of %j goes out as it came', (messageText) => {
+  it.each(['At 10\n\nNora', 'At 10\n\nSam', 'At 10'])('sends %j unchanged if nothing was edited', (messageText) => {
     const writing = createWriting()
     writing.startEdit({ ...pending, messageText })
     const { isSigned, ...content } = writing.content()
@@ -47,7 +47,7 @@ describe('an edit', () => {
     expect(request).not.toHaveProperty('messageBody')
   })
 
-  it('is not begun anew by a second tap, and leaves the draft alone', () => {
+  it('keeps the changes when "edit" is tapped twice, and doesn’t touch the draft', () => {
     const writing = createWriting()
     writing.change({ text: 'My draft' })
     writing.startEdit(pending)
@@ -59,7 +59,7 @@ describe('an edit', () => {
   })
 })
 
-it('writes a scheduled group text without the fields that it hasn’t', () => {
+it('leaves undefined fields out of the request for a scheduled group text', () => {
   const request = buildGroupRequest({
     to: { groupId: 'grp1' },
     officeId: 11,

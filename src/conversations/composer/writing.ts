@@ -7,46 +7,55 @@ import { signed } from './requests'
 
 export type VoiceNote = { path: string; lengthMs: number }
 
-/** All that a message is made of while it is written */
+/** What the user has entered for one message */
 export type Content = { text: string; media: Media[]; isSigned: boolean; cannedMsgId?: Id; note?: VoiceNote }
 
-/** A text that has left the device, with what is needed to find it among the messages of its conversation */
+/** Describes a text that was sent to the server, so that it can be found among the messages of its conversation */
 export type SentText = {
   customerNumber: string
-  /** With the signature */
+  /** The message text, including the signature */
   body: string
-  /** Whether the user has typed any words */
-  hasWords: boolean
+  /** False if `body` is empty or only the signature. Such messages can't be told apart by their text. */
+  hasTypedText: boolean
   fileCount: number
   sentAtMs: number
-  /** The day on which it is due, when it was scheduled */
+  /** For a scheduled text: the day on which the server will send it */
   dueOn?: string
-  /** The earlier messages that look the same. Undefined when the history hadn't been loaded. */
-  twinIds?: string[]
+  /**
+   * The ids of older messages with the same text and number of files, which must not be mistaken for this one.
+   * Undefined if the history wasn't loaded yet.
+   */
+  lookalikeIds?: string[]
 }
 
+/** A text that was sent, but that the server hasn't confirmed yet */
 export type Unconfirmed = SentText & {
-  /** The text as it was typed, for as long as the composer still begins with it */
-  front: string
-  /** What was sent. It is gone after a restart of the app, as the files and the voice note are. */
-  carried?: Content
+  /**
+   * The sent text (without signature), if the composer still begins with it. `confirm` removes it from there. Empty as
+   * soon as the user has changed that part of the composer's text.
+   */
+  sentPrefix: string
+  /** What was sent. Undefined after a restart of the app, which loses files and voice notes. */
+  sentContent?: Content
 }
 
 /**
- * What is being written to a customer or a group. A new text goes through these states:
+ * The state of a composer. A new text goes through these steps:
  *
- * 1. Draft: `draft` holds it, and drafts.ts stores its words.
- * 2. Being sent: `isSending` is true, and `unconfirmed` notes what has left the device. The text stays in the composer,
- *    where the user can already add to it.
- * 3. Then one of these:
- *    - The server has it: `confirm` takes it out of the composer and drops the note.
- *    - The server has refused it: the note is dropped, and the text is a draft again.
- *    - The reply was lost: sendOnce.ts looks for the text in the conversation. If it is there, the server has it. Else the
- *      text stays in the composer and the note is kept, also over a restart of the app. It is confirmed as soon as the
- *      history shows the text (Compose.tsx). If the user presses "Send" before that, it is looked for once more and only
- *      then sent again.
+ * 1. Draft: the text is in `draft`. drafts.ts saves it on the device.
+ * 2. Sending: `isSending` is true, and `unconfirmed` describes the text that was sent. The text stays in the composer,
+ *    where the user can already type more.
+ * 3. The request ends in one of three ways:
+ *    - The server accepts the text: `confirm` removes it from the composer and clears `unconfirmed`.
+ *    - The server refuses the text: `unconfirmed` is cleared, and the text is an ordinary draft again.
+ *    - The reply is lost, so the server may or may not have the text: sendOnce.ts searches the conversation for it. If the
+ *      text is there, it counts as accepted. If not, the text stays in the composer and `unconfirmed` is kept, even when
+ *      the app restarts. Then there are two ways on:
+ *      - The text appears in the history later: Compose.tsx calls `confirm`.
+ *      - The user presses "Send" again: sendOnce.ts first searches the conversation once more, and sends the text only if
+ *        it still isn't there.
  *
- * A scheduled text that is being changed is in `edit`, and covers the draft until the change is saved or cancelled.
+ * While the user edits a scheduled text, the composer shows `edit` instead of `draft`.
  */
 export type WritingState = {
   draft: Content
@@ -55,27 +64,31 @@ export type WritingState = {
   unconfirmed?: Unconfirmed
 }
 
-/** The user's signature; empty when they have none. */
+/** Returns the user's signature, or an empty string if the user has none or has switched it off. */
 export function ownSignature() {
   const { userDetail } = store.getState().user.user
   return (isOn(userDetail?.customSignatureStatus) && userDetail?.customSignature) || ''
 }
 
+/** Returns what the composer shows: the scheduled text that is being edited, or else the draft. */
 export const contentOf = ({ draft, edit }: WritingState) => edit?.content ?? draft
 
-/** A composer that has been emptied no longer holds the template it was filled from. */
+/** Applies a change. Emptying the composer also clears `cannedMsgId`, the canned message that it was filled from. */
 function changed(content: Content, change: Partial<Content>): Content {
   const next = { ...content, ...change }
   return next.text || next.media.length > 0 ? next : { ...next, cannedMsgId: undefined }
 }
 
-/** "No" stands at the front of "No, thanks", but not of a "Nothing else" that took its place in one go. */
-function staysAtFront(front: string, before: string, after: string) {
-  const added = after.slice(front.length)
-  return after.startsWith(front) && !(before === front && /\S$/.test(front) && /^\w./.test(added))
+/**
+ * Whether the composer's text still begins with the sent text after a change from `before` to `after`. If "No" was sent,
+ * this is true for "No, thanks", but false for "Nothing else" pasted over the "No".
+ */
+function keepsPrefix(prefix: string, before: string, after: string) {
+  const added = after.slice(prefix.length)
+  return after.startsWith(prefix) && !(before === prefix && /\S$/.test(prefix) && /^\w./.test(added))
 }
 
-/** What is being written to somebody. It belongs to no screen: a send goes on when its screen has been left. */
+/** Creates the state of a composer. It lives outside of React, so that sending continues when the user leaves the screen. */
 export function createWriting() {
   const state = signal<WritingState>({ draft: { text: '', media: [], isSigned: true }, isSending: false })
   const set = (change: Partial<WritingState>) => state.set({ ...state.get(), ...change })
@@ -83,19 +96,19 @@ export function createWriting() {
   function changeDraft(change: Partial<Content>) {
     const { draft, unconfirmed } = state.get()
     const next = changed(draft, change)
-    const isTouched = unconfirmed && !staysAtFront(unconfirmed.front, draft.text, next.text)
-    set({ draft: next, unconfirmed: isTouched ? { ...unconfirmed, front: '' } : unconfirmed })
+    const isPrefixLost = unconfirmed && !keepsPrefix(unconfirmed.sentPrefix, draft.text, next.text)
+    set({ draft: next, unconfirmed: isPrefixLost ? { ...unconfirmed, sentPrefix: '' } : unconfirmed })
   }
 
   return {
     state,
     set,
     changeDraft,
-    /** The screens that show it to the user right now */
+    /** The ids of the screens that are visible and show this composer */
     shownIn: new Set<string>(),
     content: () => contentOf(state.get()),
 
-    /** Changes what the composer shows, be it the draft or an edit. */
+    /** Changes the scheduled text that is being edited, or else the draft. */
     change(change: Partial<Content>) {
       const { edit } = state.get()
       if (edit) set({ edit: { ...edit, content: changed(edit.content, change) } })
@@ -112,23 +125,23 @@ export function createWriting() {
 
     endEdit: () => set({ edit: undefined }),
 
-    /** Notes that `sent` is on its way. Without a note, the server is known not to have it. */
-    setUnconfirmed(note: SentText | undefined, sent: Content) {
-      const front = state.get().draft.text.startsWith(sent.text) ? sent.text : ''
-      set({ unconfirmed: note && { ...note, front, carried: sent } })
+    /** Sets `unconfirmed` before a text is sent. Call it with undefined if the server certainly doesn't have the text. */
+    setUnconfirmed(sentText: SentText | undefined, sentContent: Content) {
+      const sentPrefix = state.get().draft.text.startsWith(sentContent.text) ? sentContent.text : ''
+      set({ unconfirmed: sentText && { ...sentText, sentPrefix, sentContent } })
     },
 
-    /** The server has the unconfirmed text. What was added to the composer since it left stays. */
+    /** The server has the text: removes it from the composer, and keeps what the user has added since it was sent. */
     confirm() {
       const { draft, unconfirmed } = state.get()
       if (!unconfirmed) return
-      const { front, carried } = unconfirmed
+      const { sentPrefix, sentContent } = unconfirmed
       const rest = {
         ...draft,
-        text: front ? draft.text.slice(front.length).trimStart() : draft.text,
-        media: draft.media.filter((file) => !carried?.media.includes(file)),
-        cannedMsgId: draft.cannedMsgId === carried?.cannedMsgId ? undefined : draft.cannedMsgId,
-        note: draft.note === carried?.note ? undefined : draft.note,
+        text: sentPrefix ? draft.text.slice(sentPrefix.length).trimStart() : draft.text,
+        media: draft.media.filter((file) => !sentContent?.media.includes(file)),
+        cannedMsgId: draft.cannedMsgId === sentContent?.cannedMsgId ? undefined : draft.cannedMsgId,
+        note: draft.note === sentContent?.note ? undefined : draft.note,
       }
       set({ draft: rest, unconfirmed: undefined })
     },
