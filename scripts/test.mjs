@@ -15,7 +15,7 @@ const bundles = (system) =>
 
 const steps = {
   types: () => run('npx tsc --noEmit'),
-  lint: () => run('npx oxlint --deny-warnings'),
+  lint: () => run('npm run lint'),
   format: () => run('npx oxfmt --check'),
   // Without --forceExit, timers that libraries leave running would keep Jest from exiting.
   unit: () => run(`npx jest --ci --forceExit --passWithNoTests ${files}`),

@@ -1,8 +1,8 @@
 import { useContext } from 'react'
-import { ReadOnly } from '@/app/frames/form'
 import { strings } from '@/app/strings'
 import { color } from '@/app/theme'
 import { Text } from '@/app/widgets/Text'
+import { ReadOnly } from '@/frames/form'
 
 /** Explains the stars beside a form's required fields. Not shown in read-only forms. */
 export function RequiredNote({ more }: { more?: string }) {

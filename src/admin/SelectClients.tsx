@@ -1,7 +1,6 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { busy, runCall } from '@/app/calls/runCall'
 import { restart, rootRef } from '@/app/navigation/go'
 import { closing } from '@/app/navigation/unsaved'
 import { useStore } from '@/app/store'
@@ -14,6 +13,7 @@ import { ClientList, clientsWith, SelectedClientTag } from '@/app/widgets/Client
 import { SearchBar } from '@/app/widgets/Fields'
 import { CancelButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
 import { Text } from '@/app/widgets/Text'
+import { busy, runCall } from '@/calls/runCall'
 import { supportClientSelection } from '@/services/auth'
 import type { SupportClient } from '@/services/records'
 

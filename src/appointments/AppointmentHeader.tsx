@@ -1,11 +1,11 @@
 import { useState } from 'react'
-import { AddButton } from '@/app/frames/ListScreen'
-import { HeaderMenu } from '@/app/menus/HeaderMenu'
-import { TitleMenu, useSisters } from '@/app/menus/TitleMenu'
 import { openRoute } from '@/app/navigation/go'
 import { strings } from '@/app/strings'
 import { TopNavigationBar } from '@/app/widgets/Frame'
 import { Options, type OptionItem } from '@/app/widgets/Options'
+import { HeaderMenu } from '@/frames/HeaderMenu'
+import { AddButton } from '@/frames/ListScreen'
+import { TitleMenu, useSisters } from '@/frames/TitleMenu'
 
 const sections = {
   Appointment: { title: strings.Calendar, icon: 'calendar-alt' },

@@ -1,11 +1,11 @@
 import { keepPreviousData, useQuery, type InfiniteData, type QueryKey } from '@tanstack/react-query'
 import { useId } from 'react'
-import { changed } from '@/app/calls/changed'
-import { keys } from '@/app/calls/keys'
-import { queryClient, refetchQuietly } from '@/app/calls/queries'
-import { dataOf, fail, Refused } from '@/app/calls/runCall'
-import { usePagedList } from '@/app/frames/usePagedList'
 import { showProblem } from '@/app/toast'
+import { changed } from '@/calls/changed'
+import { keys } from '@/calls/keys'
+import { queryClient, refetchQuietly } from '@/calls/queries'
+import { dataOf, fail, Refused } from '@/calls/runCall'
+import { usePagedList } from '@/frames/usePagedList'
 import {
   getAllAppointment,
   getAllCustomer,

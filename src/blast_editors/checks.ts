@@ -1,6 +1,6 @@
-import { check, required, type Check } from '@/app/frames/form'
 import { strings } from '@/app/strings'
 import type { Family } from '@/blasts/families'
+import { check, required, type Check } from '@/frames/form'
 import type { BlastForm, Step } from './blastForm'
 import { isWholeDate } from './eventDate'
 

@@ -1,12 +1,12 @@
 import { StyleSheet, View } from 'react-native'
-import { check } from '@/app/frames/form'
-import { TextField } from '@/app/frames/FormFields'
 import { space } from '@/app/theme'
 import { textOf } from '@/app/values'
 import { CheckBox } from '@/app/widgets/Buttons'
 import { Note } from '@/app/widgets/Layout'
 import { useEditing, useFormField } from '@/campaigns/editing'
 import type { CampaignForm } from '@/campaigns/form'
+import { check } from '@/frames/form'
+import { TextField } from '@/frames/FormFields'
 import type { CampaignInfo } from '@/services/campaigns'
 
 export function readDelay({ sendInMinutes }: CampaignInfo) {

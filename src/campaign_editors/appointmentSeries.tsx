@@ -1,6 +1,5 @@
 /** Up to three messages for each group of services, so long before or after an appointment. */
 import { ask } from '@/app/ask'
-import { ChoiceField } from '@/app/frames/FormFields'
 import { strings } from '@/app/strings'
 import { isSameWord, splitIds, textOf } from '@/app/values'
 import { CheckBox } from '@/app/widgets/Buttons'
@@ -23,6 +22,7 @@ import {
   writeSlots,
   type SlotKeys,
 } from '@/campaigns/wire'
+import { ChoiceField } from '@/frames/FormFields'
 import { getCampaignInfo, saveCampaign, type CampaignValues } from '@/services/campaigns'
 import { ServiceCards } from './EntryCard'
 import { ASAP, CountChooser, Series } from './Series'

@@ -1,4 +1,3 @@
-import { check } from '@/app/frames/form'
 import { strings } from '@/app/strings'
 import { splitIds } from '@/app/values'
 import { Labelled } from '@/app/widgets/Fields'
@@ -19,6 +18,7 @@ import {
   writeSlots,
   type SlotKeys,
 } from '@/campaigns/wire'
+import { check } from '@/frames/form'
 import { resetToGenericDefault, type CampaignValues } from '@/services/campaigns'
 import { EngagementTypeChooser, usePlaceholdersOfType } from './EngagementTypeChooser'
 import { Card, EachEntry, EntryCard } from './EntryCard'

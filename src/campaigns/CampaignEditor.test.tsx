@@ -1,13 +1,13 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native'
-import { queryClient } from '@/app/calls/queries'
+import { queryClient } from '@/calls/queries'
 import { SpeedToLeadEditor } from '@/campaign_editors/speedToLead'
-import { MessageSlot } from '@/conversations/composer/MessageSlot'
+import { MessageSlot } from '@/composer/MessageSlot'
 import { renderScreen } from '@/testing/renderScreen'
 import { signInAs, withService } from '@/testing/service'
 import { CampaignEditor } from './CampaignEditor'
 
-jest.mock('@/conversations/composer/MessageSlot', () => ({
-  MessageSlot: jest.fn(jest.requireActual('@/conversations/composer/MessageSlot').MessageSlot),
+jest.mock('@/composer/MessageSlot', () => ({
+  MessageSlot: jest.fn(jest.requireActual('@/composer/MessageSlot').MessageSlot),
 }))
 jest.setTimeout(120_000)
 const patiently = { timeout: 60_000 }

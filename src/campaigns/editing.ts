@@ -1,5 +1,5 @@
 import { createContext, useContext } from 'react'
-import { useValue, type Form } from '@/app/frames/form'
+import { useValue, type Form } from '@/frames/form'
 import type { CampaignInfo } from '@/services/campaigns'
 import type { Id } from '@/services/records'
 import { slotAt, withEntry, withSlot, type CampaignForm, type Entry, type Slot, type SlotPlace } from './form'

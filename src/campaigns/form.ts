@@ -1,4 +1,4 @@
-import type { Check } from '@/app/frames/form'
+import type { Check } from '@/frames/form'
 import type { Flag } from '@/services/records'
 
 /**

@@ -1,7 +1,7 @@
 import type { ComponentType } from 'react'
-import type { Check } from '@/app/frames/form'
 import { strings } from '@/app/strings'
 import { showProblem } from '@/app/toast'
+import type { Check } from '@/frames/form'
 import {
   activateDeactivateGenericCampaign,
   getCampaignInfo,

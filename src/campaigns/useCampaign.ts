@@ -1,11 +1,11 @@
 import { useRef, useState } from 'react'
 import { Keyboard } from 'react-native'
 import { confirm } from '@/app/ask'
-import { busy, quietly, runCall } from '@/app/calls/runCall'
-import { useForm } from '@/app/frames/form'
-import { perform, type ServerAction } from '@/app/frames/perform'
 import { useOnReturn } from '@/app/navigation/useOnReturn'
 import { strings } from '@/app/strings'
+import { busy, quietly, runCall } from '@/calls/runCall'
+import { useForm } from '@/frames/form'
+import { perform, type ServerAction } from '@/frames/perform'
 import {
   loadDefaultPartnerCampaign,
   publishCampaignAsDefault,

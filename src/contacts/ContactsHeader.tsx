@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react'
-import { HeaderMenu } from '@/app/menus/HeaderMenu'
-import { TitleMenu, useSisters } from '@/app/menus/TitleMenu'
 import { strings } from '@/app/strings'
 import { TopNavigationBar } from '@/app/widgets/Frame'
+import { HeaderMenu } from '@/frames/HeaderMenu'
+import { TitleMenu, useSisters } from '@/frames/TitleMenu'
 
 /** The lists of the tab, by their routes */
 export const contactOptions = {

@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native'
-import type { Selection } from '@/app/frames/useSelection'
 import { strings } from '@/app/strings'
 import { space } from '@/app/theme'
 import { ImageTextButton } from '@/app/widgets/Buttons'
+import type { Selection } from '@/frames/useSelection'
 
 /** "Select All" adds `rows` to what is selected already. */
 export function SelectAll<T>({ selection, rows = [] }: { selection: Selection<T>; rows?: readonly T[] }) {

@@ -1,11 +1,11 @@
 import { useQuery } from '@tanstack/react-query'
-import { dataOf } from '@/app/calls/runCall'
-import { Editor, WithRecord, type Mode } from '@/app/frames/Editor'
-import { check, required, useForm, type Check } from '@/app/frames/form'
-import { CheckField, TextField } from '@/app/frames/FormFields'
 import { strings } from '@/app/strings'
 import { isEmail } from '@/app/stringUtils'
 import { isOn } from '@/app/values'
+import { dataOf } from '@/calls/runCall'
+import { Editor, WithRecord, type Mode } from '@/frames/Editor'
+import { check, required, useForm, type Check } from '@/frames/form'
+import { CheckField, TextField } from '@/frames/FormFields'
 import { getCompanyDetails, updateCompanyDetails, type CompanyDetail } from '@/services/companyProfile'
 
 const toValues = (company: CompanyDetail) => ({

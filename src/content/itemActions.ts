@@ -1,6 +1,6 @@
-import { deleteAction, editAction, type RowAction } from '@/app/frames/rowActions'
 import type { PublishedAction } from '@/app/publishedItemActions'
 import { strings } from '@/app/strings'
+import { deleteAction, editAction, type RowAction } from '@/frames/rowActions'
 
 type Ways = { edit: () => void; copy: () => void; remove: Parameters<typeof deleteAction>[0] }
 

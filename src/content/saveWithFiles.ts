@@ -1,6 +1,6 @@
-import { addToLibrary } from '@/app/calls/content'
-import type { Form } from '@/app/frames/form'
-import { deviceFiles, libraryIds, type Media } from '@/conversations/composer/attachments'
+import { addToLibrary } from '@/calls/content'
+import { deviceFiles, libraryIds, type Media } from '@/composer/attachments'
+import type { Form } from '@/frames/form'
 import type { ServiceResult } from '@/services/send'
 
 /**

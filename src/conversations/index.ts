@@ -13,6 +13,6 @@ export const sendOnce = async <T>(...sending: Parameters<typeof SendOnce<T>>) =>
 
 export { soughtNumber } from './list/soughtNumber'
 export type { Recipient } from './chat/recipients'
-export { messageForm } from './composer/requests'
-export type { SentText } from './composer/writing'
+export { messageForm } from '@/composer/requests'
+export type { SentText } from '@/composer/writing'
 export { changeCustomer } from './chat/customerChange'

@@ -1,5 +1,4 @@
 import { StyleSheet } from 'react-native'
-import { fail } from '@/app/calls/runCall'
 import { strings } from '@/app/strings'
 import { color, radius, space } from '@/app/theme'
 import { AppIcon } from '@/app/widgets/AppIcon'
@@ -7,6 +6,7 @@ import { FormBody } from '@/app/widgets/Form'
 import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
 import { Text } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
+import { fail } from '@/calls/runCall'
 import { presentShortcut } from '@/platform/voiceShortcuts'
 import { getShortcutList } from './shortcuts'
 

@@ -1,13 +1,13 @@
 import { lazy, Suspense, useDeferredValue, useEffect, useEffectEvent, useState } from 'react'
 import { AppState } from 'react-native'
-import { renewPush } from '@/app/calls/push'
-import { busy, fail, quietly, runCall } from '@/app/calls/runCall'
-import { usePickClient } from '@/app/calls/usePickClient'
 import { log } from '@/app/log'
 import { useFirstRoute } from '@/app/navigation/go'
 import { signal, useSignal } from '@/app/signal'
 import { Storage } from '@/app/storage'
 import { useStore } from '@/app/store'
+import { renewPush } from '@/calls/push'
+import { busy, fail, quietly, runCall } from '@/calls/runCall'
+import { usePickClient } from '@/calls/usePickClient'
 import { forgetShares, listenToSystem } from '@/platform/fromSystem'
 import {
   createToneChannels,

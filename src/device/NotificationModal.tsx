@@ -1,10 +1,10 @@
 import { StyleSheet, View } from 'react-native'
-import { fail } from '@/app/calls/runCall'
 import { color, radius, space } from '@/app/theme'
 import { AppIcon } from '@/app/widgets/AppIcon'
 import { BottomFlatButton } from '@/app/widgets/Buttons'
 import { Sheet } from '@/app/widgets/Sheet'
 import { Text } from '@/app/widgets/Text'
+import { fail } from '@/calls/runCall'
 import { openNotificationSettings } from '@/platform/push'
 
 const reasons = [

@@ -1,7 +1,7 @@
 import { Platform } from 'react-native'
-import { dataOf } from '@/app/calls/runCall'
 import { store } from '@/app/store'
 import { fullName, isSameId, mayBeSameId, splitIds } from '@/app/values'
+import { dataOf } from '@/calls/runCall'
 import { messageForm, sendOnce, type Recipient, type SentText } from '@/conversations'
 import type { LocalFile } from '@/platform/files'
 import { getFilterSettings, sendNewMessage } from '@/services/messages'

@@ -2,9 +2,9 @@ import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-
 import { setNotificationChannelAsync, unregisterForNotificationsAsync } from 'expo-notifications'
 import { AppState, Platform } from 'react-native'
 import { openRoute } from '@/app/navigation/go'
-import { AppRoot } from '@/app/shell/AppRoot'
 import { Storage } from '@/app/storage'
 import { logoutUser } from '@/services/auth'
+import { AppRoot } from '@/shell/AppRoot'
 import { signInAs, withService } from '@/testing/service'
 
 const mockChoose = jest.fn<void, [channel: string | null]>()

@@ -1,4 +1,4 @@
-import { dataOf } from '@/app/calls/runCall'
+import { dataOf } from '@/calls/runCall'
 import { signInAs, withService } from '@/testing/service'
 import { getFileAt } from './attachments'
 import { getAllFilterContacts } from './contacts'

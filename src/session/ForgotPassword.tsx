@@ -1,11 +1,11 @@
 import { useState } from 'react'
 import { ask } from '@/app/ask'
-import { runCall } from '@/app/calls/runCall'
 import { useGo } from '@/app/navigation/go'
 import { strings } from '@/app/strings'
 import { showProblem } from '@/app/toast'
 import { BottomFlatButton } from '@/app/widgets/Buttons'
 import { Textfield } from '@/app/widgets/Fields'
+import { runCall } from '@/calls/runCall'
 import { forgotPassword } from '@/services/account'
 import { WelcomePage } from './WelcomePage'
 

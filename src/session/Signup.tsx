@@ -1,6 +1,5 @@
 import { useState } from 'react'
 import { type TextInputProps } from 'react-native'
-import { runCall } from '@/app/calls/runCall'
 import { useGo } from '@/app/navigation/go'
 import { useParams } from '@/app/navigation/routes'
 import { useOwnBack } from '@/app/navigation/useOwnBack'
@@ -11,6 +10,7 @@ import { isEmail } from '@/app/stringUtils'
 import { showProblem } from '@/app/toast'
 import { BottomFlatButton, CheckBox, ImageTextButton } from '@/app/widgets/Buttons'
 import { Textfield, type FieldKind } from '@/app/widgets/Fields'
+import { runCall } from '@/calls/runCall'
 import {
   completeRegistrationForNewLiteClient,
   getOneTimePassword,

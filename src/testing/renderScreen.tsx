@@ -4,8 +4,8 @@ import { QueryClientProvider } from '@tanstack/react-query'
 import { render } from '@testing-library/react-native'
 import type { ComponentType } from 'react'
 import { Provider } from 'react-redux'
-import { queryClient } from '@/app/calls/queries'
 import { store } from '@/app/store'
+import { queryClient } from '@/calls/queries'
 
 const Stack = createNativeStackNavigator()
 

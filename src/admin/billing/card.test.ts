@@ -1,4 +1,4 @@
-import { expiryNotice } from '@/app/calls/cardExpiry'
+import { expiryNotice } from '@/calls/cardExpiry'
 import { payable } from './amount'
 import { handleCardNumber, handleExpiry } from './cardForm'
 import { readCard } from './readCard'

@@ -1,6 +1,6 @@
-import { check, type Check } from '@/app/frames/form'
 import { strings } from '@/app/strings'
 import { fullName } from '@/app/values'
+import { check, type Check } from '@/frames/form'
 import type { PaymentProfile, PaymentProfileRequest } from '@/services/payments'
 
 /** Card types as the server spells them ("Matercard", too), by their names in card-validator. */

@@ -1,9 +1,9 @@
 import { FilterView, RangeFields } from '@/admin/reports/FilterView'
-import { useField, type Form } from '@/app/frames/form'
 import { strings } from '@/app/strings'
 import { withFirst, type QueryState, type Choice } from '@/app/widgets/choices'
 import { MultiTag, SingleTag } from '@/app/widgets/Choosers'
 import { Labelled } from '@/app/widgets/Fields'
+import { useField, type Form } from '@/frames/form'
 import { ALL_OFFICES, lastDays, type DashboardActivity, type DashboardFilter } from './activity'
 
 const timeFrames = ['7', '30'].map((id) => ({ id, title: `${id} ${strings.Days}` }))

@@ -1,6 +1,6 @@
 import { keepPreviousData, useQuery } from '@tanstack/react-query'
-import { changed } from '@/app/calls/changed'
-import { dataOf } from '@/app/calls/runCall'
+import { changed } from '@/calls/changed'
+import { dataOf } from '@/calls/runCall'
 import {
   getAllDataFilesGrid,
   getAllDataRows,

@@ -1,11 +1,11 @@
 import { useDeferredValue } from 'react'
-import { Editor, WithRecord, type Mode } from '@/app/frames/Editor'
-import { useField, useForm, type Form } from '@/app/frames/form'
 import { strings } from '@/app/strings'
 import { toChoice, type Choice } from '@/app/widgets/choices'
 import { SingleTag } from '@/app/widgets/Choosers'
 import { Labelled } from '@/app/widgets/Fields'
 import { ListFace } from '@/app/widgets/ListFaces'
+import { Editor, WithRecord, type Mode } from '@/frames/Editor'
+import { useField, useForm, type Form } from '@/frames/form'
 import { updateOfficeSetting, type OfficeSetting } from '@/services/offices'
 import { useForwardingOptions, useOfficeSettings } from './queries'
 

@@ -1,12 +1,12 @@
-import { ownAccount, useOfficeDetails } from '@/app/calls/lists'
-import { RowHead, RowLine } from '@/app/frames/ListRow'
-import { ListScreen } from '@/app/frames/ListScreen'
-import { editAction } from '@/app/frames/rowActions'
-import { officesTitle } from '@/app/menus/menuBuilder'
 import { useGo } from '@/app/navigation/go'
 import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
 import { joinWords } from '@/app/values'
+import { ownAccount, useOfficeDetails } from '@/calls/lists'
+import { RowHead, RowLine } from '@/frames/ListRow'
+import { ListScreen } from '@/frames/ListScreen'
+import { officesTitle } from '@/frames/menuBuilder'
+import { editAction } from '@/frames/rowActions'
 import type { OfficeDetail } from '@/services/offices'
 
 /** Lists the account's offices. The app can change offices, but not add or delete them. */

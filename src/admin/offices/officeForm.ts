@@ -1,7 +1,7 @@
-import { required, type Check } from '@/app/frames/form'
 import { strings } from '@/app/strings'
 import type { QueryState } from '@/app/widgets/choices'
 import type { FieldKind } from '@/app/widgets/Fields'
+import { required, type Check } from '@/frames/form'
 import type { OfficeDetail, OfficeUpdateRequest } from '@/services/offices'
 import type { CustomerTag } from '@/services/records'
 

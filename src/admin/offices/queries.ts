@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { dataOf } from '@/app/calls/runCall'
+import { dataOf } from '@/calls/runCall'
 import { getMessageForwardingOptions, getOfficeSettings } from '@/services/offices'
 
 export const useOfficeSettings = () =>

@@ -2,13 +2,13 @@ import dayjs from 'dayjs'
 import { useState, type ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { SERVER_DAY } from '@/app/dateUtils'
-import { useValue, type Form } from '@/app/frames/form'
 import { strings } from '@/app/strings'
 import { space } from '@/app/theme'
 import { DateField } from '@/app/widgets/DateField'
 import { Labelled } from '@/app/widgets/Fields'
 import { FilterButton } from '@/app/widgets/Frame'
 import { TwoButtonSheet } from '@/app/widgets/Overlay'
+import { useValue, type Form } from '@/frames/form'
 
 /** Days as "YYYY-MM-DD". An empty string means no limit. */
 export type DateRange = { from: string; to: string }

@@ -1,6 +1,6 @@
 import { Platform } from 'react-native'
-import { covering, dataOf, fail } from '@/app/calls/runCall'
 import { showToast } from '@/app/toast'
+import { covering, dataOf, fail } from '@/calls/runCall'
 import { keepBytes } from '@/platform/files'
 import { saveToFiles, viewFile } from '@/platform/handOver'
 import type { Endpoint } from '@/services/endpoints'

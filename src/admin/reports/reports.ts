@@ -1,7 +1,7 @@
-import { unlessBusy } from '@/app/calls/runCall'
 import { dayFromToday, SERVER_DAY, serverTime, substractMonths } from '@/app/dateUtils'
-import type { RowAction } from '@/app/frames/rowActions'
 import { strings } from '@/app/strings'
+import { unlessBusy } from '@/calls/runCall'
+import type { RowAction } from '@/frames/rowActions'
 import type { Endpoint } from '@/services/endpoints'
 import {
   getClientBillingTransactionHistory,

@@ -1,7 +1,7 @@
 import { useQuery, type QueryKey } from '@tanstack/react-query'
-import { queryClient } from '@/app/calls/queries'
-import { covering, dataOf } from '@/app/calls/runCall'
-import type { Form } from '@/app/frames/form'
+import { queryClient } from '@/calls/queries'
+import { covering, dataOf } from '@/calls/runCall'
+import type { Form } from '@/frames/form'
 import type { ServiceResult } from '@/services/send'
 
 /**

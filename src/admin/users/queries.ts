@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
-import { changed } from '@/app/calls/changed'
-import { keys } from '@/app/calls/keys'
-import { dataOf } from '@/app/calls/runCall'
+import { changed } from '@/calls/changed'
+import { keys } from '@/calls/keys'
+import { dataOf } from '@/calls/runCall'
 import { getAllRoleList, getAllUsersList, getAllUsersRoleList, getUser } from '@/services/users'
 
 export const useUsers = () => useQuery({ queryKey: keys.users, queryFn: () => dataOf(getAllUsersList()) })

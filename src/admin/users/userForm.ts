@@ -1,7 +1,7 @@
-import { check, required, type Check } from '@/app/frames/form'
 import { strings } from '@/app/strings'
 import { isEmail } from '@/app/stringUtils'
 import { isOn } from '@/app/values'
+import { check, required, type Check } from '@/frames/form'
 import { isValidPassword } from '@/lib/strong-password/PasswordRules'
 import type { CustomerTag } from '@/services/records'
 import type { UserAccount, UserSaveRequest } from '@/services/users'

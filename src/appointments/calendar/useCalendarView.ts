@@ -1,8 +1,8 @@
 import { useState } from 'react'
-import { runCall } from '@/app/calls/runCall'
 import { queue } from '@/app/queue'
 import { useStore } from '@/app/store'
 import { useProviders, useSavedView, useServices, viewChosen } from '@/appointments/queries'
+import { runCall } from '@/calls/runCall'
 import { setUserConfig, type CalendarView } from '@/services/appointments'
 import { allProviders, validView } from './schedule'
 

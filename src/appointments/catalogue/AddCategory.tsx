@@ -1,11 +1,11 @@
-import { Editor, type Mode } from '@/app/frames/Editor'
-import { required, useForm, type Check } from '@/app/frames/form'
-import { TextField } from '@/app/frames/FormFields'
 import { useGo } from '@/app/navigation/go'
 import { useParams } from '@/app/navigation/routes'
 import { strings } from '@/app/strings'
 import { CancelButton } from '@/app/widgets/Frame'
 import { categoriesChanged } from '@/appointments/queries'
+import { Editor, type Mode } from '@/frames/Editor'
+import { required, useForm, type Check } from '@/frames/form'
+import { TextField } from '@/frames/FormFields'
 import { addNewCategory, updateServiceCategory, type ServiceCategory } from '@/services/serviceCatalog'
 
 type Values = { name: string; description: string }

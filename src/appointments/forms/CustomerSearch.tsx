@@ -1,10 +1,10 @@
-import { useSearch } from '@/app/frames/useSearch'
 import { strings } from '@/app/strings'
 import { isSameId } from '@/app/values'
 import { choicesOf } from '@/app/widgets/choices'
 import { SingleInputTag } from '@/app/widgets/Choosers'
 import { nameOf } from '@/appointments/names'
 import { useCustomers } from '@/appointments/queries'
+import { useSearch } from '@/frames/useSearch'
 import type { AppointmentCustomer } from '@/services/appointments'
 
 const choiceOf = (customer?: AppointmentCustomer) => ({

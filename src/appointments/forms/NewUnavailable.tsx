@@ -1,13 +1,13 @@
 import dayjs from 'dayjs'
-import { Editor, type Mode } from '@/app/frames/Editor'
-import { required, useField, useForm, type Check, type Form } from '@/app/frames/form'
-import { ChoiceField, TextField } from '@/app/frames/FormFields'
 import { useGo } from '@/app/navigation/go'
 import { useParams } from '@/app/navigation/routes'
 import { strings } from '@/app/strings'
 import { wordChoices } from '@/app/widgets/choices'
 import { providerChoices } from '@/appointments/names'
 import { scheduleChanged, useProviders } from '@/appointments/queries'
+import { Editor, type Mode } from '@/frames/Editor'
+import { required, useField, useForm, type Check, type Form } from '@/frames/form'
+import { ChoiceField, TextField } from '@/frames/FormFields'
 import {
   addUnavailableTime,
   updateUnavailableTime,

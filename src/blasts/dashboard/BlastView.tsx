@@ -1,7 +1,6 @@
 import dayjs from 'dayjs'
 import { StyleSheet, View } from 'react-native'
 import { serverTime } from '@/app/dateUtils'
-import { RowHead } from '@/app/frames/ListRow'
 import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
 import { capitalizeFirstLetter } from '@/app/stringUtils'
@@ -14,6 +13,7 @@ import { TagWrap } from '@/app/widgets/Tags'
 import { Text } from '@/app/widgets/Text'
 import { tagsWith } from '@/blasts/queries'
 import type { Blast } from '@/blasts/readBlast'
+import { RowHead } from '@/frames/ListRow'
 import type { CustomerTag } from '@/services/records'
 
 export const BlastIcon = ({ blast: { family, mediaIds } }: { blast: Blast }) => (

@@ -1,5 +1,3 @@
-import { usePickClient } from '@/app/calls/usePickClient'
-import type { RowAction } from '@/app/frames/rowActions'
 import { useGo } from '@/app/navigation/go'
 import { useParams } from '@/app/navigation/routes'
 import { color } from '@/app/theme'
@@ -9,6 +7,8 @@ import { IconButton } from '@/app/widgets/IconButton'
 import { useBlastActions } from '@/blasts/actions'
 import { BLAST_FAMILIES } from '@/blasts/families'
 import { useBlasts } from '@/blasts/queries'
+import { usePickClient } from '@/calls/usePickClient'
+import type { RowAction } from '@/frames/rowActions'
 import { DripBody, MessageBody } from './bodies'
 
 const HEADER_ORDER = ['ROCKET', 'EDIT', 'DELETE', 'COPY', 'STOP']

@@ -1,8 +1,6 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { unlessBusy } from '@/app/calls/runCall'
 import { money } from '@/app/figures'
-import { perform, type ServerAction } from '@/app/frames/perform'
 import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
 import { color, space } from '@/app/theme'
@@ -11,6 +9,8 @@ import { AppIcon } from '@/app/widgets/AppIcon'
 import { Text } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
 import { fundsChanged, useCreditRates, useFunds } from '@/blasts/queries'
+import { unlessBusy } from '@/calls/runCall'
+import { perform, type ServerAction } from '@/frames/perform'
 import { AddCreditView, AddFundView } from './PurchaseSheets'
 
 /** The account's balance, in dollars or credits, with a button to buy more. */

@@ -1,7 +1,6 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { useOfficeDetails } from '@/app/calls/lists'
 import { useParams } from '@/app/navigation/routes'
 import { strings } from '@/app/strings'
 import { color, size, space } from '@/app/theme'
@@ -11,8 +10,9 @@ import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/
 import { KeepClear } from '@/app/widgets/KeepClear'
 import { ListFace, LoadingRows, NotLoaded } from '@/app/widgets/ListFaces'
 import { Pager } from '@/app/widgets/Pager'
+import { useOfficeDetails } from '@/calls/lists'
 import { usePreviewPages } from '@/campaigns/queries'
-import { Parties, SendPreview } from '@/conversations/composer/SendPreview'
+import { Parties, SendPreview } from '@/composer/SendPreview'
 import { CAMPAIGN_PREVIEW_TABLE, messageOf, type MessagePlace, type PreviewLayout } from './pages'
 import { PreviewPage } from './PreviewPage'
 

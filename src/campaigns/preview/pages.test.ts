@@ -1,4 +1,4 @@
-import { dataOf } from '@/app/calls/runCall'
+import { dataOf } from '@/calls/runCall'
 import { kindOf } from '@/campaign_editors/campaignTypes'
 import { getAllCampaign } from '@/services/campaigns'
 import { sendMessageToPhoneNumber } from '@/services/testSend'

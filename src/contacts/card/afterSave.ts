@@ -1,5 +1,5 @@
-import { quietly, runCall } from '@/app/calls/runCall'
 import { fullName } from '@/app/values'
+import { quietly, runCall } from '@/calls/runCall'
 import { firstNumber, numbersOf } from '@/contacts/contact'
 import { contactSaved, contactsChanged } from '@/contacts/queries'
 import { changeCustomer } from '@/conversations'

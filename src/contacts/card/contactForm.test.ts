@@ -1,4 +1,4 @@
-import { firstProblem } from '@/app/frames/form'
+import { firstProblem } from '@/frames/form'
 import { toSaveBody, toValues, validateContact, withoutEmptyFields } from './contactForm'
 
 it.each([

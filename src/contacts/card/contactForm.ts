@@ -1,5 +1,5 @@
-import { check, type Check } from '@/app/frames/form'
 import { isSameId } from '@/app/values'
+import { check, type Check } from '@/frames/form'
 import type { ContactSaveBody } from '@/services/contacts'
 import type { CustomFieldSchema } from '@/services/customFields'
 import type { ContactRecord, CustomerTag, Office } from '@/services/records'

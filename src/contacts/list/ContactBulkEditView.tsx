@@ -1,12 +1,12 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { useCustomFieldSchema } from '@/app/calls/accountLists'
 import { strings } from '@/app/strings'
 import { space } from '@/app/theme'
 import { derived, wordChoices } from '@/app/widgets/choices'
 import { SingleTag } from '@/app/widgets/Choosers'
 import { EditField, Labelled } from '@/app/widgets/Fields'
 import { TwoButtonSheet } from '@/app/widgets/Overlay'
+import { useCustomFieldSchema } from '@/calls/accountLists'
 
 type Props = { onPressSave: (change: Record<string, string>) => void; onPressClose: () => void }
 

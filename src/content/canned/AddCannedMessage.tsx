@@ -1,13 +1,13 @@
-import { cannedMessagesChanged } from '@/app/calls/content'
-import { Editor, type Mode } from '@/app/frames/Editor'
-import { required, useForm, type Check } from '@/app/frames/form'
-import { ChoiceField, TextField } from '@/app/frames/FormFields'
 import { useParams } from '@/app/navigation/routes'
 import { strings } from '@/app/strings'
 import { splitIds } from '@/app/values'
+import { cannedMessagesChanged } from '@/calls/content'
+import type { Media } from '@/composer/attachments'
+import { MessageField } from '@/composer/MessageField'
 import { saveWithFiles } from '@/content/saveWithFiles'
-import type { Media } from '@/conversations/composer/attachments'
-import { MessageField } from '@/conversations/composer/MessageField'
+import { Editor, type Mode } from '@/frames/Editor'
+import { required, useForm, type Check } from '@/frames/form'
+import { ChoiceField, TextField } from '@/frames/FormFields'
 import {
   addCannedMessage,
   updateCannedMessage,

@@ -1,10 +1,10 @@
-import { customFieldsChanged } from '@/app/calls/accountLists'
-import { Editor, type Mode } from '@/app/frames/Editor'
-import { required, useForm, type Check } from '@/app/frames/form'
-import { ChoiceField, TextField } from '@/app/frames/FormFields'
 import { useGo } from '@/app/navigation/go'
 import { useParams } from '@/app/navigation/routes'
 import { strings } from '@/app/strings'
+import { customFieldsChanged } from '@/calls/accountLists'
+import { Editor, type Mode } from '@/frames/Editor'
+import { required, useForm, type Check } from '@/frames/form'
+import { ChoiceField, TextField } from '@/frames/FormFields'
 import { addCustomFieldsForCustomers, updateCustomFields, type CustomField } from '@/services/customFields'
 
 const fieldType = [

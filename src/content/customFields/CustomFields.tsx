@@ -1,10 +1,10 @@
-import { customFieldsChanged, useCustomFields } from '@/app/calls/accountLists'
-import { RowLine } from '@/app/frames/ListRow'
-import { AddButton, ListScreen } from '@/app/frames/ListScreen'
-import { deleteAction, editAction } from '@/app/frames/rowActions'
 import { useGo } from '@/app/navigation/go'
 import { strings } from '@/app/strings'
 import { isOn } from '@/app/values'
+import { customFieldsChanged, useCustomFields } from '@/calls/accountLists'
+import { RowLine } from '@/frames/ListRow'
+import { AddButton, ListScreen } from '@/frames/ListScreen'
+import { deleteAction, editAction } from '@/frames/rowActions'
 import { deleteCustomField } from '@/services/customFields'
 
 /** The values that the account's contacts can carry beside their names and numbers. */

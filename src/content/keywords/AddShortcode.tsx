@@ -1,12 +1,12 @@
-import { contactListChoices, keywordsChanged, useContactLists } from '@/app/calls/accountLists'
-import { ownAccount, useClientTags } from '@/app/calls/lists'
-import { Editor, type Mode } from '@/app/frames/Editor'
-import { required, useForm, type Check } from '@/app/frames/form'
-import { ChoiceField, TextField } from '@/app/frames/FormFields'
 import { useGo } from '@/app/navigation/go'
 import { useParams } from '@/app/navigation/routes'
 import { strings } from '@/app/strings'
 import { tagChoices, toChoice } from '@/app/widgets/choices'
+import { contactListChoices, keywordsChanged, useContactLists } from '@/calls/accountLists'
+import { ownAccount, useClientTags } from '@/calls/lists'
+import { Editor, type Mode } from '@/frames/Editor'
+import { required, useForm, type Check } from '@/frames/form'
+import { ChoiceField, TextField } from '@/frames/FormFields'
 import { createShortCodeKeyword, updateShortCodeKeyword, type ShortCodeKeyword } from '@/services/keywords'
 
 type Values = { keyword: string; tagId: string; listShortName: string }

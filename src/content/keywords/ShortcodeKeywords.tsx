@@ -1,13 +1,13 @@
 import { StyleSheet } from 'react-native'
-import { keywordsChanged, useKeywordLimit, useKeywords } from '@/app/calls/accountLists'
-import { RowLine } from '@/app/frames/ListRow'
-import { AddButton, alongWith, ListScreen } from '@/app/frames/ListScreen'
-import { deleteAction, editAction } from '@/app/frames/rowActions'
 import { useGo } from '@/app/navigation/go'
 import { strings } from '@/app/strings'
 import { color, space } from '@/app/theme'
 import { TagIcon } from '@/app/widgets/Tags'
 import { Text } from '@/app/widgets/Text'
+import { keywordsChanged, useKeywordLimit, useKeywords } from '@/calls/accountLists'
+import { RowLine } from '@/frames/ListRow'
+import { AddButton, alongWith, ListScreen } from '@/frames/ListScreen'
+import { deleteAction, editAction } from '@/frames/rowActions'
 import { deleteShortCodeKeyword, type ShortCodeKeyword } from '@/services/keywords'
 
 /** The account's keywords, and how many it may have. */

@@ -1,6 +1,6 @@
-import { changed } from '@/app/calls/changed'
-import { keys } from '@/app/calls/keys'
-import { officeDetailsChanged } from '@/app/calls/lists'
+import { changed } from '@/calls/changed'
+import { keys } from '@/calls/keys'
+import { officeDetailsChanged } from '@/calls/lists'
 
 /** All that shows tags follows. An office knows its own only by their names. */
 export function tagsChanged() {

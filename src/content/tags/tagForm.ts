@@ -1,5 +1,5 @@
 import { splitIds } from '@/app/values'
-import type { Media } from '@/conversations/composer/attachments'
+import type { Media } from '@/composer/attachments'
 import type { CustomerTag, SessionUser } from '@/services/records'
 import type { TagSaveBody } from '@/services/tags'
 

@@ -1,15 +1,15 @@
 import { useQuery } from '@tanstack/react-query'
 import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { dataOf } from '@/app/calls/runCall'
 import { useParams } from '@/app/navigation/routes'
 import { strings } from '@/app/strings'
 import { color, radius, size, space } from '@/app/theme'
 import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
 import { ListFace, NotLoaded } from '@/app/widgets/ListFaces'
 import { LongList } from '@/app/widgets/LongList'
-import { FileButton } from '@/conversations/composer/FileTile'
-import { useFileActions } from '@/conversations/composer/useFileActions'
+import { dataOf } from '@/calls/runCall'
+import { FileButton } from '@/composer/FileTile'
+import { useFileActions } from '@/composer/useFileActions'
 import { getAttachmentsList } from '@/services/attachments'
 
 const useAttachments = (phone: string) =>

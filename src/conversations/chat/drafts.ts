@@ -4,7 +4,7 @@ import { useUnsaved } from '@/app/navigation/unsaved'
 import { changeJson, readJson } from '@/app/storage'
 import { isSameChat, store } from '@/app/store'
 import { listIn } from '@/app/values'
-import { createWriting, type Unconfirmed, type Writing } from '@/conversations/composer/writing'
+import { createWriting, type Unconfirmed, type Writing } from '@/composer/writing'
 import type { ConversationId } from '@/services/records'
 
 const PAUSE_MS = 500

@@ -1,7 +1,7 @@
 import { serverTime } from '@/app/dateUtils'
 import { isOurs } from '@/app/store'
 import { isSameId, joinWords } from '@/app/values'
-import type { Content } from '@/conversations/composer/writing'
+import type { Content } from '@/composer/writing'
 import type { ConversationMessage, Office } from '@/services/records'
 
 /** What a canned message does to the text and the files that are there */

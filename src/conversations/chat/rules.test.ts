@@ -1,6 +1,6 @@
 import { linksIn } from '@/app/links'
-import { inLibrary } from '@/conversations/composer/attachments'
-import type { SentText } from '@/conversations/composer/writing'
+import { inLibrary } from '@/composer/attachments'
+import type { SentText } from '@/composer/writing'
 import type { ConversationMessage } from '@/services/records'
 import { belongTogether } from './bubbles'
 import { withCanned } from './fillings'

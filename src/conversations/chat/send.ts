@@ -1,20 +1,14 @@
 import type { Dayjs } from 'dayjs'
-import { cannedMessagesChanged } from '@/app/calls/content'
-import { dataOf, fail, quietly, Refused, runCall } from '@/app/calls/runCall'
-import { TenDlcWarningPrompt } from '@/app/calls/tenDlcWarning'
 import { SERVER_DAY } from '@/app/dateUtils'
 import { ReviewTracker } from '@/app/review'
 import { strings } from '@/app/strings'
 import { hideProblem, showProblem, showToast, toast } from '@/app/toast'
-import { acceptsFiles, deviceFiles, type Media } from '@/conversations/composer/attachments'
-import {
-  buildGroupRequest,
-  buildMessageRequest,
-  messageForm,
-  signed,
-  type Group,
-} from '@/conversations/composer/requests'
-import { ownSignature, type Content, type Unconfirmed, type Writing } from '@/conversations/composer/writing'
+import { cannedMessagesChanged } from '@/calls/content'
+import { dataOf, fail, quietly, Refused, runCall } from '@/calls/runCall'
+import { TenDlcWarningPrompt } from '@/calls/tenDlcWarning'
+import { acceptsFiles, deviceFiles, type Media } from '@/composer/attachments'
+import { buildGroupRequest, buildMessageRequest, messageForm, signed, type Group } from '@/composer/requests'
+import { ownSignature, type Content, type Unconfirmed, type Writing } from '@/composer/writing'
 import { sendGroupMessage } from '@/services/groupTexts'
 import { OutcomeUnknown } from '@/services/http'
 import { getMessageDelvieryStatus, sendNewMessage, updateScheduleMessage } from '@/services/messages'

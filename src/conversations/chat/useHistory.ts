@@ -2,8 +2,6 @@ import dayjs from 'dayjs'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useSelector } from 'react-redux'
 import { afterPaint } from '@/app/afterPaint'
-import { keepTrying } from '@/app/calls/keepTrying'
-import { quietly, runCall } from '@/app/calls/runCall'
 import { dayFromToday, SERVER_DAY } from '@/app/dateUtils'
 import { rootRef } from '@/app/navigation/go'
 import {
@@ -18,6 +16,8 @@ import {
   type OpenChat,
   type StoreState,
 } from '@/app/store'
+import { keepTrying } from '@/calls/keepTrying'
+import { quietly, runCall } from '@/calls/runCall'
 import { useLiveOpen } from '@/conversations/liveChannel'
 import { conversationHistory, conversationMoreHistory } from '@/services/conversations'
 import type { Conversation, ConversationId, Id } from '@/services/records'

@@ -1,4 +1,4 @@
-import type { Media } from '@/conversations/composer/attachments'
+import type { Media } from '@/composer/attachments'
 
 /** Here the signature is part of the text, and stands below the room for the message. */
 export const firstText = (signature: string) => (signature ? `\n\n\n${signature}` : '')

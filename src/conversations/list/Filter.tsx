@@ -2,7 +2,6 @@ import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { KeyboardStickyView } from 'react-native-keyboard-controller'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { ownAccount, useClientTags } from '@/app/calls/lists'
 import { SERVER_DAY } from '@/app/dateUtils'
 import { useGo } from '@/app/navigation/go'
 import { useParams } from '@/app/navigation/routes'
@@ -19,6 +18,7 @@ import { CancelButton, ContainerComponent, TopNavigationBar } from '@/app/widget
 import { Pair } from '@/app/widgets/Layout'
 import { Text } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
+import { ownAccount, useClientTags } from '@/calls/lists'
 import {
   presetFilter,
   scheduledFilter,

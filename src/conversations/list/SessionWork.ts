@@ -1,10 +1,10 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
 import { AppState } from 'react-native'
 import { ask } from '@/app/ask'
-import { getPaymentCardExpiryStatus } from '@/app/calls/cardExpiry'
-import { useOffices, useTags } from '@/app/calls/lists'
-import { quietly, runCall } from '@/app/calls/runCall'
 import { useGo } from '@/app/navigation/go'
+import { getPaymentCardExpiryStatus } from '@/calls/cardExpiry'
+import { useOffices, useTags } from '@/calls/lists'
+import { quietly, runCall } from '@/calls/runCall'
 import { getPasswordExpiryNotification } from '@/services/account'
 import { getFundDetail } from '@/services/funds'
 

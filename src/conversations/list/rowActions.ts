@@ -1,7 +1,4 @@
 import { confirm } from '@/app/ask'
-import { changed } from '@/app/calls/changed'
-import { keys } from '@/app/calls/keys'
-import { runCall } from '@/app/calls/runCall'
 import { closeDetail } from '@/app/navigation/go'
 import { isSameChat, plainNumber, store } from '@/app/store'
 import { strings } from '@/app/strings'
@@ -9,6 +6,9 @@ import { showToast } from '@/app/toast'
 import { textOf } from '@/app/values'
 import type { OptionItem } from '@/app/widgets/Options'
 import type { SwipeAction } from '@/app/widgets/SwipeRow'
+import { changed } from '@/calls/changed'
+import { keys } from '@/calls/keys'
+import { runCall } from '@/calls/runCall'
 import { deleteCustomerConversation, updateMarkAsRead, updateMarkAsUnread } from '@/services/messages'
 import {
   addToBlockNumber,

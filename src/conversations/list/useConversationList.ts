@@ -1,11 +1,11 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { AppState } from 'react-native'
-import { customerChanges } from '@/app/calls/changed'
-import { useKeepTrying } from '@/app/calls/keepTrying'
-import { quietly, runCall, type CallOptions } from '@/app/calls/runCall'
 import { checkEligibleReview } from '@/app/review'
 import { useLatest } from '@/app/useLatest'
 import { isOn } from '@/app/values'
+import { customerChanges } from '@/calls/changed'
+import { useKeepTrying } from '@/calls/keepTrying'
+import { quietly, runCall, type CallOptions } from '@/calls/runCall'
 import { useLiveOpen } from '@/conversations/liveChannel'
 import {
   catchUpWithList,

@@ -1,8 +1,8 @@
 import { useState } from 'react'
 import { ask } from '@/app/ask'
-import { runCall } from '@/app/calls/runCall'
 import { strings } from '@/app/strings'
 import { DialogInput } from '@/app/widgets/DialogInput'
+import { runCall } from '@/calls/runCall'
 import {
   createBrand,
   send10DLCAuthenticationCode,

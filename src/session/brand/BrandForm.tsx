@@ -1,10 +1,10 @@
-import { useForm, useValue } from '@/app/frames/form'
-import { Fields } from '@/app/frames/FormFields'
 import { strings } from '@/app/strings'
 import { Button } from '@/app/widgets/Buttons'
 import { FormBody } from '@/app/widgets/Form'
 import { BackButton, TopNavigationBar } from '@/app/widgets/Frame'
 import { FullSheet } from '@/app/widgets/Overlay'
+import { useForm, useValue } from '@/frames/form'
+import { Fields } from '@/frames/FormFields'
 import type { BrandRegistration } from '@/services/brand'
 import { emptyForm, fieldsOf, problemOf, toRegistration, type BrandKind } from './fields'
 

@@ -1,8 +1,8 @@
-import type { Problem } from '@/app/frames/form'
-import type { FieldRow } from '@/app/frames/FormFields'
 import { strings } from '@/app/strings'
 import { isEmail } from '@/app/stringUtils'
 import { asked, type Choice } from '@/app/widgets/choices'
+import type { Problem } from '@/frames/form'
+import type { FieldRow } from '@/frames/FormFields'
 import type { BrandRegistration } from '@/services/brand'
 import { country as countries, industry, states } from './lists'
 

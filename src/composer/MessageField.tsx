@@ -1,5 +1,5 @@
 import type { ComponentProps } from 'react'
-import { useField, type Form, type NameOf } from '@/app/frames/form'
+import { useField, type Form, type NameOf } from '@/frames/form'
 import { MessageSlot, type SlotValue } from './MessageSlot'
 import type { SlotKind } from './slotKinds'
 

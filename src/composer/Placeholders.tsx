@@ -1,10 +1,10 @@
 import { StyleSheet } from 'react-native'
-import { usePlaceholders } from '@/app/calls/content'
 import { strings } from '@/app/strings'
 import { color, space } from '@/app/theme'
 import { Sheet } from '@/app/widgets/Sheet'
 import { Text } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
+import { usePlaceholders } from '@/calls/content'
 import { SheetFaces } from './SheetFaces'
 
 type Props = {

@@ -1,7 +1,7 @@
 import { ask } from '@/app/ask'
-import { libraryFileSize } from '@/app/calls/content'
 import { getFileType } from '@/app/stringUtils'
 import { isSameId, splitIds } from '@/app/values'
+import { libraryFileSize } from '@/calls/content'
 import type { LocalFile } from '@/platform/files'
 import type { MediaFile } from '@/services/mediaLibrary'
 

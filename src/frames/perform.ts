@@ -1,7 +1,7 @@
 import { ask, isBeingAsked } from '@/app/ask'
-import { covering, runCall } from '@/app/calls/runCall'
 import { strings } from '@/app/strings'
 import { showToast } from '@/app/toast'
+import { covering, runCall } from '@/calls/runCall'
 import type { ServiceResult } from '@/services/send'
 
 /** A write to the server, with the confirmation before it and the message after it */

@@ -1,6 +1,6 @@
 import { act, render, screen } from '@testing-library/react-native'
 import { Keyboard, Text } from 'react-native'
-import { busy } from '@/app/calls/runCall'
+import { busy } from '@/calls/runCall'
 import { Coverable, Loader } from './Hosts'
 
 it('while a call runs neither a screen reader nor the keyboard reaches what is covered', () => {

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
-import { fail } from '@/app/calls/runCall'
+import { fail } from '@/calls/runCall'
 import { startRecording, type Recording } from '@/platform/audio'
 import { failOnDevice } from './fileOptions'
 import type { VoiceNote } from './writing'

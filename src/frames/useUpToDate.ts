@@ -1,10 +1,10 @@
 import type { InfiniteData, Query } from '@tanstack/react-query'
 import { useEffect } from 'react'
-import { queryOf, refetchQuery } from '@/app/calls/queries'
-import { covering } from '@/app/calls/runCall'
 import { rootRef } from '@/app/navigation/go'
 import { rememberList, updateViews } from '@/app/navigation/listedRecords'
 import { useOnReturn } from '@/app/navigation/useOnReturn'
+import { queryOf, refetchQuery } from '@/calls/queries'
+import { covering } from '@/calls/runCall'
 
 /** How long a list counts as up to date after it was fetched */
 const FRESH_MS = 60_000

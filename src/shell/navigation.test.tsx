@@ -4,7 +4,7 @@ import type { RouteName } from '@/app/navigation/routes'
 import { LOGIN_USER, store } from '@/app/store'
 
 jest.mock('@/platform/device', () => ({ isTablet: true, layoutWindow: { width: 1180, height: 820 } }))
-jest.mock('@/app/menus/HeaderMenu', () => ({ HeaderMenu: () => null }))
+jest.mock('@/frames/HeaderMenu', () => ({ HeaderMenu: () => null }))
 
 /** Screens that only say who they are, and open each other. */
 jest.mock('./screens', () => {

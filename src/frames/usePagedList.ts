@@ -6,8 +6,8 @@ import {
   type Query,
   type QueryKey,
 } from '@tanstack/react-query'
-import { changeData, refetchQuery } from '@/app/calls/queries'
-import { fail } from '@/app/calls/runCall'
+import { changeData, refetchQuery } from '@/calls/queries'
+import { fail } from '@/calls/runCall'
 
 export type Page<T> = { rows: readonly T[]; hasMore: boolean; total?: number }
 

@@ -1,6 +1,6 @@
-import { covering } from '@/app/calls/runCall'
 import { strings } from '@/app/strings'
 import { showToast } from '@/app/toast'
+import { covering } from '@/calls/runCall'
 import { keepBytes, type LocalFile } from '@/platform/files'
 import { copyImageFile, saveToFiles, saveToPhotos, shareFile, viewFile } from '@/platform/handOver'
 import { mimeOf } from '@/platform/localFile'

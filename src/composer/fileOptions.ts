@@ -1,6 +1,6 @@
-import { fail } from '@/app/calls/runCall'
 import { strings } from '@/app/strings'
 import { showProblem } from '@/app/toast'
+import { fail } from '@/calls/runCall'
 import type { LocalFile } from '@/platform/files'
 import { NotPermitted } from '@/platform/permissions'
 import { pickFile, type Picker } from '@/platform/pickers'

@@ -7,7 +7,7 @@ import { toast } from '@/app/toast'
 import { authenticateUser, logoutUser, startSession } from '@/services/auth'
 import { getAllOffice } from '@/services/offices'
 import { getTagsForClient } from '@/services/tags'
-import { startService } from '../../../local-service/testing'
+import { startService } from '../../local-service/testing'
 import { dataOf, runCall } from './runCall'
 
 jest.mock('@/app/navigation/go', () => ({ restart: jest.fn(), currentRoute: () => 'Messages' }))

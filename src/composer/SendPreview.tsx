@@ -1,12 +1,12 @@
 import { useState } from 'react'
 import { Keyboard, StyleSheet, View } from 'react-native'
-import { runCall, unlessBusy } from '@/app/calls/runCall'
-import { RowLine } from '@/app/frames/ListRow'
 import { strings } from '@/app/strings'
 import { space } from '@/app/theme'
 import { showProblem, showToast } from '@/app/toast'
 import { BottomFlatButton } from '@/app/widgets/Buttons'
 import { EditField, Labelled } from '@/app/widgets/Fields'
+import { runCall, unlessBusy } from '@/calls/runCall'
+import { RowLine } from '@/frames/ListRow'
 import { sendMessageToPhoneNumber, type PreviewTestSendRequest } from '@/services/testSend'
 
 /** Ten digits, with the brackets, dashes and blanks that people put between them. */

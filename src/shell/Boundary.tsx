@@ -1,9 +1,7 @@
 import { useNavigation } from '@react-navigation/native'
 import { Component, type ComponentType, type ReactNode } from 'react'
 import { StyleSheet } from 'react-native'
-import { leaveSession } from '@/app/calls/runCall'
 import { submitError } from '@/app/crashReport'
-import { HeaderMenu } from '@/app/menus/HeaderMenu'
 import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
 import { color } from '@/app/theme'
@@ -11,6 +9,8 @@ import { Button } from '@/app/widgets/Buttons'
 import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
 import { ListFace } from '@/app/widgets/ListFaces'
 import { Spinner } from '@/app/widgets/Spinner'
+import { leaveSession } from '@/calls/runCall'
+import { HeaderMenu } from '@/frames/HeaderMenu'
 
 type FaceProps = { onRetry: () => void }
 type Props = { name: string; face: ComponentType<FaceProps>; children: ReactNode }

@@ -1,5 +1,4 @@
 import { StyleSheet, View } from 'react-native'
-import { switchPush } from '@/app/calls/push'
 import { dial } from '@/app/openLink'
 import { settings } from '@/app/settings'
 import { Storage } from '@/app/storage'
@@ -11,6 +10,7 @@ import { Options, type OptionItem } from '@/app/widgets/Options'
 import { Switch } from '@/app/widgets/Switch'
 import { Text } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
+import { switchPush } from '@/calls/push'
 import { appVersion, buildNumber } from '@/platform/device'
 import type { Id } from '@/services/records'
 

@@ -1,6 +1,6 @@
-import { keys } from '@/app/calls/keys'
-import { queryClient } from '@/app/calls/queries'
 import { splitIds } from '@/app/values'
+import { keys } from '@/calls/keys'
+import { queryClient } from '@/calls/queries'
 import { mimeOf, safeName } from '@/platform/localFile'
 import { encodedOnce } from '@/services/attachments'
 import { isValidateAttachmentSize, isValidAttachmentFile, kindOf, libraryIds } from './attachments'
