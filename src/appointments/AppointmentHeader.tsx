@@ -23,7 +23,7 @@ const getApptSettingOptions = (): OptionItem[] => [
 
 type Props = { of: keyof typeof sections; onPressAdd?: () => void }
 
-/** The header of the calendar and of the lists beside it, whose title leads from each to the others. */
+/** The header of the calendar and of the service, user and link lists. Its title opens a menu of the other three. */
 export function AppointmentHeader({ of, onPressAdd }: Props) {
   const [isChoosingSetting, setChoosingSetting] = useState(false)
 

@@ -27,8 +27,9 @@ import { recordsIn } from './settings/setting'
 const PAGE_SIZE = 10
 
 /**
- * A list of the appointment server, which never says whether more follows. A page that isn't full is the last. When the
- * last one is full, the server answers the request for the next one with an empty page or refuses it: both end the list.
+ * Loads a list of the appointment server page by page. The server never says whether there are more pages, so a page
+ * that isn't full counts as the last one. If the last page is full, the server replies to the request for the next one
+ * with an empty page or refuses it: both end the list.
  */
 function usePages<Row extends { id: Id }>(
   topic: QueryKey,
@@ -45,7 +46,8 @@ function usePages<Row extends { id: Id }>(
       const result = await call({ search, page, limit: PAGE_SIZE })
       if (!result.status) {
         if (page === 1) throw new Refused(result)
-        // The pages that were loaded before are refetched after every change, which is no time for messages.
+        // Pages that were loaded before are refetched after every change. The user didn't ask for that, so a refusal
+        // is shown only for a new page.
         const loaded = queryClient.getQueryData<InfiniteData<unknown>>([...queryKey, search])?.pages.length ?? 0
         if (showsRefusal && page > loaded) showProblem(result.message)
         return { rows: [], hasMore: false }
@@ -76,7 +78,7 @@ export const useLinks = (search: string) =>
 
 export const linksChanged = () => changed(['bookingLinks'])
 
-/** Also those that nobody offers yet */
+/** Includes the services that no provider offers yet */
 export const useAllServices = () =>
   useQuery({ queryKey: ['services', 'all'], queryFn: () => dataOf(getAllService({})) })
 
@@ -97,7 +99,7 @@ export const useCategoryPages = (search: string) =>
 
 export const servicesChanged = () => changed(['services'])
 
-/** A deleted category leaves its services, so these follow too. */
+/** Also refetches the services, because deleting a category removes it from them. */
 export const categoriesChanged = () => Promise.all([changed(['serviceCategories']), servicesChanged()])
 
 export const useCustomers = (search: string) =>
@@ -105,7 +107,7 @@ export const useCustomers = (search: string) =>
     queryKey: ['appointmentCustomers', search],
     queryFn: () => dataOf(getAllCustomer(search)),
     placeholderData: keepPreviousData,
-    // A chosen customer's details are saved again: old ones would undo what was changed since.
+    // An appointment is saved with its customer's details. If they came from the cache, they could undo newer changes.
     gcTime: 0,
   })
 
@@ -117,7 +119,7 @@ function statusNames({ system_settings }: BookingSiteSettings) {
 export const useStatuses = () =>
   useQuery({ queryKey: ['bookingSiteSettings'], queryFn: () => dataOf(getCompanySetting()), select: statusNames })
 
-/** Read afresh for each settings screen, and not again while it is open. */
+/** The settings for the screens that edit them. Not cached, so each screen starts from the server's current values. */
 export const useSettingsToEdit = () =>
   useQuery({ queryKey: ['bookingSiteSettingsToEdit'], queryFn: () => dataOf(getApptSetting()), gcTime: 0 })
 
@@ -125,7 +127,7 @@ export const settingsChanged = () => changed(['bookingSiteSettings'])
 
 const viewKey = ['calendarView']
 
-/** What the user last chose to see, on this device or another. */
+/** The calendar view that the user last chose, on this device or another */
 export const useSavedView = () =>
   useQuery({
     queryKey: viewKey,
@@ -136,27 +138,27 @@ export const useSavedView = () =>
     staleTime: Infinity,
   })
 
-/** A choice holds at once, also against a saved one that is still on its way. */
+/** Shows the chosen view at once. A pending request for the saved view is cancelled, because it would overwrite it. */
 export function viewChosen(view: CalendarView) {
   void queryClient.cancelQueries({ queryKey: viewKey }, { revert: false })
   queryClient.setQueryData(viewKey, view)
 }
 
-/** Nothing is asked for without a view. */
+/** The appointments and busy times of a view, for a range of days. Sends no request while `view` is undefined. */
 export function useSchedule(view: CalendarView | undefined, days: Days) {
   const { filterType: filter_type, filterItem } = view ?? allProviders
   const record_id = filterItem ?? 'all'
-  const whose = view && `${filter_type}:${record_id}`
-  const key = [...keys.schedule, whose, days]
-  const lastShownKey = [...keys.schedule, 'lastShown', useId(), whose]
+  const viewId = view && `${filter_type}:${record_id}`
+  const key = [...keys.schedule, viewId, days]
+  const lastShownKey = [...keys.schedule, 'lastShown', useId(), viewId]
   return useQuery<Schedule>({
     queryKey: key,
     async queryFn() {
       const fields = { record_id, start_date: days.start, end_date: days.end, filter_type }
-      // What is on the screen: these days, or others from which the user has just come. It is kept in case the user goes
-      // on to further days before the server has answered.
+      // The schedule on the screen: of these days, or of the days that the user has just left. It stays there if this
+      // request fails. It is also cached as "last shown", in case the user moves on before the server has replied.
       const [shown = queryClient.getQueryData<Schedule>(lastShownKey)] = queryClient
-        .getQueriesData<Schedule>({ queryKey: [...keys.schedule, whose] })
+        .getQueriesData<Schedule>({ queryKey: [...keys.schedule, viewId] })
         .flatMap(([, data]) => data ?? [])
       queryClient.setQueryData(lastShownKey, shown)
       try {
@@ -171,10 +173,10 @@ export function useSchedule(view: CalendarView | undefined, days: Days) {
     },
     enabled: view !== undefined,
     placeholderData: (earlier, query) =>
-      earlier && query?.queryKey[1] === whose ? knownPart(earlier, days) : undefined,
+      earlier && query?.queryKey[1] === viewId ? knownPart(earlier, days) : undefined,
     // Comparing thousands of appointments with the earlier ones takes longer than rendering the few in view.
     structuralSharing: false,
-    // A schedule that was left would come back with what has been moved or deleted since.
+    // A cached schedule would show appointments that have been moved or deleted in the meantime.
     gcTime: 0,
   })
 }

@@ -4,13 +4,13 @@ import type { BookingLink, Secretory } from '@/services/bookingSite'
 import type { AppointmentService, ServiceCategory } from '@/services/serviceCatalog'
 import type { CalendarEntry, Day } from './calendar/schedule'
 
-/** `reloadData` is told what was saved. */
+/** The editor calls `reloadData` with the saved fields, so that the screen below it can show them. */
 type EntryParams<ForWhat> = { reloadData?: (saved: Partial<CalendarEntry>) => void } & (
   | { forWhat: 'ADD'; apptDate?: Day }
   | { forWhat: ForWhat; data: CalendarEntry }
 )
 
-type Opened<T> = { forWhat: 'VIEW' | 'EDIT'; data: T }
+type RecordParams<T> = { forWhat: 'VIEW' | 'EDIT'; data: T }
 
 declare module '@/app/navigation/routes' {
   interface Routes {
@@ -21,10 +21,10 @@ declare module '@/app/navigation/routes' {
     AddService: EditorParams<AppointmentService>
     AddCategory: EditorParams<ServiceCategory>
     ApptUsers: undefined
-    AddProvider: Opened<Provider>
-    AddSecretory: Opened<Secretory>
+    AddProvider: RecordParams<Provider>
+    AddSecretory: RecordParams<Secretory>
     ApptLinks: undefined
-    AddLinks: Opened<BookingLink> | undefined
+    AddLinks: RecordParams<BookingLink> | undefined
     ApptGeneral: undefined
     ApptBusinessLogic: undefined
     ApptAppearance: undefined

@@ -15,19 +15,22 @@ import { Toolbar, type Tool } from './Toolbar'
 import { aroundBody } from './wholeDocument'
 
 export type RichTextHandle = {
-  /** Hides the keyboard, and completes once `onChange` has had the last keystroke. */
+  /** Hides the keyboard. Resolves when `onChange` has been called with the last keystroke. */
   finish: () => Promise<void>
 }
 
 type Props = {
   label: string
-  /** The HTML to start from; another text needs another `key`. It stays as it is, to the letter, until it is edited. */
+  /**
+   * The initial HTML. To show another text, render the editor with another `key`. Until the user edits the text,
+   * `onChange` gets exactly this HTML, not the browser's version of it.
+   */
   value: string
   onChange: (html: string) => void
   ref?: Ref<RichTextHandle>
 }
 
-/** Edits HTML as it will look. */
+/** An editor that shows HTML formatted. The editing happens in a web page of its own: see `page.ts`. */
 export function RichText({ label, value, onChange, ref }: Props) {
   const [html] = useState(editorPage)
   const [{ before, after }] = useState(() => aroundBody(value))
@@ -51,7 +54,7 @@ export function RichText({ label, value, onChange, ref }: Props) {
     })
   useImperativeHandle(ref, () => ({ finish }))
 
-  // Nobody is left waiting for a page that has gone.
+  // After unmounting, the page can't reply any more, so pending calls of `finish` are resolved here.
   useEffect(() => {
     const left = waiting.current
     return () => release(left)
@@ -69,7 +72,7 @@ export function RichText({ label, value, onChange, ref }: Props) {
     if (message.is === 'changed') onChange(before + message.html + after)
     if (message.is === 'formatted') setFormats(message.formats)
     if (message.is === 'finished') release(waiting.current)
-    // Also after the system has ended the page and started it again
+    // The page is also "ready" again after the system has killed and restarted it.
     if (message.is === 'ready') {
       setReady(true)
       post({ do: 'fill', html: value.slice(before.length, value.length - after.length), before })

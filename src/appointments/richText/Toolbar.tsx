@@ -4,7 +4,10 @@ import { AppIcon } from '@/app/widgets/AppIcon'
 import { Text } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
 
-/** `command` and `value` are those of the page's `execCommand`. A tool without an icon shows its value. */
+/**
+ * `command` and `value` are arguments of `document.execCommand`, except for the command "finish", which hides the
+ * keyboard. A tool without an icon shows its label.
+ */
 export type Tool = { label: string; icon?: string; command: string; value?: string }
 
 const tools: Tool[] = [
@@ -33,7 +36,7 @@ const SIDE = 44
 
 type Props = { formats: readonly string[]; width: number; onPress: (tool: Tool) => void }
 
-/** All tools in two lines where there is room for that, else in one that scrolls. */
+/** Shows the tools in two rows if the editor is wide enough, otherwise in one row that scrolls. */
 export function Toolbar({ formats, width, onPress }: Props) {
   const half = (tools.length / 2) * SIDE
   return (

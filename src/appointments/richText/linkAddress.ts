@@ -1,4 +1,4 @@
-/** What was typed for a link, as an address that a mail program opens. Nothing where it is none. */
+/** Adds "https://" or "mailto:" to a typed address, which mail programs need. Returns undefined if it is no address. */
 export function linkAddress(typed: string) {
   const text = typed.trim()
   if (/\s/.test(text)) return undefined

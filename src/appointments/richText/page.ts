@@ -2,7 +2,7 @@ import { color, type } from '@/app/theme'
 import { POST_TO_APP } from '@/platform/ScriptedPage'
 
 export type ToPage =
-  /** `before` stands before the HTML in its document. Only the styles are taken from it. */
+  /** Shows the email's HTML. `before` is the part of its document that precedes `html`: only its styles are used. */
   | { do: 'fill'; html: string; before: string }
   /** Adds CSS rules for fonts */
   | { do: 'dress'; rules: string }
@@ -15,17 +15,18 @@ export type FromPage =
   /** The formats at the caret */
   | { is: 'formatted'; formats: string[] }
 
-/** It runs in the page, where nothing of the app's build reaches it. */
+/** The page's script. The app's build doesn't compile or check this text, and it can't import anything. */
 const script = `
 const post = ${POST_TO_APP}
-const tell = (message) => post(JSON.stringify(message))
+const send = (message) => post(JSON.stringify(message))
 const editor = document.body.firstElementChild
 const exec = document.execCommand.bind(document)
 const toggles = ['bold', 'italic', 'underline', 'strikeThrough', 'subscript', 'superscript',
   'justifyCenter', 'justifyRight', 'insertUnorderedList', 'insertOrderedList']
 let stored, asFilled, range
 
-// A form's fields stand in for its methods: an email's <input name="closest"> would replace the form's own.
+// The fields of a form hide its methods: with <input name="closest"> in an email, form.closest is that field. So these
+// methods are taken from the prototype.
 const { closest, getAttributeNames, matches, removeAttribute } = Element.prototype
 
 function fill(html, before) {
@@ -40,7 +41,7 @@ function fill(html, before) {
   for (const active of inert.content.querySelectorAll('script, meta, base, link, iframe, object, embed')) active.remove()
   for (const element of inert.content.querySelectorAll('*'))
     for (const name of getAttributeNames.call(element))
-      // The name of a picture or a form would stand in for a member of the document.
+      // An image or form with a name hides the member of document that has the same name.
       if (name.startsWith('on') || (name === 'name' && matches.call(element, 'img, form')))
         removeAttribute.call(element, name)
   editor.replaceChildren(inert.content)
@@ -52,12 +53,12 @@ function fill(html, before) {
 function report() {
   if (stored === undefined) return
   const html = editor.innerHTML
-  tell({ is: 'changed', html: html === asFilled ? stored : html === '<br>' ? '' : html })
+  send({ is: 'changed', html: html === asFilled ? stored : html === '<br>' ? '' : html })
 }
 
 const block = () => document.queryCommandValue('formatBlock')
-const tellFormats = () =>
-  tell({ is: 'formatted', formats: [block(), ...toggles.filter((name) => document.queryCommandState(name))] })
+const sendFormats = () =>
+  send({ is: 'formatted', formats: [block(), ...toggles.filter((name) => document.queryCommandState(name))] })
 
 function run(command, value) {
   const selection = getSelection()
@@ -67,13 +68,13 @@ function run(command, value) {
     if (before) selection.setBaseAndExtent(before.startContainer, before.startOffset, before.endContainer, before.endOffset)
   }
   exec(command, false, command === 'formatBlock' && block() === value ? 'p' : value)
-  tellFormats()
+  sendFormats()
 }
 
 function finish() {
   editor.blur()
   report()
-  tell({ is: 'finished' })
+  send({ is: 'finished' })
 }
 
 addEventListener('message', ({ data, source }) => {
@@ -88,14 +89,17 @@ document.addEventListener('selectionchange', () => {
   const selection = getSelection()
   if (!editor.contains(selection.anchorNode)) return
   range = selection.getRangeAt(0).cloneRange()
-  tellFormats()
+  sendFormats()
 })
 editor.addEventListener('input', report)
 editor.addEventListener('click', (event) => closest.call(event.target, 'a, area') && event.preventDefault())
-tell({ is: 'ready' })
+send({ is: 'ready' })
 `
 
-/** The editor's page. The email isn't part of it but is posted in, and no script but this one can run there. */
+/**
+ * The HTML of the editor's page. The email's own HTML is sent to the page later, as a message. The security policy allows
+ * only the page's script to run, and none from the email.
+ */
 export function editorPage() {
   const nonce = Math.random().toString(36).slice(2)
   const policy = `default-src 'none'; script-src 'nonce-${nonce}'; style-src 'unsafe-inline'; img-src https: http: data:; font-src data:; form-action 'none'; base-uri 'none'`

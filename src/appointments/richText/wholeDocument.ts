@@ -1,6 +1,6 @@
 const COMMENTS_AND_RAW_TEXT = /<!--[^]*?-->|<(style|script|title)\b[^]*?<\/\1\s*>/gi
 
-/** The tags that may stand last before a document's content, the innermost first */
+/** The tags that can come right before a document's content, innermost first */
 const OPENINGS = [
   /<body\b(?:"[^"]*"|'[^']*'|[^"'>])*>/i,
   /<\/head\s*>/i,
@@ -9,11 +9,11 @@ const OPENINGS = [
 ]
 
 /**
- * An email may be stored as a whole document, of which only the body's content can be edited. Returns what stands
- * before and after that: doctype, head and the body's own tags. Both are empty for a mere piece of HTML.
+ * An email may be stored as a whole HTML document, of which only the body's content can be edited. Returns the parts
+ * before and after that content: doctype, head and the body's own tags. Both are empty if `html` isn't a whole document.
  */
 export function aroundBody(html: string) {
-  // Tags in comments and styles don't count. Blanks in their place keep the positions.
+  // Tags inside comments, styles and scripts don't count. They are replaced by spaces, so that all positions stay valid.
   const tags = html.replace(COMMENTS_AND_RAW_TEXT, (text) => ' '.repeat(text.length))
   const opening = OPENINGS.map((tag) => tag.exec(tags)).find(Boolean)
   if (!opening) return { before: '', after: '' }

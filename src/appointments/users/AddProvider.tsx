@@ -26,7 +26,7 @@ const tabs = [
   { value: 'plan', title: strings.WorkingPlan },
 ]
 
-/** Shows and changes what a provider offers, and when. */
+/** Shows and edits a provider: services, working plan, and access to other providers' calendars. */
 export function AddProvider() {
   const { forWhat, data } = useParams<'AddProvider'>()
   const { open } = useGo()
@@ -62,7 +62,7 @@ export function AddProvider() {
           <Identity of={data} />
           <TextField form={form} name="display_sequence" label={strings.DisplaySequenceOnBookingPage} kind="digits" />
           <ChoiceField form={form} name="timezone" label={strings.Timezone} star choices={timeZoneChoices(zones)} />
-          <Offer form={form} services={serviceChoices(services)} providers={providerChoices(providers)} />
+          <ProviderFields form={form} services={serviceChoices(services)} providers={providerChoices(providers)} />
         </>
       )}
     </Editor>
@@ -71,7 +71,11 @@ export function AddProvider() {
 
 type Props = { form: Form<ProviderValues> }
 
-const Offer = ({ form, services, providers }: Props & Record<'services' | 'providers', QueryState<Choice[]>>) => (
+const ProviderFields = ({
+  form,
+  services,
+  providers,
+}: Props & Record<'services' | 'providers', QueryState<Choice[]>>) => (
   <>
     <ColorField title={`${strings.Color} *`} {...useField(form, 'color')} />
     <SwitchRow label={strings.ReceiveNotifications} {...useField(form, 'notifications')} />

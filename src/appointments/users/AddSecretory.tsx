@@ -26,7 +26,7 @@ const withValues = (secretary: Secretory, { notifications, providers }: Values):
   providers,
 })
 
-/** Shows and changes whose calendars a secretary keeps. */
+/** Shows and edits which providers' calendars a secretary manages. */
 export function AddSecretory() {
   const { forWhat, data } = useParams<'AddSecretory'>()
   const { open, tellView } = useGo()

@@ -19,7 +19,7 @@ const kinds = {
 
 const tabs = (['providers', 'secretaries'] as const).map((value) => ({ value, title: kinds[value].title }))
 
-/** Who can be booked, and who keeps their calendars. Each tab keeps its search and its rows. */
+/** Lists the providers, and the secretaries who manage their calendars. Each tab keeps its own search and rows. */
 export function ApptUsers() {
   const { open } = useGo()
   const [tab, setTab] = useState<keyof typeof kinds>('providers')

@@ -5,7 +5,7 @@ import { MultiInputTag } from '@/app/widgets/Choosers'
 import { EditField, Labelled } from '@/app/widgets/Fields'
 import type { Secretory } from '@/services/bookingSite'
 
-/** Who a provider or a secretary is; that is changed among the account's users. */
+/** The name and email address of a provider or secretary. They are read-only here, and edited under the account's users. */
 export const Identity = ({ of }: { of: Secretory }) =>
   [
     { title: strings.FirstName, value: of.first_name },
@@ -40,7 +40,10 @@ type Props = {
   disabled: boolean
 }
 
-/** Any number of services or providers. "Select All" ticks also those that a search hides, and never unticks. */
+/**
+ * A chooser for any number of services or providers. "Select All" also selects the ones that a search hides, and never
+ * deselects any.
+ */
 export function ManyChoices({ of, choices, value, onChange, disabled }: Props) {
   const { noun, ...texts } = kinds[of]
   const [isAll, setAll] = useState(false)
