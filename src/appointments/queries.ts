@@ -183,4 +183,5 @@ export function useSchedule(view: CalendarView | undefined, days: Days) {
 
 export const scheduleChanged = () => changed(keys.schedule)
 
+/** Refetches the visible schedule. Shows no message on failure, because the user didn't ask for it. */
 export const refreshSchedule = () => refetchQuietly({ queryKey: keys.schedule })

@@ -4,7 +4,7 @@ import type { BookingLink, Secretory } from '@/services/bookingSite'
 import type { AppointmentService, ServiceCategory } from '@/services/serviceCatalog'
 import type { CalendarEntry, Day } from './calendar/schedule'
 
-/** The editor calls `reloadData` with the saved fields, so that the screen below it can show them. */
+/** `reloadData` is called with the saved fields. The calendar uses it to scroll to the entry. */
 type EntryParams<ForWhat> = { reloadData?: (saved: Partial<CalendarEntry>) => void } & (
   | { forWhat: 'ADD'; apptDate?: Day }
   | { forWhat: ForWhat; data: CalendarEntry }

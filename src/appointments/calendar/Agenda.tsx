@@ -24,7 +24,7 @@ type Props = Presses & {
   onRefresh: () => Promise<unknown>
 }
 
-/** The days of a schedule one below the other, each with its cards. */
+/** A scrolling list of the days of a schedule, each with a card for every entry. */
 export function Agenda({ schedule, today, firstDay, onScrollTo, onRefresh, ...presses }: Props) {
   const list = useRef<LongListRef<AgendaRow>>(null)
   const rows = agendaRows(schedule)
@@ -34,7 +34,7 @@ export function Agenda({ schedule, today, firstDay, onScrollTo, onRefresh, ...pr
   const onScroll = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
     const first = list.current?.getFirstVisibleIndex() ?? 0
     const { y = 0, height = 0 } = list.current?.getLayout(first) ?? {}
-    // A row of which only the edge is left no longer names the day.
+    // A row that has almost scrolled out of view no longer counts as the first one.
     const top = rows[y + height - nativeEvent.contentOffset.y < space.xl ? first + 1 : first]
     if (top) onScrollTo(top.day)
   }
@@ -48,7 +48,8 @@ export function Agenda({ schedule, today, firstDay, onScrollTo, onRefresh, ...pr
     <LongList
       ref={list}
       data={rows}
-      // By place, not by entry: what is booked before a day's first card appears in view, not above it.
+      // The list keeps the row with the first visible key in place. The keys contain an entry's position in its day, not
+      // its id: otherwise a new first entry of the day would be added above the visible area.
       keyExtractor={({ day, place }) => `${day}:${place}`}
       getItemType={({ entry }) => entry?.type ?? 'empty'}
       initialScrollIndex={firstRow > 0 ? firstRow : undefined}
@@ -63,7 +64,7 @@ export function Agenda({ schedule, today, firstDay, onScrollTo, onRefresh, ...pr
 
 function Row({ day, place, entry, isToday, ...on }: AgendaRow & Presses & { isToday: boolean }) {
   const date = dayjs(day)
-  const ink = { color: isToday ? color.blueText : color.gray }
+  const textColor = { color: isToday ? color.blueText : color.gray }
   const dayPresses = { onPress: () => on.onPressDay(day), onLongPress: () => on.onLongPressDay(day) }
   const name = date.format('dddd, MMMM D')
 
@@ -73,10 +74,10 @@ function Row({ day, place, entry, isToday, ...on }: AgendaRow & Presses & { isTo
         <View style={styles.date} />
       ) : (
         <Touchable accessibilityLabel={`Add to ${name}`} {...dayPresses} style={styles.date} pressed={styles.pressed}>
-          <Text as="title" selectable={false} style={ink}>
+          <Text as="title" selectable={false} style={textColor}>
             {date.date()}
           </Text>
-          <Text as="small" selectable={false} style={ink}>
+          <Text as="small" selectable={false} style={textColor}>
             {date.format('ddd')}
           </Text>
         </Touchable>

@@ -22,21 +22,21 @@ import { useDays } from './useDays'
 
 type Sheet = { about: 'adding'; day?: Day } | { about: 'entry'; entry: CalendarEntry }
 
-/** The appointments and busy times of the business, day by day. */
+/** The calendar: the appointments and busy times of the business, day by day. */
 export function Appointment() {
   const go = useGo()
   const criteria = useCalendarView()
   const days = useDays()
-  const schedule = useSchedule(criteria.view, days.asked)
+  const schedule = useSchedule(criteria.view, days.requested)
   const [sheet, setSheet] = useState<Sheet>()
-  // The days that were there have stayed, because those of the jump couldn't be loaded.
-  if (schedule.data && !schedule.isPlaceholderData && !holds(schedule.data, days.asked.start)) days.jumpBack()
+  // The user jumped to days that couldn't be loaded, and `useSchedule` has returned the earlier days instead.
+  if (schedule.data && !schedule.isPlaceholderData && !holds(schedule.data, days.requested.start)) days.jumpBack()
 
   const reload = async () => {
     criteria.retry()
     if (criteria.view) await schedule.refetch({ cancelRefetch: false })
   }
-  // Colleagues book too: whoever comes back to the calendar sees it as it is now.
+  // Colleagues also book appointments, so the calendar is refetched whenever the user returns to it.
   useOnReturn(() => {
     criteria.retry()
     return refreshSchedule()
@@ -61,7 +61,7 @@ export function Appointment() {
   }
 
   const onPressDay = (day: Day) => {
-    if (day === days.asked.start) void reload()
+    if (day === days.requested.start) void reload()
     days.select(day)
   }
 

@@ -24,12 +24,12 @@ function titleOf(view: CalendarView, groups: Group[]) {
   return choice?.name ?? `${view.filterType === 'provider' ? strings.Provider : strings.Service} ${view.filterItem}`
 }
 
-/** Says whose appointments are shown, and opens the choice of others. */
+/** Shows whose appointments the calendar displays. A press opens the dialog in which the user chooses others. */
 export function CriteriaField({
   view,
   providers,
   services,
-  isHeld,
+  isLocked,
   choose,
   retry,
 }: ReturnType<typeof useCalendarView>) {
@@ -63,9 +63,9 @@ export function CriteriaField({
     <View style={styles.line}>
       <Touchable
         accessibilityLabel={`${strings.DisplayCalendar}, ${name}`}
-        disabled={isHeld}
+        disabled={isLocked}
         onPress={onPress}
-        style={[styles.field, isHeld && styles.held]}
+        style={[styles.field, isLocked && styles.locked]}
       >
         <Text as="label" style={styles.label}>
           {strings.DisplayCalendar}
@@ -73,7 +73,7 @@ export function CriteriaField({
         <Text as="name" numberOfLines={1} style={styles.name}>
           {name}
         </Text>
-        {!isHeld && <AppIcon name="caret-down" size={16} />}
+        {!isLocked && <AppIcon name="caret-down" size={16} />}
       </Touchable>
       {isOpen && (
         <CriteriaView groups={groups} view={view ?? allProviders} onSubmit={onSubmit} onClose={() => setOpen(false)} />
@@ -131,7 +131,7 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderColor: color.themeDarkGray,
   },
-  held: { backgroundColor: color.themeLightGray },
+  locked: { backgroundColor: color.themeLightGray },
   label: { color: color.gray },
   name: { flex: 1, textAlign: 'right' },
   groups: { flexGrow: 0, flexShrink: 1, maxHeight: 498 },

@@ -24,19 +24,19 @@ const SWIPE_DISTANCE = 24
 
 type Props = { selected: Day; today: Day; onPress: (day: Day) => void; onLongPress: (day: Day) => void }
 
-/** The week of the selected day, which opens to its month. Both can be leafed through without selecting anything. */
+/** Shows the week or the month of the selected day. Paging to other weeks or months doesn't select a day. */
 export function DayPicker({ selected, today, onPress, onLongPress }: Props) {
   const [unit, setUnit] = useState<'week' | 'month'>('week')
-  // Leafing holds until another day is selected.
-  const [leafed, setLeafed] = useState<{ from: Day; to: Day }>()
-  if (leafed && leafed.from !== selected) setLeafed(undefined)
-  const shown = dayjs(leafed?.to ?? selected)
+  // Where the user has paged to. Reset when another day is selected.
+  const [paged, setPaged] = useState<{ from: Day; to: Day }>()
+  if (paged && paged.from !== selected) setPaged(undefined)
+  const shown = dayjs(paged?.to ?? selected)
   const weeks = weeksOf(shown, unit)
 
-  const leaf = (steps: number) => setLeafed({ from: selected, to: dayOf(shown.add(steps, unit)) })
+  const turnPage = (steps: number) => setPaged({ from: selected, to: dayOf(shown.add(steps, unit)) })
 
   const select = (day: Day) => {
-    setLeafed(undefined)
+    setPaged(undefined)
     setUnit('week')
     onPress(day)
   }
@@ -45,7 +45,7 @@ export function DayPicker({ selected, today, onPress, onLongPress }: Props) {
     .runOnJS(true)
     .minDistance(SWIPE_DISTANCE)
     .onEnd(({ translationX, translationY }) => {
-      if (Math.abs(translationX) > Math.abs(translationY)) leaf(translationX < 0 ? 1 : -1)
+      if (Math.abs(translationX) > Math.abs(translationY)) turnPage(translationX < 0 ? 1 : -1)
       else setUnit(translationY > 0 ? 'month' : 'week')
     })
 
@@ -62,8 +62,8 @@ export function DayPicker({ selected, today, onPress, onLongPress }: Props) {
           <AppIcon name={unit === 'week' ? 'chevron-down' : 'chevron-up'} size={12} />
         </Touchable>
         {dayOf(shown) !== today && <ImageTextButton title="Today" onPress={() => select(today)} style={styles.today} />}
-        <IconButton icon="chevron-left" size={16} label={`Previous ${unit}`} onPress={() => leaf(-1)} />
-        <IconButton icon="chevron-right" size={16} label={`Next ${unit}`} onPress={() => leaf(1)} />
+        <IconButton icon="chevron-left" size={16} label={`Previous ${unit}`} onPress={() => turnPage(-1)} />
+        <IconButton icon="chevron-right" size={16} label={`Next ${unit}`} onPress={() => turnPage(1)} />
       </View>
       <GestureDetector gesture={swipe}>
         <View collapsable={false}>
@@ -97,10 +97,10 @@ export function DayPicker({ selected, today, onPress, onLongPress }: Props) {
 }
 
 const looks = {
-  selected: { ground: color.blueFill, text: color.white },
-  today: { ground: color.themeLightBlue2, text: color.blueText },
-  plain: { ground: color.transparent, text: color.themeDarkText },
-  otherMonth: { ground: color.transparent, text: color.hint },
+  selected: { background: color.blueFill, text: color.white },
+  today: { background: color.themeLightBlue2, text: color.blueText },
+  plain: { background: color.transparent, text: color.themeDarkText },
+  otherMonth: { background: color.transparent, text: color.hint },
 }
 
 function lookOf(day: Day, selected: Day, today: Day, isInMonth: boolean): keyof typeof looks {
@@ -119,7 +119,7 @@ const DayCell = ({ date, look, ...presses }: CellProps) => (
     style={styles.cell}
     pressed={styles.faint}
   >
-    <View style={[styles.circle, { backgroundColor: looks[look].ground }]}>
+    <View style={[styles.circle, { backgroundColor: looks[look].background }]}>
       <Text as={look === 'otherMonth' ? 'body' : 'name'} selectable={false} style={{ color: looks[look].text }}>
         {date.date()}
       </Text>

@@ -11,20 +11,20 @@ import { nameOf } from '@/appointments/names'
 import type { CalendarEntry } from './schedule'
 
 type Fact = [label: string, value: string | null | undefined]
-type Card = { ground: string; title?: string; icon?: string; facts: Fact[] }
+type Card = { background: string; title?: string; icon?: string; facts: Fact[] }
 
 function cardOf(entry: CalendarEntry): Card {
-  if (entry.type === 'other') return { ground: color.white, facts: [] }
+  if (entry.type === 'other') return { background: color.white, facts: [] }
   if (entry.type === 'unavailables') {
     const facts: Fact[] = [
       [strings.Type, isOn(entry.is_free) ? 'Free' : ''],
       [strings.Notes, entry.notes],
     ]
-    return { ground: color.themeLightGreen, title: 'Busy', facts }
+    return { background: color.themeLightGreen, title: 'Busy', facts }
   }
   const { customer, service, provider } = entry
   return {
-    ground: /^#[0-9a-f]{6}$/i.exec(entry.color ?? '')?.[0] ?? color.themeBlue,
+    background: /^#[0-9a-f]{6}$/i.exec(entry.color ?? '')?.[0] ?? color.themeBlue,
     title: `${nameOf(customer)} - - ${service?.name ?? ''}`,
     icon: entry.status_icon?.replaceAll('fa fa-', ''),
     facts: [
@@ -41,13 +41,13 @@ const clock = (time?: string | null) => serverTime(time)?.format('hh:mm A') ?? '
 
 type Props = { entry: CalendarEntry; onPress: () => void; onLongPress: () => void }
 
-/** An appointment in its own colour, or a provider's busy time. */
+/** The card of an appointment, in the appointment's own color, or of a provider's busy time. */
 export function EntryCard({ entry, ...presses }: Props) {
-  const { ground, title, icon, facts } = cardOf(entry)
-  const ink = getContrastYIQ(ground)
-  // White needs a dark ground: a middling one is darkened.
-  const backgroundColor = ink === '#ffffff' ? readable(ground) : ground
-  const text = { selectable: false, style: { color: ink } }
+  const { background, title, icon, facts } = cardOf(entry)
+  const textColor = getContrastYIQ(background)
+  // Under white text, a background that isn't dark enough is darkened.
+  const backgroundColor = textColor === '#ffffff' ? readable(background) : background
+  const text = { selectable: false, style: { color: textColor } }
 
   return (
     <Touchable
@@ -60,7 +60,7 @@ export function EntryCard({ entry, ...presses }: Props) {
         <Text as="strongName" numberOfLines={1} {...text} style={[text.style, styles.title]}>
           {title}
         </Text>
-        {icon && hasIcon(icon) ? <AppIcon name={icon} size={16} color={ink} /> : null}
+        {icon && hasIcon(icon) ? <AppIcon name={icon} size={16} color={textColor} /> : null}
       </View>
       <View style={styles.facts}>
         <Text as="label" {...text}>

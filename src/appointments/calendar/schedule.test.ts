@@ -5,9 +5,9 @@ const at = (id: number, start_datetime: string | null) => ({ id, start_datetime 
 it.each([
   ['2026-01-31', '2026-06-30'],
   ['2027-09-30', '2028-02-29'],
-])('asks from %s to %s', (start, end) => expect(daysFrom(start)).toEqual({ start, end }))
+])('requests the days from %s to %s', (start, end) => expect(daysFrom(start)).toEqual({ start, end }))
 
-it('lists every asked day and no other, each entry under its start, earliest first', () => {
+it('lists exactly the requested days, each entry under its start, earliest first', () => {
   const entries = entriesOf({
     appointments: [
       at(1, '2026-03-07 23:30:00'),
@@ -32,7 +32,7 @@ it('never takes a record of an unknown list for an appointment or a busy time', 
   expect(entriesOf(calendar)).toMatchObject({ '2026-03-07': [{ id: 1, type: 'other' }] })
 })
 
-it('shows of an earlier schedule only the days that it was asked for', () => {
+it('takes only the requested days from an earlier schedule', () => {
   const earlier = { ...daysFrom('2026-03-07'), entries: {} }
   expect(knownPart(earlier, daysFrom('2026-04-01'))).toMatchObject({ start: '2026-04-01', end: '2026-08-07' })
   expect(knownPart(earlier, daysFrom('2026-03-06'))).toBeUndefined()
@@ -40,8 +40,8 @@ it('shows of an earlier schedule only the days that it was asked for', () => {
 
 it.each([
   ['a list that holds it', [{ id: 7 }], '7'],
-  ['a list that is late or has failed', undefined, '7'],
+  ['a list that isn’t loaded', undefined, '7'],
   ['a list without it', [{ id: 8 }], undefined],
-])('reads a saved view against %s', (_name, list, filterItem) =>
+])('checks a saved view against %s', (_name, list, filterItem) =>
   expect(validView({ filterType: 'service', filterItem: '7' }, list)).toEqual({ filterType: 'service', filterItem }),
 )

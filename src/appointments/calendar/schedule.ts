@@ -4,12 +4,12 @@ import { isSameId } from '@/app/values'
 import type { AppointmentCalendar, AppointmentRecord, CalendarView, UnavailablePeriod } from '@/services/appointments'
 import type { Id } from '@/services/records'
 
-/** "2026-03-07". As texts, days stand in their order. */
+/** A date such as "2026-03-07". Days can be compared as strings. */
 export type Day = string
 
 export const dayOf = (date?: dayjs.ConfigType): Day => dayjs(date).format(SERVER_DAY)
 
-/** The days that the server is asked for, both ends included. */
+/** A range of days to request from the server, both ends included */
 export type Days = { start: Day; end: Day }
 
 export const daysFrom = (start: Day): Days => ({ start, end: dayOf(dayjs(start).add(5, 'month')) })
@@ -23,13 +23,13 @@ export const holds = ({ start, end }: Days, day: Day) => start <= day && day <= 
 
 export type AppointmentEntry = AppointmentRecord & { type: 'appointments' }
 export type PeriodEntry = UnavailablePeriod & { type: 'unavailables' }
-/** Of a list that the app doesn't know it shows only the times. */
+/** An entry from a list that the app doesn't know. Only its times are shown. */
 type OtherEntry = UnavailablePeriod & { type: 'other' }
 export type CalendarEntry = AppointmentEntry | PeriodEntry | OtherEntry
 
 export type Schedule = Days & { entries: Record<Day, CalendarEntry[]> }
 
-/** All lists of a reply as one: for each day what starts on it, earliest first. */
+/** Merges the lists of a reply. Returns the entries that start on each day, earliest first. */
 export function entriesOf(calendar: AppointmentCalendar) {
   // Thousands of appointments start at the same few hundred times. Parsing is slow, so each time is parsed once.
   const byStart = new Map<string, CalendarEntry[]>()
@@ -51,7 +51,7 @@ export function entriesOf(calendar: AppointmentCalendar) {
   return days
 }
 
-/** A row for each entry, under the day on which it starts, and one for each day that has none. */
+/** A row of the agenda: an entry on the day on which it starts, or a day without entries. `place` counts from 0 each day. */
 export type AgendaRow = { day: Day; place: number; entry?: CalendarEntry }
 
 export function agendaRows({ start, end, entries }: Schedule): AgendaRow[] {
@@ -62,13 +62,16 @@ export function agendaRows({ start, end, entries }: Schedule): AgendaRow[] {
   return rows
 }
 
-/** What an earlier schedule already knows of the days that are asked for now. */
+/** The part of an earlier schedule that covers the requested days. Undefined if it doesn't include the first of them. */
 export const knownPart = (earlier: Schedule, { start, end }: Days): Schedule | undefined =>
   holds(earlier, start) ? { ...earlier, start, end: end < earlier.end ? end : earlier.end } : undefined
 
 export const allProviders: CalendarView = { filterType: 'provider' }
 
-/** A view of somebody or something that is gone becomes that of its whole group. A list that isn't there says nothing. */
+/**
+ * Returns the view of all providers or all services if the view's own provider or service no longer exists. While
+ * `choices` isn't loaded, returns the view unchanged.
+ */
 export function validView(view: CalendarView, choices: { id: Id }[] | undefined): CalendarView {
   const isGone = choices?.every(({ id }) => !isSameId(id, view.filterItem))
   return isGone ? { filterType: view.filterType } : view

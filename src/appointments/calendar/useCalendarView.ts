@@ -6,31 +6,32 @@ import { runCall } from '@/calls/runCall'
 import { setUserConfig, type CalendarView } from '@/services/appointments'
 import { allProviders, validView } from './schedule'
 
-const heldRoles = ['Manager', 'Provider']
+/** These users can't change the saved view. */
+const lockedRoles = ['Manager', 'Provider']
 
-/** Whose appointments the calendar shows. `view` is absent until that is known. */
+/** Whose appointments the calendar shows, and the choices for that. `view` is undefined until the saved view is loaded. */
 export function useCalendarView() {
   const { user } = useStore('user')
   const saved = useSavedView()
   const lists = { provider: useProviders(), service: useServices() }
   const [enqueue] = useState(queue)
 
-  const isHeld = heldRoles.includes(user.role?.roleName ?? '')
-  // Who is held to a view isn't shown everybody's appointments because it couldn't be read.
-  const wanted = saved.data ?? (saved.isError && !isHeld ? allProviders : undefined)
+  const isLocked = lockedRoles.includes(user.role?.roleName ?? '')
+  // If the saved view can't be loaded, the default is all providers. Users with a locked view may not see those.
+  const wanted = saved.data ?? (saved.isError && !isLocked ? allProviders : undefined)
 
   return {
     view: wanted && validView(wanted, lists[wanted.filterType].data),
     providers: lists.provider.data,
     services: lists.service.data,
-    isHeld,
+    isLocked,
     hasFailed: !wanted && saved.isError,
     retry() {
       for (const query of [saved, lists.provider, lists.service]) if (query.isError) void query.refetch()
     },
     choose(view: CalendarView) {
       viewChosen(view)
-      // One after the other, so that the server too is left with the newest.
+      // The requests are sent one after the other, so that the server ends up with the last choice.
       void enqueue(() => runCall(setUserConfig(view), undefined, { covers: false }))
     },
   }

@@ -2,41 +2,43 @@ import dayjs from 'dayjs'
 import { useEffect, useState } from 'react'
 import { dayOf, daysAround, daysFrom, holds, type Day, type Days } from './schedule'
 
-type Stand = {
-  asked: Days
+type Position = {
+  requested: Days
   /** The day at the top of the agenda */
   top: Day
 }
 
-type Place = Stand & {
-  /** Counts the times that the agenda was sent to a day instead of being scrolled there. */
+type Place = Position & {
+  /** Counts the jumps to a day, other than by scrolling. The agenda is mounted again after each, to start at that day. */
   jumps: number
-  /** Where it stood before the last jump. That may have been a jump, too, whose days aren't loaded yet. */
+  /** The state before the last jump. It can itself come from a jump whose days aren't loaded yet. */
   before?: Place
 }
 
-const jump = (before: Place, to: Stand): Place => ({ ...to, jumps: before.jumps + 1, before })
+const jump = (before: Place, to: Position): Place => ({ ...to, jumps: before.jumps + 1, before })
 
-/** Which days the calendar asks for, and where among them it stands. */
+/** Which days the calendar requests from the server, and which of them is at the top */
 export function useDays() {
-  const [place, setPlace] = useState<Place>(() => ({ asked: daysAround(dayOf()), top: dayOf(), jumps: 0 }))
+  const [place, setPlace] = useState<Place>(() => ({ requested: daysAround(dayOf()), top: dayOf(), jumps: 0 }))
 
   return {
     ...place,
     today: useToday(),
     scrolledTo: (top: Day) => setPlace((old) => (old.top === top ? old : { ...old, top })),
-    select: (day: Day) => setPlace((old) => jump(old, { asked: daysFrom(day), top: day })),
-    /** Undoes the last jump, when the days that it asked for couldn't be loaded. */
+    select: (day: Day) => setPlace((old) => jump(old, { requested: daysFrom(day), top: day })),
+    /** Undoes the last jump, for the case that its days couldn't be loaded. */
     jumpBack: () => setPlace((old) => (old.before ? { ...old.before, jumps: old.jumps + 1 } : old)),
-    /** Brings a day into view, and asks for it if it wasn't loaded. */
+    /** Scrolls to a day, and requests its schedule if it is outside the current range. */
     reveal: (day: Day) =>
       setPlace((old) =>
-        old.top === day ? old : jump(old, { asked: holds(old.asked, day) ? old.asked : daysFrom(day), top: day }),
+        old.top === day
+          ? old
+          : jump(old, { requested: holds(old.requested, day) ? old.requested : daysFrom(day), top: day }),
       ),
   }
 }
 
-/** A tablet at the front desk stays on this screen overnight. */
+/** Today's date, which is updated at midnight: a tablet at the front desk may show the calendar overnight. */
 function useToday() {
   const [today, setToday] = useState(dayOf)
   useEffect(() => {

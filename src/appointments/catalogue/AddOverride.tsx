@@ -21,16 +21,16 @@ const ranges = {
 }
 
 type Props = {
-  start: OverrideDraft
+  initialDraft: OverrideDraft
   button: string
   onSubmit: (override: AttendantsNumberOverride) => void
-  /** Also after a submit; given what the fields hold. */
+  /** Called after "Cancel" and after a submit, with the current values of the fields. */
   onClose: (draft: OverrideDraft) => void
 }
 
-/** Asks for some hours of a weekday or for a range of dates, and for the number that holds then. */
-export function AddOverride({ start, button, onSubmit, onClose }: Props) {
-  const [draft, setDraft] = useState(start)
+/** A dialog for an override: hours of a weekday or a range of dates, and the number of simultaneous appointments then. */
+export function AddOverride({ initialDraft, button, onSubmit, onClose }: Props) {
+  const [draft, setDraft] = useState(initialDraft)
   const override = overrideOf(draft)
   const close = () => onClose(draft)
 

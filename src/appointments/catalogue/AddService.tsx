@@ -85,7 +85,7 @@ export function AddService() {
   )
 }
 
-/** Only where an e-mail address is asked for can it be held to one appointment. */
+/** The limit of one appointment per email address is available only if the service requires an email address. */
 function EmailRules({ form }: { form: Form<ServiceValues> }) {
   const { value: requiresEmail, disabled } = useField(form, 'requires_email')
   const onlyOnce = useField(form, 'disallow_multiple_appointments_for_email')

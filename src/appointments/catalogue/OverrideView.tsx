@@ -11,12 +11,15 @@ import { AddOverride } from './AddOverride'
 import { blankDraft, draftOf, readOverrides, type AttendantsNumberOverride, type OverrideDraft } from './overrides'
 import type { ServiceValues } from './serviceValues'
 
-/** A service's overrides, with the dialog that adds and changes them. They have no ids: their place is all they have. */
+/**
+ * A service's overrides, with the dialog that adds and edits them. Overrides have no ids, so the code identifies them by
+ * their position in the list.
+ */
 export function Overrides({ form }: { form: Form<ServiceValues> }) {
   const { value, onChange, disabled } = useField(form, 'attendants_number_overrides')
   const overrides = readOverrides(value)
-  // The next one is mostly the last one for another day.
-  const [lastAdded, setLastAdded] = useState(blankDraft)
+  // A new override starts with the last one's values, because often only the day differs.
+  const [lastDraft, setLastDraft] = useState(blankDraft)
   const [open, setOpen] = useState<{ draft: OverrideDraft; place?: number }>()
 
   const change = (list: typeof overrides) => onChange(JSON.stringify(list))
@@ -34,7 +37,7 @@ export function Overrides({ form }: { form: Form<ServiceValues> }) {
     )
 
   const onClose = (draft: OverrideDraft) => {
-    if (open?.place === undefined) setLastAdded(draft)
+    if (open?.place === undefined) setLastDraft(draft)
     setOpen(undefined)
   }
 
@@ -45,7 +48,7 @@ export function Overrides({ form }: { form: Form<ServiceValues> }) {
         <ImageTextButton
           leftIcon="plus"
           title={strings.AddOverride}
-          onPress={() => show(lastAdded)}
+          onPress={() => show(lastDraft)}
           style={styles.add}
         />
       )}
@@ -61,7 +64,7 @@ export function Overrides({ form }: { form: Form<ServiceValues> }) {
       ))}
       {open && (
         <AddOverride
-          start={open.draft}
+          initialDraft={open.draft}
           button={open.place === undefined ? strings.AddOverride : strings.Update}
           onSubmit={onSubmit}
           onClose={onClose}

@@ -39,7 +39,7 @@ type Kind = keyof typeof kinds
 
 const tabs = (['services', 'categories'] as const).map((value) => ({ value, title: kinds[value].title }))
 
-/** What can be booked, and the categories under which it is filed. Each tab keeps its search and its rows. */
+/** Lists the services that can be booked, and their categories. Each tab keeps its own search and rows. */
 export function Services() {
   const { open } = useGo()
   const [tab, setTab] = useState<Kind>('services')

@@ -4,7 +4,7 @@ import { listIn } from '@/app/values'
 import { WEEK_DAYS } from '@/app/weekDays'
 import type { Sparse } from '@/services/records'
 
-/** Another number of simultaneous appointments, for some hours of a weekday or for a range of dates. */
+/** Replaces a service's number of simultaneous appointments for some hours of a weekday or for a range of dates. */
 export type AttendantsNumberOverride = Sparse<{
   start: string
   end: string
@@ -12,10 +12,10 @@ export type AttendantsNumberOverride = Sparse<{
   is_day: boolean
 }>
 
-/** A text that is no JSON list holds none. */
+/** Returns an empty list if the text isn't a JSON list. */
 export const readOverrides = (text: string) => listIn<AttendantsNumberOverride | null>(text)
 
-/** What the dialog holds: times or dates, never parts of both. */
+/** The values in the dialog. `start` and `end` are both times ("weekly") or both dates ("dated"). */
 export type OverrideDraft = { weekday?: string; is: 'weekly' | 'dated'; start?: Dayjs; end?: Dayjs; count: string }
 
 export const blankDraft: OverrideDraft = { is: 'weekly', count: '' }
@@ -39,13 +39,13 @@ export function draftOf(override: AttendantsNumberOverride | null): OverrideDraf
   return { weekday, is: weekday ? 'weekly' : 'dated', start, end, count }
 }
 
-/** Nothing while something is missing. */
+/** The override to save. Undefined while a field is empty. */
 export function overrideOf({ weekday, is, start, end, count }: OverrideDraft): AttendantsNumberOverride | undefined {
   const attendants_number = count.trim()
   if (!attendants_number || !start || !end) return undefined
   if (is === 'dated') return { start: start.format(DATE), end: end.format(DATE), attendants_number, is_day: false }
   if (!weekday) return undefined
-  // The server knows the end with two blanks.
+  // The server's format has two spaces before the end time.
   return {
     start: `${weekday} ${start.format(CLOCK)}`,
     end: `${weekday}  ${end.format(CLOCK)}`,

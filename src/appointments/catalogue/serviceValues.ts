@@ -10,7 +10,7 @@ export const toValues = (data?: AppointmentService): ServiceValues => ({
   description: textOf(data?.description),
   availabilities_type: data?.availabilities_type === 'fixed' ? 'fixed' : 'flexible',
   attendants_number: textOf(data?.attendants_number),
-  // It stays the text that was read until an override is changed: what can't be read here isn't lost.
+  // Kept as the stored text until the user changes an override, so that text which the app can't parse isn't lost.
   attendants_number_overrides: data?.attendants_number_overrides || '[]',
   display_sequence: textOf(data?.display_sequence),
   private: isOn(data?.private),

@@ -20,7 +20,7 @@ describe('a service', () => {
     })
   })
 
-  it.each([null, 0, '0'])('names no category for %p', (category_id) =>
+  it.each([null, 0, '0'])('sends no category for %p', (category_id) =>
     expect(toRequest(toValues({ id: 1, category_id })).id_service_categories).toBeUndefined(),
   )
 
@@ -38,18 +38,18 @@ describe('an override', () => {
   const dated = { start: '03/07/2026 10:20 AM', end: '03/09/2026 04:00 PM', attendants_number: '0', is_day: false }
   const weekly = { start: 'Monday 12:00 AM', end: 'Monday  05:00 PM', attendants_number: '3', is_day: true }
 
-  it.each([dated, weekly])('from $start leaves its dialog as it came', (stored) =>
+  it.each([dated, weekly])('from $start is unchanged by opening and submitting its dialog', (stored) =>
     expect(overrideOf(draftOf(stored))).toEqual(stored),
   )
 
-  it('loses its dates to a time, and then needs the other time and a weekday', () => {
+  it('loses its dates when a time is picked, and then needs the other time and a weekday', () => {
     const begun = withPicked(draftOf(dated), 'weekly', 'start', dayjs('2026-03-07T00:00'))
     const timed = withPicked(begun, 'weekly', 'end', dayjs('2026-03-07T17:00'))
     expect([{ ...begun, weekday: 'Monday' }, timed].map(overrideOf)).toEqual([undefined, undefined])
     expect(overrideOf({ ...timed, weekday: 'Monday', count: ' 3 ' })).toEqual(weekly)
   })
 
-  it('can’t be saved without a number, nor while it can’t be read', () => {
+  it('can’t be saved without a number, or if its start isn’t a date', () => {
     const drafts = [blankDraft, { ...draftOf(weekly), count: ' ' }, draftOf(null), draftOf({ ...dated, start: 'soon' })]
     expect(drafts.filter(overrideOf)).toEqual([])
   })

@@ -40,7 +40,7 @@ export function AppointmentFields({ form, data }: Props) {
   const statuses = derived(useStatuses(), wordChoices)
   const start = useField(form, 'start_datetime')
   const end = useField(form, 'end_datetime')
-  const paint = useField(form, 'color')
+  const colorField = useField(form, 'color')
   const customer = useValue(form, (values) => values.customer)
 
   return (
@@ -67,7 +67,7 @@ export function AppointmentFields({ form, data }: Props) {
       {(!isReadOnly || Boolean(data?.status)) && (
         <ChoiceField form={form} name="status" label={strings.Status} placeholder="Select Status" choices={statuses} />
       )}
-      <ColorField title={strings.Color} {...paint} />
+      <ColorField title={strings.Color} {...colorField} />
       <SpanFields start={start} end={end} />
       <TextField
         form={form}

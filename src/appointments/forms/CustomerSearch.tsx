@@ -14,13 +14,13 @@ const choiceOf = (customer?: AppointmentCustomer) => ({
 
 type Props = { value?: AppointmentCustomer; onChange: (customer: AppointmentCustomer) => void }
 
-/** Finds a customer at the server. The chosen one stays, whatever is searched for next. */
+/** Searches for a customer on the server. The chosen customer stays selected during later searches. */
 export function CustomerSearch({ value, onChange }: Props) {
   const search = useSearch('Customer Search')
   const customers = useCustomers(search.sought.trim())
   const chosen = choiceOf(value)
 
-  // The chosen customer's own row changes nothing, whether the search still finds them or not.
+  // Choosing the same customer again does nothing: it would overwrite the details that the user has edited.
   const choose = (id: string) => {
     const found = customers.data?.find(({ customer_id }) => isSameId(customer_id, id))
     if (found && id !== chosen.id) onChange(found)

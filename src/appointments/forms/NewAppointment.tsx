@@ -46,7 +46,7 @@ const editing = ({ id }: AppointmentRecord, lists: Lists): Mode<AppointmentValue
 
 type Reload = { reloadData?: (saved: Partial<CalendarEntry>) => void }
 
-/** Books, shows and changes an appointment. It also shows a busy time, which has an editor of its own. */
+/** Adds, shows and edits an appointment. Also shows a busy time, which is edited in `NewUnavailable`. */
 export function NewAppointment() {
   const params = useParams<'NewAppointment'>()
   if (params.forWhat === 'ADD') return <Booking {...params} />
@@ -65,14 +65,14 @@ function Booking({ apptDate, reloadData }: Reload & { apptDate?: Day }) {
   )
 }
 
-/** Once, when the services are there. */
+/** Fills in the first service and its duration, once, when the services are loaded. */
 function useFirstService(form: Form<AppointmentValues>) {
   const first = useServices().data?.[0]
   const [blank] = useState(form.get)
-  const isTaken = useRef(false)
+  const isFilledIn = useRef(false)
   useEffect(() => {
-    if (!first || isTaken.current) return
-    isTaken.current = true
+    if (!first || isFilledIn.current) return
+    isFilledIn.current = true
     form.amend(fromFirstService(first, form.get(), blank))
   }, [first, form, blank])
 }

@@ -9,7 +9,7 @@ import type {
   CustomerDetails,
 } from '@/services/appointments'
 import type { AppointmentService } from '@/services/serviceCatalog'
-import { spanFrom, spanOf, USUAL_MINUTES, type Span } from './span'
+import { spanFrom, spanOf, DEFAULT_MINUTES, type Span } from './span'
 
 export type AppointmentValues = Span &
   CustomerDetails & {
@@ -19,7 +19,7 @@ export type AppointmentValues = Span &
     color: string
     visibleNotes: string
     company_internal_notes: string
-    /** Whose details the fields hold; none for somebody who was only typed in. */
+    /** The existing customer whose details are in the fields. Undefined for a new customer. */
     customer?: AppointmentCustomer
   }
 
@@ -37,7 +37,7 @@ const detailsBy = (read: (name: keyof CustomerDetails) => string): CustomerDetai
   notes: read('notes'),
 })
 
-/** A customer and their details always change together. */
+/** Selects a customer and fills in their details. The two always change together, so that details never get mixed up. */
 export const withCustomer = (customer?: AppointmentCustomer) => ({
   customer,
   ...detailsBy((name) => String(customer?.[name] ?? '')),
@@ -56,14 +56,14 @@ export const toValues = (data: Partial<AppointmentRecord>): AppointmentValues =>
 
 const nextQuarter = (time: Dayjs) => time.add(15 - (time.minute() % 15), 'minute')
 
-/** It starts at the next quarter hour: from now, or from the beginning of the chosen day. */
+/** A new appointment, which starts at the next quarter hour after `base`: now, or the beginning of the chosen day. */
 export const newValues = (base: Dayjs) => toValues({ color: color.themeBlue, ...spanFrom(nextQuarter(base)) })
 
-/** What a new appointment takes from the first service, but for what the user has set in the meantime. */
+/** The first service and its duration, as defaults for a new appointment. Leaves out what the user has already changed. */
 export function fromFirstService(service: AppointmentService, values: AppointmentValues, blank: Span) {
   if (values.id_services) return {}
   const isMoved = values.start_datetime !== blank.start_datetime || values.end_datetime !== blank.end_datetime
-  const minutes = Number.parseInt(String(service.duration), 10) || USUAL_MINUTES
+  const minutes = Number.parseInt(String(service.duration), 10) || DEFAULT_MINUTES
   return { id_services: String(service.id), ...(!isMoved && spanFrom(dayjs(blank.start_datetime), minutes)) }
 }
 
@@ -97,17 +97,17 @@ export function toRequest(
   }
 }
 
-/** The appointment as it is after the save. The lists name a service or a provider that is new to it. */
+/** The appointment after the save. A newly chosen service or provider has only its id: the form knows the names. */
 export function savedRecord(values: AppointmentValues, before?: AppointmentRecord): Partial<AppointmentRecord> {
   const { appointment_data: saved, customer_data: customer } = toRequest(values)
-  const { id_services, id_users_provider, notes, color: paint, company_internal_notes, status } = saved
+  const { id_services, id_users_provider, notes, color: savedColor, company_internal_notes, status } = saved
   return {
     ...spanOf(saved),
     service: isSameId(before?.service?.id, id_services) ? before?.service : { id: id_services },
     provider: isSameId(before?.provider?.id, id_users_provider) ? before?.provider : { id: id_users_provider },
     customer,
     notes,
-    color: paint,
+    color: savedColor,
     company_internal_notes,
     status,
   }

@@ -18,12 +18,12 @@ describe('a new appointment', () => {
     ['an untouched form', {}, { id_services: '4', end_datetime: '2026-03-07 01:45:00' }],
     ['an end that was set', { end_datetime }, { id_services: '4', end_datetime }],
     ['a service that was chosen', { id_services: '9' }, { id_services: '9', end_datetime: blank.end_datetime }],
-  ])('takes the first service into %s', (_name, typed, expected) => {
+  ])('fills the first service into %s', (_name, typed, expected) => {
     const values = { ...blank, ...typed }
     expect({ ...values, ...fromFirstService({ id: 4, duration: '90' }, values, blank) }).toMatchObject(expected)
   })
 
-  it('names no status and no customer unless one was chosen', () => {
+  it('sends no status and no customer unless one was chosen', () => {
     expect(JSON.stringify(toRequest({ ...blank, first_name: 'Ada' }))).not.toMatch(
       /status|customer_id|client_id|users_customer/,
     )
@@ -34,7 +34,7 @@ describe('a stored appointment', () => {
   const customer = { customer_id: 5, client_id: 1, first_name: 'Ines', city: 'Port Ellery', notes: 'Hard of hearing' }
   const stored = { id: 3, service: { id: 8, name: 'Retired' }, status: 'Unlisted', notes: 'Bring ID', customer }
 
-  it('goes back as it was read, also after an earlier save', () => {
+  it('is saved as it was read, also after an earlier save', () => {
     const request = toRequest(toValues(stored), 3)
     expect(request).toMatchObject({
       appointment_data: { id: 3, id_services: '8', status: 'Unlisted', notes: 'Bring ID', id_users_customer: 5 },
@@ -43,7 +43,7 @@ describe('a stored appointment', () => {
     expect(toRequest(toValues(savedRecord(toValues(stored), stored)), 3)).toEqual(request)
   })
 
-  it('names a service and a provider as their lists do', () => {
+  it('sends the ids of service and provider as their lists have them', () => {
     const lists = { services: [{ id: 8 }], providers: [{ id: '2' }] }
     const { appointment_data } = toRequest(toValues({ ...stored, provider: { id: 2 } }), 3, lists)
     expect(appointment_data).toMatchObject({ id_services: 8, id_users_provider: '2' })
@@ -73,7 +73,7 @@ it.each([
   expect(period.toRequest(period.toValues({ is_free })).is_free).toBe(saved),
 )
 
-it('lets a start move back to now, and one in the past stay', () => {
+it('allows a start from now on, and keeps one that is already in the past', () => {
   const now = dayjs('2026-03-07T12:00')
   const past = now.subtract(1, 'day')
   expect([earliestStart(now.add(1, 'day'), now), earliestStart(past, now)]).toEqual([now, past])

@@ -16,8 +16,8 @@ import { addNewLink, updateLink, type BookingLink } from '@/services/bookingSite
 import { Address } from './Address'
 import { previewOf, toValues, type LinkValues } from './linkValues'
 
-const needed = ['id_services', 'id_users_provider', 'identifier'] as const
-const checks: Check<LinkValues>[] = needed.map((name) => required(name, strings.PleaseFillRequiredFields))
+const requiredFields = ['id_services', 'id_users_provider', 'identifier'] as const
+const checks: Check<LinkValues>[] = requiredFields.map((name) => required(name, strings.PleaseFillRequiredFields))
 
 const languages = ['english', 'spanish', 'portuguese', 'german', 'french'].map((id) => ({
   id,
@@ -33,7 +33,7 @@ export function AddLinks() {
   const form = useForm(() => toValues(data))
   const providers = useProviders()
   const services = useAllServices()
-  const offers = serviceChoices(services)
+  const serviceOptions = serviceChoices(services)
 
   const toRequest = ({ id_users_provider, id_services, language, identifier }: LinkValues) => ({
     id_users_provider: wireId(id_users_provider, providers.data),
@@ -56,7 +56,7 @@ export function AddLinks() {
 
   const onSaved = () => {
     const saved = form.get()
-    // The view can't work out the address without the providers.
+    // The view shows this address as long as the providers, from which it computes the address, aren't loaded.
     const address = { booking_link: previewOf(saved, providers.data, data) }
     if (data) tellView('AddLinks', { data: { ...data, ...saved, ...address } })
     return linksChanged()
@@ -69,7 +69,7 @@ export function AddLinks() {
         name="id_services"
         label={strings.Service}
         star
-        choices={withFirst(noService, offers)}
+        choices={withFirst(noService, serviceOptions)}
         known={[noService]}
       />
       <ChoiceField

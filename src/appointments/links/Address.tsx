@@ -4,7 +4,7 @@ import { color } from '@/app/theme'
 import { Text } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
 
-/** A booking link's address, which opens in the browser. What is no web address is only shown. */
+/** The address of a booking link. If it is a web address, a press opens it in the browser. */
 export const Address = ({ url, isInRow }: { url: string; isInRow?: boolean }) => (
   <Touchable
     accessibilityRole="link"

@@ -11,7 +11,7 @@ import { useSearch } from '@/frames/useSearch'
 import { deleteLink, type BookingLink } from '@/services/bookingSite'
 import { Address } from './Address'
 
-/** The addresses under which customers book. */
+/** Lists the links under which customers can book appointments. */
 export function ApptLinks() {
   const { open } = useGo()
   const search = useSearch(strings.SearchLink)

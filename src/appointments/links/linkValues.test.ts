@@ -16,13 +16,13 @@ it.each([
   expect(previewOf({ ...toValues(), id_users_provider, identifier }, providers)).toBe(base + path),
 )
 
-it('reads provider 0 as none, and an identifier that came as a number', () =>
+it('reads provider 0 as none, and a numeric identifier as text', () =>
   expect(toValues({ id: 1, id_users_provider: 0, identifier: 2026 })).toMatchObject({
     id_users_provider: '',
     identifier: '2026',
   }))
 
-it('shows a stored link’s own address while the providers are missing, but not for another identifier', () => {
+it('shows a stored link’s own address while the providers aren’t loaded, but not for a changed identifier', () => {
   const link = { id: 1, id_users_provider: 2, identifier: 'spring', booking_link: `${base}/second/spring` }
   expect(previewOf(toValues(link), undefined, link)).toBe(link.booking_link)
   expect(previewOf({ ...toValues(link), identifier: 'fall' }, undefined, link)).toBe(base)

@@ -13,7 +13,10 @@ export const toValues = (link?: BookingLink) => ({
 
 export type LinkValues = ReturnType<typeof toValues>
 
-/** The address that the link will have. Without the providers only a stored link's own is known. */
+/**
+ * The address that the link will have after the save. It contains a code of the provider. While the providers aren't
+ * loaded, returns the stored link's address if the identifier is unchanged, otherwise only the base address.
+ */
 export function previewOf(values: LinkValues, providers: readonly Provider[] = [], stored?: BookingLink) {
   const base = settings.bookingLinkBase
   const identifier = values.identifier.trim()

@@ -26,12 +26,12 @@ type Props = { variant: PlanVariant; value: WorkingPlan; onChange: (plan: Workin
 const withChange = <Row,>(rows: Row[], row: Row, change: Partial<Row>) =>
   rows.map((each) => (each === row ? { ...row, ...change } : each))
 
-/** An end without a start is no earlier than now. */
+/** The clock settings of a row. `earliest` limits the end time while the row has no start time. */
 const clock = () => ({ pattern: PLAN_CLOCK, earliest: timeOf(new Date()) })
 
 const noHours = { start: '', end: '' }
 
-/** The upper half of a plan: which days are worked, from when to when. */
+/** The upper half of the plan editor: the working days and their hours */
 export function WorkingDays({ variant, value: plan, onChange, disabled }: Props) {
   const change = (row: WorkingDayRow, to: Partial<WorkingDayRow>) =>
     onChange({ ...plan, days: withChange(plan.days, row, { ...to, incomplete: undefined }) })
@@ -46,7 +46,7 @@ export function WorkingDays({ variant, value: plan, onChange, disabled }: Props)
             key={row.day}
             {...clock()}
             of={name}
-            hours={row.isSelect || variant.showsHoursOff ? row : noHours}
+            hours={row.isSelect || variant.showsHoursOfDayOff ? row : noHours}
             format={variant.dayFormat}
             disabled={disabled || !row.isSelect}
             onChange={(hours) => change(row, hours)}
@@ -67,13 +67,13 @@ export function WorkingDays({ variant, value: plan, onChange, disabled }: Props)
 const opened = { isEdit: true, isSelect: true }
 const closed = { isEdit: false, isSelect: false }
 
-/** In a narrower window a break's line has room for "Mon" only. */
-const WHOLE_DAYS_FROM = 360
+/** In narrower windows, a break's row has space for "Mon" only. */
+const MIN_WIDTH_FOR_FULL_DAY_NAMES = 360
 
-/** The lower half of a plan. */
+/** The lower half of the plan editor: the breaks */
 export function WorkingBreaks({ variant, value: plan, onChange, disabled }: Props) {
   const setBreaks = (breaks: BreakRow[]) => onChange({ ...plan, breaks })
-  const isShort = useWindowDimensions().width < WHOLE_DAYS_FROM
+  const isShort = useWindowDimensions().width < MIN_WIDTH_FOR_FULL_DAY_NAMES
   return (
     <View style={styles.rows}>
       <SectionTitle>Breaks</SectionTitle>
@@ -95,7 +95,7 @@ export function WorkingBreaks({ variant, value: plan, onChange, disabled }: Prop
         </View>
       )}
       {plan.breaks.map((row, place) => (
-        // Counted from the end, because new ones come first.
+        // Keys count from the end, because new breaks are added at the top.
         <View key={plan.breaks.length - place} style={styles.break}>
           <Break
             {...{ variant, row, disabled, isShort }}
@@ -121,7 +121,7 @@ type BreakProps = Pick<Props, 'variant' | 'disabled'> & {
 }
 
 function Break({ variant, row, disabled, isShort, onChange, onRemove }: BreakProps) {
-  const [isAskingDay, setAskingDay] = useState(false)
+  const [isChoosingDay, setChoosingDay] = useState(false)
   const day = capitalizeFirstLetter(row.day)
   const shownDay = isShort ? day.slice(0, 3) : day
   const name = `${day} Break`.trim()
@@ -147,7 +147,7 @@ function Break({ variant, row, disabled, isShort, onChange, onRemove }: BreakPro
               label="Break Day"
               text={shownDay}
               placeholder={strings.Day}
-              onPress={() => setAskingDay(true)}
+              onPress={() => setChoosingDay(true)}
             />
           ) : (
             <Text accessibilityLabel={day}>{shownDay}</Text>
@@ -172,15 +172,15 @@ function Break({ variant, row, disabled, isShort, onChange, onRemove }: BreakPro
           <IconButton {...remove} icon="trash-alt" />
         </View>
       )}
-      {isAskingDay && (
+      {isChoosingDay && (
         <SingleOptionsView
           title={strings.SelectDaysOfWeek}
           options={DAY_KEYS}
           labelOf={capitalizeFirstLetter}
           chosen={DAY_KEYS.find((key) => key === row.day.toLowerCase())}
-          onClose={() => setAskingDay(false)}
+          onClose={() => setChoosingDay(false)}
           onSubmit={(chosen) => {
-            setAskingDay(false)
+            setChoosingDay(false)
             onChange({ day: chosen })
           }}
         />
@@ -193,7 +193,7 @@ const styles = StyleSheet.create({
   rows: { gap: space.s },
   add: { alignSelf: 'flex-start' },
   break: { paddingTop: space.s, borderTopWidth: 1, borderTopColor: color.hairline },
-  // Where there is no room beside the fields, the buttons stand below them.
+  // The buttons wrap below the fields if there is no space beside them.
   wrapping: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'flex-end' },
   fields: { flexGrow: 1, flexBasis: 190 },
   buttons: { width: 88, flexDirection: 'row', marginRight: -14 },

@@ -15,7 +15,7 @@ describe.each([
     '{}',
     JSON.stringify({ friday: day(), monday: null, tuesday: day() }),
     JSON.stringify({ monday: { start: '', end: '', breaks: [] } }),
-  ])('goes back as %s when nobody touches it', (text) => expect(untouched(text, variant)).toBe(text))
+  ])('is saved as %s when the user changes nothing', (text) => expect(untouched(text, variant)).toBe(text))
 
   it('is the same after a second save', () => {
     const once = untouched(JSON.stringify({ monday: day([{ start: '12:00', end: '13:00', id: 4 }]) }), variant)
@@ -29,7 +29,7 @@ describe.each([
   })
 })
 
-it('keeps the further members of a provider’s break, and only the hours of the company’s', () => {
+it('saves all fields of a provider’s break, but only the hours of a company break', () => {
   const lunch = { start: '12:00', end: '13:00' }
   const text = JSON.stringify({ monday: day([{ ...lunch, note: 'Lunch' }]) })
   expect(JSON.parse(untouched(text, providerPlan))).toEqual({
@@ -38,7 +38,7 @@ it('keeps the further members of a provider’s break, and only the hours of the
   expect(JSON.parse(untouched(text, companyPlan))).toEqual({ monday: day([lunch]) })
 })
 
-it('reads the empty text as a week off for a provider, and leaves it to the company', () => {
+it('saves an empty plan as a week without working days for a provider, and as empty for the company', () => {
   expect(Object.values(JSON.parse(untouched('', providerPlan)))).toEqual(Array(7).fill(null))
   expect(untouched('', companyPlan)).toBe('')
 })

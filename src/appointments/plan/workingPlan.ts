@@ -2,43 +2,43 @@ import { isRecord, jsonIn } from '@/app/values'
 import { WEEK_DAYS } from '@/app/weekDays'
 import type { Hours } from '@/app/widgets/WeekHours'
 
-/** Of all times of a plan that aren't empty */
+/** The time format in a stored plan, whose times can also be empty */
 export const PLAN_CLOCK = 'HH:mm'
 
 export type WorkingDayRow = Hours & {
   day: string
   isSelect: boolean
-  /** The hours of a stored day that are too incomplete to tick it. They go back as they are until the row is changed. */
+  /** Stored hours that are too incomplete for a working day. They are saved unchanged until the user edits the row. */
   incomplete?: Hours
 }
 
-/** It also holds whatever else the stored break had. */
+/** A break of the plan, with all further fields that the stored break has */
 export type BreakRow = Hours & { day: string; isEdit: boolean; isSelect?: boolean }
 
 export type WorkingPlan = {
   days: WorkingDayRow[]
   breaks: BreakRow[]
-  /** A stored text that gave no days, such as "default". It goes back as it is unless a day is ticked. */
+  /** The stored text, if it contains no days, such as "default". It is saved unchanged unless the user ticks a day. */
   unread?: string
 }
 
-/** All in which a provider's plan and the company's differ. */
+/** The differences between a provider's plan and the company's */
 export type PlanVariant = {
-  /** Whether the empty text is sent back, or a week off in its place */
+  /** Whether an empty stored plan is saved as empty text. Otherwise it is saved as a week without working days. */
   keepsEmptyText: boolean
   isWorking: (stored: Hours) => boolean
-  /** For a day off, and a time that is missing */
+  /** The hours of a day off, and the times that replace missing ones */
   defaultHours: Hours
-  /** How the hours of its days are shown, and whether those of a day off are too */
+  /** The format in which the hours of a day are shown */
   dayFormat: string
-  showsHoursOff: boolean
+  showsHoursOfDayOff: boolean
   newBreak: Hours & { day: string }
   hasBreakHeading: boolean
-  /** What the empty times of a break show */
+  /** Placeholders for the empty times of a break */
   breakHints: Hours
   canCloseBreak: (row: BreakRow) => boolean
   canRemoveOpenBreak: boolean
-  /** The key under which a day is written, and by which its breaks find it */
+  /** The key of a day in the saved plan. It also assigns the breaks to their day. */
   keyOf: (day: string) => string
   writeBreak: (row: BreakRow) => Hours
 }
@@ -50,7 +50,7 @@ export const providerPlan: PlanVariant = {
   isWorking: ({ start }) => start !== '',
   defaultHours: { start: '09:00', end: '18:00' },
   dayFormat: 'h:mm A',
-  showsHoursOff: false,
+  showsHoursOfDayOff: false,
   newBreak: { start: '09:00', end: '09:00', day: 'monday' },
   hasBreakHeading: false,
   breakHints: { start: '', end: '' },
@@ -65,7 +65,7 @@ export const companyPlan: PlanVariant = {
   isWorking: ({ start, end }) => start !== '' && end !== '',
   defaultHours: { start: '', end: '' },
   dayFormat: PLAN_CLOCK,
-  showsHoursOff: true,
+  showsHoursOfDayOff: true,
   newBreak: { start: '', end: '', day: '' },
   hasBreakHeading: true,
   breakHints: { start: 'Start', end: 'End' },
@@ -112,7 +112,7 @@ export function readPlan(text: string, variant: PlanVariant): WorkingPlan {
 
 const hoursOf = ({ isSelect, start, end, incomplete }: WorkingDayRow) => (isSelect ? { start, end } : incomplete)
 
-/** A break is written only under a day that has hours. */
+/** Whether a day has hours. Breaks are saved only for days that do. */
 export const hasHours = (day: string, { days }: WorkingPlan, { keyOf }: PlanVariant) =>
   days.some((row) => keyOf(row.day) === keyOf(day) && hoursOf(row))
 

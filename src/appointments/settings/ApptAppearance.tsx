@@ -10,14 +10,15 @@ import { textRow } from './rows'
 import { valueOf, type Setting, type Values } from './setting'
 import { SettingField, SettingsScreen } from './SettingsScreen'
 
-/** A new logo may have the address of the old one. */
-const afresh = (url: string) => (/^https?:\/\//i.test(url) ? `${url}${url.includes('?') ? '&' : '?'}${Date.now()}` : '')
+/** Adds the current time to the logo's URL, so that no old logo is shown from the cache: a new logo can have the same URL. */
+const uncached = (url: string) =>
+  /^https?:\/\//i.test(url) ? `${url}${url.includes('?') ? '&' : '?'}${Date.now()}` : ''
 
 const logo: Setting<Logo> = {
   name: 'company_logo',
   label: strings.CompanyLogo,
   control: LogoField,
-  read: (stored) => ({ url: afresh(textOf(stored)) }),
+  read: (stored) => ({ url: uncached(textOf(stored)) }),
 }
 
 const colors = Object.entries({
@@ -61,7 +62,7 @@ function uploadLogo(values: Values, clientId: Id) {
   return picked && uploadCompanyLogo(picked, clientId)
 }
 
-/** How the booking site looks. */
+/** Edits the look of the booking site: logo, colors, message and page layout. */
 export const ApptAppearance = () => (
   <SettingsScreen title={strings.Appearance} rows={rows} before={uploadLogo}>
     {(form) => (

@@ -22,7 +22,7 @@ const plan: Setting<WorkingPlan> = {
 
 const rows = [timeout, plan]
 
-/** When the company takes appointments. */
+/** Edits when customers can book appointments: the company's working plan and the advance timeout. */
 export const ApptBusinessLogic = () => (
   <SettingsScreen title={strings.BusinessLogic} rows={rows}>
     {(form) => (

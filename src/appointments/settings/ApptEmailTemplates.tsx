@@ -10,7 +10,7 @@ import { textRow } from './rows'
 import { trimmed, type Control, type Setting } from './setting'
 import { SettingField, SettingsScreen } from './SettingsScreen'
 
-/** The screen's hold on the editor of the shown email */
+/** Passes the screen's ref to the rich text editor, which `SettingField` renders. */
 const ShownEditor = createContext<Ref<RichTextHandle>>(null)
 
 const Content = ({ title, ...text }: Control<string>) => (
@@ -47,7 +47,10 @@ const rows = [
   ...Object.values(emails).map(({ content }) => content),
 ]
 
-/** The three emails that tell customers of their appointments. Each gets an editor of its own, with its own undo. */
+/**
+ * Edits the emails that customers get when an appointment is added, updated or deleted. Each tab mounts a new editor, so
+ * that "Undo" can't bring back the text of another email.
+ */
 export function ApptEmailTemplates() {
   const [tab, setTab] = useState<keyof typeof emails>('added')
   const shown = emails[tab]
@@ -67,5 +70,5 @@ export function ApptEmailTemplates() {
   )
 }
 
-/** A form gives way by itself only to the keyboard of its own fields, which the editor's page isn't. */
+/** Keeps space for the keyboard. The form does that only for native fields, and the rich text editor is a web page. */
 const RoomForKeyboard = () => <View style={{ height: useKeyboardState(({ height }) => height) }} />

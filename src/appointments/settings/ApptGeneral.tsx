@@ -63,7 +63,7 @@ async function checkSender(values: Values) {
   return check.status ? undefined : check
 }
 
-/** Who the company is on its booking site, and what it tells those who book. */
+/** Edits the company's details on its booking site, the appointment statuses and the confirmation texts. */
 export const ApptGeneral = () => (
   <SettingsScreen title={strings.General} rows={rows} before={checkSender}>
     {(form) => (

@@ -26,7 +26,10 @@ export const statuses: Setting<Status[]> = {
   write: (list) => list,
 }
 
-/** The sheet works on a copy, which outlasts "Cancel"; only "Submit" hands it to the form. */
+/**
+ * Edits the list of appointment statuses in a sheet. The sheet changes a copy, which only "Submit" puts into the form.
+ * After "Cancel" the copy is kept for the next time that the sheet opens.
+ */
 function ApptStatus({ label, value, onChange }: Control<Status[]>) {
   const [isOpen, setOpen] = useState(false)
   const [copy, setCopy] = useState(value)

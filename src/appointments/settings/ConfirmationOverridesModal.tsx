@@ -35,7 +35,10 @@ const blank = { service: '', provider: '', text: '' }
 const nameIn = ({ data }: QueryState<Choice[]>, id: Override['service_id']) =>
   data?.find((choice) => isSameId(choice.id, id))?.title ?? id
 
-/** Other confirmation texts for some services of some providers. What the sheet shows is what the form saves. */
+/**
+ * Edits the confirmation texts that replace the general one for a certain service and provider. The sheet changes the
+ * form directly, so it has no "Submit" button.
+ */
 function ConfirmationOverridesModal({ label, value, onChange }: Control<Override[]>) {
   const [isOpen, setOpen] = useState(false)
   const [draft, setDraft] = useState(blank)

@@ -4,7 +4,7 @@ import { AppIcon } from '@/app/widgets/AppIcon'
 import { Text } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
 
-/** The line of a form that opens a list of its own, and tells how long that is. */
+/** A row in a form that opens a list in a sheet, and shows how many entries the list has. */
 export const Opener = ({ icon, label, count, onPress }: Props) => (
   <Touchable
     accessibilityLabel={`${label}, ${count}`}

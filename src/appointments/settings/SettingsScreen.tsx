@@ -24,16 +24,16 @@ export type SettingsForm = Form<Values>
 
 type Props = {
   title: string
-  /** The screen's own settings, in the order in which they are sent. It never touches any other. */
+  /** The settings that the screen edits, in the order in which they are sent. No others are sent. */
   rows: readonly Stored[]
-  /** A step before the save, which a refusal stops. What it achieved is told together with the save. */
+  /** Runs before the save. If the server refuses it, nothing is saved. Its message is shown together with the save's. */
   before?: (values: Values, clientId: Id) => Promise<ServiceResult | void> | undefined
   footer?: ReactNode
   /** The layout: a `SettingField` for each row */
   children: (form: SettingsForm) => ReactNode
 }
 
-/** The frame of the booking site's settings. Until they have arrived there is nothing to save. */
+/** The frame of the screens for the booking site's settings. The form appears only when the settings are loaded. */
 export const SettingsScreen = (props: Props) => (
   <WithRecord title={props.title} record={useSettingsToEdit()}>
     {(stored) => <SettingsEditor {...props} stored={stored} />}
@@ -74,7 +74,7 @@ const useSetting = <V,>(form: SettingsForm, row: Setting<V>): Control<V> => ({
 type FieldProps<V> = {
   form: SettingsForm
   of: Setting<V>
-  /** For a setting that is shown in two places */
+  /** Replaces the setting's own control, for a setting that is edited in two places */
   control?: ComponentType<Control<V>>
 }
 

@@ -5,20 +5,20 @@ import type { SettingEntry } from '@/services/bookingSite'
 
 export type Control<V> = {
   label: string
-  /** The label, with its star where it has one */
+  /** The label, with a star if the setting is required */
   title: string
   value: V
   onChange: (value: V) => void
 }
 
-/** How one setting of the booking site is read and written. */
+/** How one setting of the booking site is read from the server's reply and written into the request. */
 export type Stored<V = unknown> = {
   name: string
-  /** Gets `undefined` where the server has no such setting, and `null` for an empty one. */
+  /** `stored` is undefined if the server doesn't have the setting, and null if the setting is empty. */
   read(stored: unknown): V
-  /** Without it the setting is never sent. */
+  /** If missing, the setting isn't sent with the others. The logo, for example, has an upload of its own. */
   write?(value: V): unknown
-  /** Nothing can be saved while it is blank. */
+  /** Whether "Save" is disabled while the setting is blank */
   isRequired?: boolean
 }
 
@@ -34,17 +34,16 @@ export function readSettings(rows: readonly Stored[], { system_settings }: Booki
   return Object.fromEntries(rows.map((row) => [row.name, row.read(storedFor(row.name))]))
 }
 
-/** In the order of the rows */
 export const writeSettings = (rows: readonly Stored[], values: Values, client_id: SettingEntry['client_id']) =>
   rows.flatMap(({ name, write }): SettingEntry[] => (write ? [{ name, value: write(values[name]), client_id }] : []))
 
 export const isComplete = (rows: readonly Stored[], values: Values) =>
   rows.every(({ name, isRequired }) => !isRequired || String(values[name]).trim() !== '')
 
-/** What a row has read, or its control has set since, is of the row's own type. */
+/** The cast is safe, because a row's value comes either from its own `read` or from its own control. */
 export const valueOf = <V>(row: Stored<V>, values: Values) => values[row.name] as V
 
 export const trimmed = (text: string) => text.trim()
 
-/** The records of a list that arrives as such, or as JSON text. */
+/** The records of a stored list, which the server sends as an array or as JSON text. */
 export const recordsIn = <T extends object>(stored: unknown) => listIn<T>(stored).filter((each) => isRecord(each))
