@@ -25,7 +25,7 @@ type Options<T> = {
  * All rows of the pages, each only once: when another user adds a record, a row can move to the next page and would
  * come twice.
  */
-const merged = <T>(pages: readonly Page<T>[], idOf: Options<T>['idOf']) => [
+const uniqueRows = <T>(pages: readonly Page<T>[], idOf: Options<T>['idOf']) => [
   ...new Map(pages.flatMap(({ rows }) => rows.map((row) => [String(idOf(row)), row] as const))).values(),
 ]
 
@@ -99,7 +99,7 @@ export function usePagedList<T>({ queryKey, sought = '', page, idOf }: Options<T
   }
 
   return {
-    data: pages && merged(pages, idOf),
+    data: pages && uniqueRows(pages, idOf),
     total: pages?.at(-1)?.total,
     isError,
     isFetching,
@@ -115,7 +115,7 @@ export function usePagedList<T>({ queryKey, sought = '', page, idOf }: Options<T
       const place = loaded.findIndex(has)
       if (place < 0) return refetchQuery(source)
       const fresh = await page(place + 1).catch((error: unknown) => fail(error, 'backgroundInSession'))
-      // Something newer may have come meanwhile, for instance what an editor has saved.
+      // Newer data may have arrived during the request, for example a record that an editor has saved.
       if (!fresh || source.state.data !== before) return
       if (!has(fresh)) return refetchQuery(source)
       const pages = loaded.map((each, index) => (index === place ? fresh : each))

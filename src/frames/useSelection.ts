@@ -14,7 +14,7 @@ export function useSelection<T>(idOf: (record: T) => string | number, rows: read
     setSelected(undefined)
   }
   const keyOf = (record: T) => String(idOf(record))
-  // A record that has changed since it was selected: a group text must go to its new number.
+  // A record may have changed since it was selected. Use the current one: a group text must go to its new number.
   const current = new Map(selected?.size ? rows.map((row) => [keyOf(row), row]) : [])
   return {
     isOn: selected !== undefined,

@@ -16,15 +16,15 @@ import { Coverable, Loader, QuestionHost } from './Hosts'
 import { Navigator } from './Navigator'
 import { ToastHost } from './ToastHost'
 
-// Screens hand callbacks to each other on purpose: what is open is never stored.
+// Some route parameters are callbacks. That is safe here, because the navigation state is never stored.
 LogBox.ignoreLogs(['Non-serializable values were found in the navigation state'])
-// Some tabs are named as their first screen. `openRoute` tells them apart by their navigators' keys.
+// Some tabs have the same name as their first screen. `openRoute` distinguishes them by their navigators' keys.
 LogBox.ignoreLogs(['Found screens with the same name nested inside one another'])
 
 keepSplash()
 startCrashReporter(settings.crashReportsDsn)
 
-/** From the screens up to what stands above everything: sheets, dialogs, the busy overlay, questions, toasts. */
+/** The providers and the layers of the app. Later layers cover earlier ones: screens, dialogs, busy overlay, toasts. */
 export function AppRoot() {
   return (
     <GestureHandlerRootView style={styles.root}>

@@ -15,7 +15,7 @@ import { HeaderMenu } from '@/frames/HeaderMenu'
 type FaceProps = { onRetry: () => void }
 type Props = { name: string; face: ComponentType<FaceProps>; children: ReactNode }
 
-/** What throws while it is drawn is reported and gives way to a face. Everything around it lives on. */
+/** An error boundary: if a child throws while rendering, reports the error and renders `face` in the child's place. */
 class Boundary extends Component<Props, { hasFailed: boolean }> {
   state = { hasFailed: false }
 
@@ -31,6 +31,7 @@ class Boundary extends Component<Props, { hasFailed: boolean }> {
   }
 }
 
+/** The error state of a screen, with a button that renders the screen again */
 const Failed = ({ onRetry, ...ends }: FaceProps & { left?: ReactNode; right?: ReactNode }) => (
   <ContainerComponent>
     <TopNavigationBar title={strings.AppName} {...ends} />
@@ -42,8 +43,8 @@ const Failed = ({ onRetry, ...ends }: FaceProps & { left?: ReactNode; right?: Re
   </ContainerComponent>
 )
 
-/** The way back where a screen lies below; on a tab the menu, and with it the way out. */
-function WayOut({ color }: { color?: string }) {
+/** The header's left button: "Back" if there is a screen below, otherwise the menu, from which the user can sign out */
+function BackOrMenu({ color }: { color?: string }) {
   const navigation = useNavigation()
   const { user } = useStore('user')
   const { type, index = 0 } = navigation.getState() ?? {}
@@ -51,21 +52,21 @@ function WayOut({ color }: { color?: string }) {
   return user.tokenId ? <HeaderMenu /> : null
 }
 
-const FailedScreen = ({ onRetry }: FaceProps) => <Failed onRetry={onRetry} left={<WayOut />} />
+const FailedScreen = ({ onRetry }: FaceProps) => <Failed onRetry={onRetry} left={<BackOrMenu />} />
 
-/** Stands in for a screen whose script is still being fetched. */
+/** Shown while the code of a screen is loading */
 export function LoadingScreen() {
   const { user } = useStore('user')
   const isSignedIn = Boolean(user.tokenId)
   return (
     <ContainerComponent plain={!isSignedIn}>
-      {isSignedIn ? <TopNavigationBar left={<WayOut />} /> : <WayOut color={color.blueText} />}
+      {isSignedIn ? <TopNavigationBar left={<BackOrMenu />} /> : <BackOrMenu color={color.blueText} />}
       <Spinner size="large" style={styles.fill} />
     </ContainerComponent>
   )
 }
 
-/** A screen that fails alone. */
+/** Wraps a screen in an error boundary, so that an error in it doesn't affect other screens. */
 export const guarded = (route: string, Screen: ComponentType): ComponentType =>
   function GuardedScreen() {
     return (
@@ -82,7 +83,10 @@ const FailedApp = ({ onRetry }: FaceProps) => (
   />
 )
 
-/** For what is drawn outside the screens: the tab bar, questions, a share. The app starts over from here. */
+/**
+ * The error boundary for everything outside the screens, such as the tab bar and dialogs. "Try Again" renders the whole
+ * app again.
+ */
 export const AppBoundary = ({ children }: { children: ReactNode }) => (
   <Boundary name="AppRoot" face={FailedApp}>
     {children}

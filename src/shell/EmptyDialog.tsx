@@ -5,7 +5,7 @@ import { color } from '@/app/theme'
 import { ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
 import { Text } from '@/app/widgets/Text'
 
-/** A detail pane before anything is open in it. */
+/** The first screen of a detail pane, visible while nothing is open in it */
 export function EmptyDialog() {
   const message = useParams<'EmptyDialog'>()?.message
   return (

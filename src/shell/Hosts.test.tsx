@@ -3,7 +3,7 @@ import { Keyboard, Text } from 'react-native'
 import { busy } from '@/calls/runCall'
 import { Coverable, Loader } from './Hosts'
 
-it('while a call runs neither a screen reader nor the keyboard reaches what is covered', () => {
+it('hides the covered screens from screen readers, and closes the keyboard, while a call runs', () => {
   const dismiss = jest.spyOn(Keyboard, 'dismiss')
   render(
     <>

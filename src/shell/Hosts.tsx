@@ -13,17 +13,17 @@ import { Text } from '@/app/widgets/Text'
 import { busy } from '@/calls/runCall'
 import { lockKeys } from '@/platform/focus'
 
-/** Covers the screen while a call runs that a person waits for. */
+/** The busy overlay: covers the screen while the user waits for a call */
 export const Loader = () => (useSignal(busy) > 0 ? <Cover /> : null)
 
-/** Everything that `Loader` covers. Screen readers can't reach it meanwhile. */
+/** Contains everything that `Loader` covers, and hides it from screen readers in the meantime. */
 export const Coverable = ({ children }: { children: ReactNode }) => (
   <View collapsable={false} style={styles.fill} {...unread(useSignal(busy) > 0)}>
     {children}
   </View>
 )
 
-/** It takes touches, keys and the back action: the call's answer finds its screen as it was. */
+/** Blocks touches, keys and the back action, so that the screen is unchanged when the call ends. */
 function Cover() {
   useBackAction(() => undefined)
   useEffect(() => {
@@ -37,12 +37,12 @@ function Cover() {
   )
 }
 
-/** Shows the questions of `ask`, one after the other. The back action answers with the way out, if there is one. */
+/** Shows the dialogs of `ask`, one after the other. The back action chooses the `cancel` button, if there is one. */
 export function QuestionHost() {
   const question = useSignal(questions)[0]
   if (!question) return null
   const { title, message, answers } = question
-  const wayOut = answers.find(({ kind }) => kind === 'cancel')
+  const cancel = answers.find(({ kind }) => kind === 'cancel')
   const isNarrow = answers.length > 2 || answers.some(({ title }) => title.length > 14)
 
   return (
@@ -50,7 +50,7 @@ export function QuestionHost() {
       // Each question gets new buttons, so that a double tap doesn't answer the next one as well.
       key={message}
       title={title}
-      onClose={() => wayOut && answer(question, wayOut)}
+      onClose={() => cancel && answer(question, cancel)}
       buttons={
         <View style={[styles.answers, isNarrow && styles.stacked]}>
           {answers.map((choice) => (

@@ -30,8 +30,10 @@ import { loadOtherScreens, screens } from './screens'
 import { TabBar, tabsFor } from './TabBar'
 
 /**
- * In the browser a covered screen keeps its place and only becomes invisible. Taken out of the page, as the library
- * would, a list measures its rows as 0 high and draws all of them.
+ * A workaround for browsers. @react-navigation/native-stack 7.22 and bottom-tabs 7.24 hide covered screens with
+ * `display: none`. FlashList 2.0.2 then measures its rows as 0 high and renders all of them. So this file turns the
+ * hiding off (`transparentModal`, `detachInactiveScreens`), and `Covered` makes these screens invisible while they keep
+ * their size. Remove it when FlashList ignores the sizes of a hidden list.
  */
 const inBrowser = Platform.OS === 'web'
 
@@ -42,7 +44,7 @@ function Covered({ children }: { children: ReactElement }) {
 
 type LayoutProps = { children: ReactElement; route: { params?: object } }
 
-/** A view whose record has changed in its list begins again with the new one. */
+/** Wraps every screen. If the record in a view's parameters changes, the new `key` mounts the view again. */
 function screenLayout({ children, route: { params } }: LayoutProps) {
   const screen = <Fragment key={isView(params) ? JSON.stringify(params) : ''}>{children}</Fragment>
   return inBrowser ? <Covered>{screen}</Covered> : screen
@@ -50,7 +52,8 @@ function screenLayout({ children, route: { params } }: LayoutProps) {
 
 const screenOptions = {
   headerShown: false,
-  // Newer iPhones go back by a swipe anywhere, which is how a row's buttons come out.
+  // Since iOS 26, a swipe anywhere on the screen goes back by default. Here that would conflict with swiping a list
+  // row.
   fullScreenGestureEnabled: false,
   contentStyle: { backgroundColor: color.white },
   ...(inBrowser && ({ presentation: 'transparentModal' } as const)),
@@ -58,21 +61,28 @@ const screenOptions = {
 
 const screenOf = (route: RouteName): ComponentType => (route === 'MessagesTab' ? MessagesTab : screens[route])
 
-type StackProps = { routes: RouteName[]; also?: Record<string, ComponentType>; params?: object; isStill?: boolean }
+type StackProps = {
+  routes: RouteName[]
+  /** Components that replace the screens of these routes */
+  overrides?: Record<string, ComponentType>
+  /** The parameters of the first screen */
+  params?: object
+  isAnimated?: boolean
+}
 
-/** A stack that starts with the first of its routes. */
-function StackOf({ routes, also = {}, params, isStill }: StackProps) {
+/** A stack that starts with the first of its routes */
+function StackOf({ routes, overrides = {}, params, isAnimated = true }: StackProps) {
   const [Stack] = useState(() => createNativeStackNavigator())
   return (
     <Stack.Navigator
       screenLayout={screenLayout}
-      screenOptions={{ ...screenOptions, animation: isStill ? 'none' : 'default' }}
+      screenOptions={{ ...screenOptions, animation: isAnimated ? 'default' : 'none' }}
     >
       {routes.map((route, index) => (
         <Stack.Screen
           key={route}
           name={route}
-          component={also[route] ?? screenOf(route)}
+          component={overrides[route] ?? screenOf(route)}
           initialParams={index === 0 ? params : undefined}
         />
       ))}
@@ -80,12 +90,15 @@ function StackOf({ routes, also = {}, params, isStill }: StackProps) {
   )
 }
 
-/** A list needs this width, and gets it in a window that leaves its detail a little more. */
+/** The master pane is at least `width` wide. In windows narrower than `inWindow` this minimum shrinks in proportion. */
 const MASTER = { width: 320, inWindow: 700 }
-/** In a narrower window, such as an app beside another one, a split shows one pane at a time. */
+/** In a narrower window, for example in split-screen mode, only one of the two panes is visible. */
 const BOTH_PANES = 600
 
-/** A ref for a list's pane, which takes Android's back action only while it can be seen. */
+/**
+ * Returns the ref for the container of a master pane, and lets Android's back action close screens in that pane while
+ * it is visible. React Navigation does this only for the main container.
+ */
 function usePaneBack(isHidden: boolean) {
   const split = useNavigation()
   const pane = useNavigationContainerRef()
@@ -102,15 +115,16 @@ function usePaneBack(isHidden: boolean) {
   return pane
 }
 
-/** Whether something is open in the detail pane of the split that calls this. */
+/** Whether the detail pane of the calling split shows more than its empty first screen */
 function useIsDetailOpen() {
   const { key } = useRoute()
   return useNavigationState(({ routes }) => Boolean(routes.find((route) => route.key === key)?.state?.index))
 }
 
 /**
- * A list and what is open from it, side by side. The list's pane is a container of its own. In a narrow window what is
- * open hides the list until it is closed. Both stay mounted, so a change of the width loses nothing that was typed.
+ * The two panes of a split. The master pane is a navigation container of its own, so that the list and the open record
+ * navigate independently. In a narrow window an open record hides the list. Both panes stay mounted, so that no input
+ * is lost when the window is resized.
  */
 function SplitView({ split }: { split: Split }) {
   const { width } = useWindowDimensions()
@@ -146,11 +160,11 @@ function SplitView({ split }: { split: Split }) {
   )
 }
 
-/** One component for each tab and each split of the tree, made once. A single screen needs no stack. */
+/** The component of a tab or a split. Created once for each, because a new component would mount its screens again. */
 function branchOf(branch: Branch): ComponentType {
   if (!Array.isArray(branch)) return () => <SplitView split={branch} />
   const [first, ...others] = branch
-  return first && others.length === 0 ? screenOf(first) : () => <StackOf routes={branch} isStill />
+  return first && others.length === 0 ? screenOf(first) : () => <StackOf routes={branch} isAnimated={false} />
 }
 
 const tabs = Object.fromEntries(Object.entries(tree.tabs).map(([name, branch]) => [name, branchOf(branch)]))
@@ -158,7 +172,9 @@ const splits = Object.fromEntries(Object.entries(tree.splits).map(([route, split
 
 const Tab = createBottomTabNavigator()
 
-/** The main tabs: those that the server grants the user. The conversations come first to the eye. */
+/**
+ * The main tabs: those that the server grants the user. The app opens with the conversations, if they are among them.
+ */
 function MessagesTab() {
   const { user } = useStore('user')
   const [granted] = useState(() => tabsFor(user.tabList))
@@ -170,7 +186,7 @@ function MessagesTab() {
       detachInactiveScreens={!inBrowser}
       screenLayout={screenLayout}
       initialRouteName={first.route}
-      // Android's Back leaves the app from the conversations, and leads there from the other tabs.
+      // Android's back action leads from other tabs to the conversations, and from there out of the app.
       backBehavior="initialRoute"
       screenOptions={{ headerShown: false }}
       tabBar={(bar) => <TabBar {...bar} />}
@@ -182,7 +198,7 @@ function MessagesTab() {
   )
 }
 
-/** A user to whom the server grants none of the sections can at least leave again. */
+/** For a user to whom the server grants no tab: a header with the menu, so that they can sign out */
 const NoTabs = () => (
   <ContainerComponent>
     <TopNavigationBar title={strings.AppName} left={<HeaderMenu />} />
@@ -196,19 +212,19 @@ export function Navigator() {
   }, [])
   return (
     <NavigationContainer ref={rootRef} theme={DefaultTheme} documentTitle={{ formatter: () => strings.AppName }}>
-      <StackOf routes={tree.root} also={splits} />
+      <StackOf routes={tree.root} overrides={splits} />
     </NavigationContainer>
   )
 }
 
-// Only browsers know it.
+// A style that only browsers support
 const covered = { visibility: 'hidden' } as object
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
   covered,
   row: { flex: 1, flexDirection: 'row', backgroundColor: color.white, overflow: 'hidden' },
-  // Beside the window and as large as the shown pane: a list that has no size would draw all its rows.
+  // Moved out of the window instead of removed: without a size, FlashList 2.0.2 would render all rows of a list.
   hidden: { position: 'absolute', top: 0, bottom: 0, left: '100%', width: '100%', ...(inBrowser && covered) },
   master: { borderRightWidth: 1, borderRightColor: color.themeDarkGray },
 })

@@ -23,7 +23,7 @@ import { Text } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
 import type { SessionUser } from '@/services/records'
 
-/** The possible tabs in their order, each under the name by which the server grants it. */
+/** All tabs in their order. `name` is the tab's name in the list of tabs that the server grants the user. */
 const tabItems = [
   { name: 'Dashboard', label: strings.Dashboard, route: 'Dashboard', icon: 'chart-bar', size: 20 },
   { name: 'Dialog', label: strings.Dialog, route: 'Messages', icon: 'forum', type: 'material', size: 24 },
@@ -44,10 +44,10 @@ const tabItems = [
 export const tabsFor = (tabList: SessionUser['tabList']) =>
   tabItems.filter(({ name }) => tabList?.some((granted) => granted.name === name))
 
-/** Before the first tab and after the last */
+/** The space before the first tab and after the last one */
 const MARGIN = 8
 
-/** Brings the current tab to the bar's middle, as far as that goes: it is seen whole, and its neighbours beside it. */
+/** Scrolls the selected tab to the middle of the bar, so that the tabs beside it are visible too. */
 function useCentred(current: string | undefined) {
   const scroller = useRef<ScrollView>(null)
   const [room, setRoom] = useState(0)
@@ -75,14 +75,14 @@ function useCentred(current: string | undefined) {
   return { scroller, scrolling, place, hides }
 }
 
-/** Where more tabs follow, the bar fades out towards an arrow. */
+/** An arrow at a faded end of the bar, which shows that there are more tabs on this side */
 const MoreTabs = ({ side }: { side: 'left' | 'right' }) => (
   <View style={[styles.more, { [side]: 0 }]}>
     <AppIcon name={`chevron-${side}`} size={10} color={color.hint} />
   </View>
 )
 
-/** The tabs share the bar's width; where their names need more, it scrolls. */
+/** The tabs share the width of the bar. If they don't fit, the bar scrolls. */
 export function TabBar({ state, navigation, insets }: BottomTabBarProps) {
   const shown = tabItems.filter(({ route }) => state.routeNames.includes(route))
   const current = state.routeNames[state.index]

@@ -14,7 +14,7 @@ import { Text } from '@/app/widgets/Text'
 import { announce } from '@/platform/focus'
 import { liftOf } from './toastPlace'
 
-/** Above every screen, sheet and question, and above the keyboard. It takes no touches. */
+/** Shows the current toast above everything else, including the keyboard. Touches pass through it. */
 export function ToastHost() {
   const shown = useSignal(toast)
   return shown && <ShownToast key={shown.id} {...shown} />
@@ -70,8 +70,9 @@ function ShownToast({ text, position, isProblem }: Toast) {
 }
 
 /**
- * A problem belongs to the screen on which it has come into view: one that closes a screen is read on the next. The
- * splash screen only passes by.
+ * Hides an error message when the user leaves the screen that it belongs to. That is the screen which is open once the
+ * toast has faded in: an action can show an error and close its screen at the same time. The splash screen doesn't
+ * count, because it closes by itself.
  */
 function endWithScreen() {
   let stop: (() => void) | undefined

@@ -6,7 +6,7 @@ import { LOGIN_USER, store } from '@/app/store'
 jest.mock('@/platform/device', () => ({ isTablet: true, layoutWindow: { width: 1180, height: 820 } }))
 jest.mock('@/frames/HeaderMenu', () => ({ HeaderMenu: () => null }))
 
-/** Screens that only say who they are, and open each other. */
+/** Stand-ins for the screens: each shows its name, and has a button to open every other one. */
 jest.mock('./screens', () => {
   const { useState } = jest.requireActual('react')
   const { Text } = jest.requireActual('react-native')
@@ -61,7 +61,7 @@ beforeEach(() => {
   act(() => restart('MessagesTab'))
 })
 
-it('shows the tabs that the server grants, the conversations first', () => {
+it('shows the tabs that the server grants, and starts with the conversations', () => {
   expect(screen.getAllByRole('tab').map((tab) => tab.props.accessibilityLabel)).toEqual([
     'Dialog',
     'My Campaigns',
@@ -71,7 +71,7 @@ it('shows the tabs that the server grants, the conversations first', () => {
   expect(['Messages', 'EmptyDialog', 'Campaign'].map(isShown)).toEqual([true, true, false])
 })
 
-it('opens what a list names beside it, one at a time, and what a detail names on top', async () => {
+it('opens one screen at a time beside a list, and further ones above that', async () => {
   await press('Messages opens Chat')
   const first = screen.getByText(/Chat number/).props.children
   await press('Messages opens Chat')
@@ -83,7 +83,7 @@ it('opens what a list names beside it, one at a time, and what a detail names on
   expect(['Messages', 'Chat', 'EmptyDialog'].map(isShown)).toEqual([true, false, true])
 })
 
-it('keeps a list’s own screens in its pane, and opens all others full-screen', async () => {
+it('opens the routes of a master pane in that pane, and full-screen routes above both panes', async () => {
   await press('Messages opens Filter')
   expect(['Filter', 'EmptyDialog'].map(isShown)).toEqual([true, true])
   await press('Filter opens DLCStatus')
@@ -104,7 +104,7 @@ it('reports a route that no navigator has, and ignores one whose tab the user la
   expect(isShown('Messages')).toBe(true)
 })
 
-it('leaves nothing of the last user underneath', async () => {
+it('closes all screens of the last user at sign-out', async () => {
   await press('Messages opens Chat')
   act(() => restart('Login'))
   expect(['Login', 'Chat', 'Messages'].map(isShown)).toEqual([true, false, false])

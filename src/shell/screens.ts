@@ -16,10 +16,12 @@ import { Splash } from '@/session/Splash'
 import { guarded, LoadingScreen } from './Boundary'
 import { EmptyDialog } from './EmptyDialog'
 
-/** What the start needs */
+/** The screens whose code is part of the first script, because the app needs them at the start */
 const firstScreens = { Splash, Messages, EmptyDialog }
 
-/** Every other route's screen: one that is missing is a type error. `MessagesTab` is the tabs themselves. */
+/**
+ * The screens of all other routes. A missing one is a type error. `MessagesTab` is the tab navigator in Navigator.tsx.
+ */
 const laterScreens: Required<Omit<Loaders, 'MessagesTab' | keyof typeof firstScreens>> = {
   ...conversationScreens,
   ...contactScreens,
@@ -38,8 +40,9 @@ fetchSharedScriptLater()
 const loaders: (() => Promise<unknown>)[] = []
 
 /**
- * A screen that loads when it is first shown, or when the first screen has become idle. Not with React's `lazy`: it
- * shows nothing for 300 ms at the first opening, even of a screen that has long been fetched.
+ * A screen whose code loads when the screen is first opened, or earlier by `loadOtherScreens`. This doesn't use React's
+ * `lazy`, because React 19.2 keeps the loading state for 300 ms at the first opening, even if the code is already
+ * there.
  */
 function later(load: () => Promise<ComponentType>): ComponentType {
   let loaded: ComponentType | undefined
@@ -62,11 +65,11 @@ export const screens = Object.fromEntries([
   ...Object.entries(laterScreens).map(([route, load]) => [route, guarded(route, later(load))]),
 ]) as Record<Exclude<RouteName, 'MessagesTab'>, ComponentType>
 
-/** Safari has no idle times; there a short pause will do. */
+/** Resolves when the app is idle. Safari has no `requestIdleCallback`, so there it resolves after a short pause. */
 const idle = () => new Promise((resolve) => globalThis.requestIdleCallback?.(resolve) ?? setTimeout(resolve, 100))
 
 /**
- * Fetches the other screens, so that a tap never waits for one: one at a time, and only while nothing else is to do.
+ * Loads the code of all other screens while the app is idle, one after the other, so that they open without a delay.
  */
 export async function loadOtherScreens() {
   for (const load of loaders) {

@@ -26,7 +26,7 @@ async function start() {
 }
 
 onAndroid('on Android', () => {
-  it('Back leaves the app from the conversations, and leads to them from another tab', async () => {
+  it('the back action leads from other tabs to the conversations, and from there out of the app', async () => {
     const leave = jest.spyOn(BackHandler, 'exitApp').mockImplementation(() => undefined)
     await start()
     fireEvent.press(screen.getByRole('tab', { name: 'Contacts' }))
@@ -39,7 +39,7 @@ onAndroid('on Android', () => {
 })
 
 onIos('on iOS', () => {
-  it('a swipe back neither drops a blast that is being written nor returns to a code that was accepted', async () => {
+  it('a swipe back can’t close an unsaved blast, nor return to a verification code that was accepted', async () => {
     await start()
     act(() => openRoute('NewChat'))
     await screen.findByText('New Message')

@@ -76,7 +76,10 @@ export class Directory extends Entry {
 
 const home = mkdtempSync(join(tmpdir(), 'phone-'))
 
-/** A phone's files in a folder of this machine. For `jest.mock('expo-file-system', …)`. */
+/**
+ * A stand-in for expo-file-system, which stores a phone's files in a temporary folder:
+ * `jest.mock('expo-file-system', () => require('@/testing/fileSystem'))`
+ */
 export const Paths = { cache: new Directory(home, 'caches'), document: new Directory(home, 'documents') }
 Paths.cache.create()
 Paths.document.create()

@@ -9,7 +9,10 @@ import { queryClient } from '@/calls/queries'
 
 const Stack = createNativeStackNavigator()
 
-/** One screen alone, with queries that know nothing yet. Toasts and questions are read from their signals. */
+/**
+ * Renders a single screen with an empty query cache. Toasts and dialogs aren't rendered: read them from the signals
+ * `toast` and `questions`.
+ */
 export function renderScreen(Screen: ComponentType) {
   queryClient.clear()
   return render(

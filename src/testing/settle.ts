@@ -2,5 +2,5 @@ import { act } from '@testing-library/react-native'
 
 const nextFrame = () => new Promise((resolve) => requestAnimationFrame(resolve))
 
-/** A list goes on drawing for a frame or two after its rows are there. */
+/** Waits for two frames, in which a `LongList` finishes rendering after its rows have appeared. */
 export const settle = () => act(() => nextFrame().then(nextFrame))

@@ -1,18 +1,21 @@
-// What a phone has and Jest hasn't. The app's own files for iOS and Android run on top of these.
+// Replaces the native modules that Jest doesn't have. The app's own code for iOS and Android runs unchanged on top of
+// them.
 import 'react-native-gesture-handler/jestSetup'
 import { configure } from '@testing-library/react-native/build/config'
 import { WebSocket } from 'ws'
 import { UploadRequest } from './uploads'
 
-// What a test waits for comes from a real service, on a machine that may be busy.
+// Tests wait for replies of a real local service, which can take long on a busy machine.
 configure({ asyncUtilTimeout: 20_000 })
 
+// React Native's Jest preset replaces `fetch` and its relatives. These are the ones of Node, which make real requests.
 const { nodeHttp } = globalThis as unknown as { nodeHttp: Record<string, unknown> }
 for (const [name, value] of Object.entries({ ...nodeHttp, WebSocket, XMLHttpRequest: UploadRequest })) {
   Object.defineProperty(globalThis, name, { value, configurable: true, writable: true })
 }
 
-// No idle time comes, so a test translates only the screens that it opens.
+// Never idle: otherwise the app would load all its screens in the background, and Babel would compile them for each
+// test.
 globalThis.requestIdleCallback = () => 0
 
 jest.mock('@react-native-async-storage/async-storage', () =>
@@ -21,7 +24,7 @@ jest.mock('@react-native-async-storage/async-storage', () =>
 jest.mock('react-native-keyboard-controller', () => require('react-native-keyboard-controller/jest'))
 jest.mock('react-native-safe-area-context', () => require('react-native-safe-area-context/jest/mock').default)
 jest.mock('@sentry/react-native', () => ({ init: jest.fn(), addBreadcrumb: jest.fn(), captureException: jest.fn() }))
-// The first screen waits for the fonts.
+// The first screen waits until the fonts are loaded.
 jest.mock('expo-font', () => ({ ...jest.requireActual('expo-font'), isLoaded: () => true }))
 jest.mock('expo-in-app-updates', () => ({ checkForUpdate: async () => ({ updateAvailable: false }) }))
 jest.mock('expo-media-library', () => ({ Album: {}, Asset: {}, requestPermissionsAsync: jest.fn() }))
@@ -61,7 +64,7 @@ jest.mock('react-native/Libraries/PermissionsAndroid/PermissionsAndroid', () => 
   default: { request: async () => 'granted' },
 }))
 
-// As on a phone, the warnings that the app names, with its reasons, are left out.
+// Applies the app's `LogBox.ignoreLogs` to the console of the tests too.
 jest.mock('react-native/Libraries/LogBox/LogBox', () => ({
   __esModule: true,
   default: {
@@ -81,7 +84,7 @@ jest.mock('expo-secure-store', () => {
   }
 })
 
-// Nothing is laid out here: lists are told how large they and their rows are.
+// Jest has no layout, so FlashList gets fixed sizes for itself and its rows.
 jest.mock('@shopify/flash-list/dist/recyclerview/utils/measureLayout', () => ({
   ...jest.requireActual('@shopify/flash-list/dist/recyclerview/utils/measureLayout'),
   measureParentSize: () => ({ x: 0, y: 0, width: 390, height: 800 }),

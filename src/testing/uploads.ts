@@ -1,11 +1,11 @@
-/** `XMLHttpRequest` as far as the app uses it for uploads, on top of Node's `fetch`. */
+/** A stand-in for the part of `XMLHttpRequest` that the app uses for uploads. It sends them with Node's `fetch`. */
 export class UploadRequest {
   status = 0
   responseText = ''
   upload: { onprogress?: () => void } = {}
   onload?: () => void
   onloadend?: () => void
-  private line = new AbortController()
+  private controller = new AbortController()
   private headers = new Headers()
   private target = { method: '', url: '' }
 
@@ -17,7 +17,7 @@ export class UploadRequest {
   }
   send(body: FormData) {
     const { url, method } = this.target
-    void fetch(url, { method, headers: this.headers, body, signal: this.line.signal })
+    void fetch(url, { method, headers: this.headers, body, signal: this.controller.signal })
       .then(async (response) => {
         this.responseText = await response.text()
         this.status = response.status
@@ -27,6 +27,6 @@ export class UploadRequest {
       .then(() => this.onloadend?.())
   }
   abort() {
-    this.line.abort()
+    this.controller.abort()
   }
 }

@@ -12,13 +12,13 @@ import { settle } from './settle'
 import { visits, type Sign } from './visits'
 
 jest.mock('@/platform/crashReporter', () => ({ startCrashReporter: jest.fn(), reportCrash: jest.fn() }))
-// A screen is translated when it is first opened, which takes long on a busy machine.
+// Babel compiles a screen's code when it is first opened, which takes long on a busy machine.
 jest.setTimeout(180_000)
-const patiently = { timeout: 90_000 }
+const longWait = { timeout: 90_000 }
 
 const service = withService({ env: { QUILLORY_NULL_RECORDS: '1' } })
 
-/** Texts outside `Text`: a browser shows them, a phone crashes. */
+/** Texts that aren't inside a `Text` component. Browsers show them, but on phones they crash the app. */
 function bareTexts(node: ReactTestRendererNode | ReactTestRendererNode[] | null = screen.toJSON()): string[] {
   if (typeof node === 'string') return [node]
   if (Array.isArray(node)) return node.flatMap((child) => bareTexts(child))
@@ -26,9 +26,9 @@ function bareTexts(node: ReactTestRendererNode | ReactTestRendererNode[] | null 
 }
 
 async function expectSoundScreen(shows: Sign) {
-  if (typeof shows === 'object' && 'label' in shows) await screen.findByLabelText(shows.label, {}, patiently)
-  else await screen.findAllByText(shows, {}, patiently)
-  await waitFor(() => expect(queryClient.isFetching()).toBe(0), patiently)
+  if (typeof shows === 'object' && 'label' in shows) await screen.findByLabelText(shows.label, {}, longWait)
+  else await screen.findAllByText(shows, {}, longWait)
+  await waitFor(() => expect(queryClient.isFetching()).toBe(0), longWait)
   await settle()
   expect(bareTexts()).toEqual([])
   expect(reportCrash).not.toHaveBeenCalled()
@@ -50,9 +50,9 @@ it('signs in and answers a customer', async () => {
   await expectSoundScreen('Ines Halvard')
 
   fireEvent.press(screen.getByText('Ines Halvard'))
-  fireEvent.changeText(await screen.findByLabelText('Message', {}, patiently), 'Yes, please bring it.')
-  fireEvent.press(await screen.findByLabelText('Send', {}, patiently))
-  await waitFor(() => expect(screen.getByLabelText('Message')).toHaveDisplayValue(''), patiently)
+  fireEvent.changeText(await screen.findByLabelText('Message', {}, longWait), 'Yes, please bring it.')
+  fireEvent.press(await screen.findByLabelText('Send', {}, longWait))
+  await waitFor(() => expect(screen.getByLabelText('Message')).toHaveDisplayValue(''), longWait)
   await expectSoundScreen(/Yes, please bring it\./)
   const sent = (await act(() => service.dev('/dev/requests'))).filter(({ path }) => path.includes('sendMessage'))
   expect(sent).toMatchObject([{ query: { customerNumber: '(555) 010-2213' } }])
@@ -61,8 +61,8 @@ it('signs in and answers a customer', async () => {
 it.each(Object.entries(visits))('opens %s', async (route, { params, shows }) => {
   await signInAs('owner')
   render(<AppRoot />)
-  await screen.findAllByText('Ines Halvard', {}, patiently)
-  // The app goes on drawing meanwhile.
+  await screen.findAllByText('Ines Halvard', {}, longWait)
+  // The app may rerender while the parameters are loaded, so this is inside `act`.
   const given = await act(async () => params?.())
   act(() => openRoute(route as RouteName, given))
   await expectSoundScreen(shows)

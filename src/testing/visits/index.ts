@@ -9,20 +9,20 @@ import { conversationVisits } from './conversations'
 import { deviceVisits } from './device'
 import { sessionVisits } from './session'
 
-/** A text, or on a screen without any the name of what it shows */
+/** How a test recognises a screen: by a text, or by an accessibility label if the screen has no text of its own */
 export type Sign = string | RegExp | { label: string }
 
-/** What a route is opened with, and a sign that shows that its screen stands. */
+/** The parameters with which the test opens a route, and what the screen must then show */
 type Visit<Route extends RouteName> = { shows: Sign } & (undefined extends Routes[Route]
   ? { params?: () => Routes[Route] | Promise<Routes[Route]> }
   : { params: () => Routes[Route] | Promise<Routes[Route]> })
 
-/** Routes that the walk passes on its way in, or that only a tablet has */
+/** Routes without a visit: the test passes through them when it signs in, or only tablets have them. */
 type OnTheWay = 'Splash' | 'Login' | 'MessagesTab' | 'EmptyDialog'
 
 export type Visits = { [Route in Exclude<RouteName, OnTheWay>]?: Visit<Route> }
 
-/** The walk of the phones' own code: a route that is missing here is a type error. */
+/** walk.test.tsx opens each of these routes on iOS and Android. A route that is missing here is a type error. */
 export const visits: Required<Visits> = {
   ...campaignVisits,
   ...appointmentVisits,
