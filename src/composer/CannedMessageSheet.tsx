@@ -22,11 +22,14 @@ type Props = {
   open: boolean
   onClosed: () => void
   onSelect: (canned: CannedMessageRecord) => void
-  /** With it a cog leads to where canned messages are written; it is called when the person is back from there. */
+  /**
+   * If given, the sheet has a button that opens the canned messages' own screen. Called when the user comes back from
+   * there, to open the sheet again.
+   */
   onReopen?: () => void
 }
 
-/** The account's canned messages, from which one is chosen. What becomes of it is the host's matter. */
+/** A sheet with the account's canned messages. Calls `onSelect` with the chosen one. */
 export function CannedMessageSheet({ open, onClosed, onSelect, onReopen }: Props) {
   const canned = useCannedMessages()
   const [sought, setSought] = useState('')
@@ -63,7 +66,7 @@ export function CannedMessageSheet({ open, onClosed, onSelect, onReopen }: Props
       onClosed={onClosed}
     >
       {(_close, choose) => (
-        // It stays high while a search thins out its rows, so that the search line doesn't jump.
+        // Keeps its height when a search leaves fewer rows, so that the search field doesn't jump.
         <View style={{ height: Math.max(leastHeight, listHeight), flexShrink: 1 }}>
           <SheetFaces
             list={{ ...canned, data: canned.data && found(canned.data, sought, ({ name }) => [name]) }}

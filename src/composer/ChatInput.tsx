@@ -22,24 +22,26 @@ import { Microphone, NoteLine, RecordingLine } from './VoiceNote'
 
 type Props = {
   composer: Composer
-  /** Receives the text field. */
   field: Ref<ComponentRef<typeof PlainInput>>
-  /** A composer that is covered or in a hidden tab neither records nor plays. */
+  /** False while the composer is covered or in a hidden tab. It then stops recording and playing. */
   isShown: boolean
   disabled: boolean
-  /** "Send Now" and "Schedule for Later" stand in place of the send button. */
+  /** Shows "Send Now" and "Schedule for Later" instead of the send button. */
   isChoosingTime: boolean
   onChoosingTime: (isChoosing: boolean) => void
   onPressSend: () => void
   onPressSchedule: () => void
-  /** More ways to fill a message, beside the signature */
+  /** Buttons below the text field, before the signature button */
   tools: ReactNode
 }
 
-/** In a lower window, such as a phone on its side, the tools stand beside the field and leave the messages room. */
+/**
+ * In windows that are less high, such as a phone in landscape, the buttons are beside the text field instead of below it,
+ * to leave more space for the messages.
+ */
 const LOW_WINDOW = 480
 
-/** Where a message is written: its files, the text or a voice note, the signature, and what it will cost. */
+/** The input area of a chat: attached files, text field or voice note, signature, and the number of segments. */
 export function ChatInput(props: Props) {
   const { composer, field, isShown, disabled, isChoosingTime, onPressSend, onPressSchedule, tools } = props
   const { text, note, edited, isSending, signature } = composer
@@ -117,14 +119,14 @@ export function ChatInput(props: Props) {
   )
 }
 
-/** Typing never waits: what it costs is counted when it pauses. */
+/** How many segments the text will take. Counted only when the user stops typing, to keep typing fast. */
 function Cost({ composer: { text, signature, note, media, keptFiles } }: Pick<Props, 'composer'>) {
   const [counted] = useSettled(text)
   const smsCounter = getCountSMS(signed(text && counted, signature), note ? [note] : [...media, ...keptFiles])
   return <SegmentLabel count={smsCounter} />
 }
 
-/** The one control beside the field */
+/** The button beside the text field: send, record, stop or close, depending on the state */
 function Action({
   composer,
   recorder,

@@ -7,16 +7,16 @@ import { Touchable } from '@/app/widgets/Touchable'
 import { kindOf } from './attachments'
 
 type Props = {
-  /** Where the file is. Without it the tile is a plain one. */
+  /** Without a URL, the tile shows an icon. */
   url?: string | null
-  /** What tells its kind where the address doesn't, as with a file on the device */
+  /** The file name, if the URL doesn't end in the file's extension, as for files on the device */
   name?: string
-  /** Of its sides; "100%" fills the width that it is given. */
+  /** The width, which is also the height */
   size?: DimensionValue
   style?: StyleProp<ViewStyle>
 }
 
-/** A file as a square: its picture, or the sign of its kind, which also stands for a picture that can't be had. */
+/** A square preview of a file: the picture, or an icon for other kinds of files and for pictures that fail to load. */
 export function FileTile({ url, name, size = 64, style }: Props) {
   const [brokenUrl, setBrokenUrl] = useState<string>()
   const { kind, icon } = kindOf(name ?? url ?? '')
@@ -49,7 +49,7 @@ export const FileTiles = ({ urls }: { urls: readonly Props['url'][] }) =>
 
 type ButtonProps = { url: string; size: DimensionValue; onPress: () => void; onLongPress?: () => void }
 
-/** A file of the server that can be opened. */
+/** A preview of a file on the server, which opens when pressed. */
 export const FileButton = ({ url, size, onPress, onLongPress }: ButtonProps) => (
   <Touchable
     accessibilityLabel={`Open ${kindOf(url).kind}`}
@@ -65,7 +65,8 @@ export const FileButton = ({ url, size, onPress, onLongPress }: ButtonProps) => 
 const styles = StyleSheet.create({
   tiles: { flexDirection: 'row', flexWrap: 'wrap', gap: space.s },
   tile: {
-    // For a share of the width. In a row that wraps, phones don't keep to it.
+    // Gives the height when `size` is a percentage. Numeric sizes set the height too, because iOS and Android ignore
+    // `aspectRatio` in a row that wraps.
     aspectRatio: 1,
     alignItems: 'center',
     justifyContent: 'center',

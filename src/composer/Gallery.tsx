@@ -18,15 +18,15 @@ import { SheetFaces } from './SheetFaces'
 type Props = {
   open: boolean
   onClosed: () => void
-  /** The files that the message has already */
+  /** The files that are already attached to the message */
   chosen: readonly Media[]
   clientIds?: string
   onPressFile: (id: string) => void
-  /** Runs when the sheet has closed. */
+  /** Called after the sheet has closed */
   onPressAdd: () => void
 }
 
-/** The account's library, from which one file is chosen or taken out again. */
+/** A sheet with the account's media library. Tapping a file closes the sheet and calls `onPressFile`. */
 export function Gallery({ open, onClosed, chosen, clientIds, onPressFile, onPressAdd }: Props) {
   const library = useMediaLibrary(clientIds)
   const add = { icon: 'add-photo-alternate', type: 'material', label: strings.AddMedia, run: onPressAdd } as const
@@ -44,12 +44,12 @@ export function Gallery({ open, onClosed, chosen, clientIds, onPressFile, onPres
 
 const COLUMNS = 3
 const EDGE = space.l - 6
-/** What a file's name adds to its square */
+/** The height of the file name below each tile */
 const NAME_HEIGHT = 22
 
 type GridProps = Pick<Props, 'chosen'> & { files: readonly MediaFile[]; onPress: (id: string) => void }
 
-/** As high as its rows, as far as the sheet lets it. Only those in view are drawn: a library holds hundreds. */
+/** As high as its rows, up to the height of the sheet. A virtualized list, because a library can have hundreds of files. */
 function Grid({ files, chosen, onPress }: GridProps) {
   const [width, setWidth] = useState(useWindowDimensions().width)
   const paddingBottom = useSafeAreaInsets().bottom + space.l

@@ -15,7 +15,7 @@ import { FileButton } from './FileTile'
 
 type Props = { urls: readonly string[]; first: string; onPressOptions: (url: string) => void; onClose: () => void }
 
-/** The files of a message, one at a time, on the whole screen. */
+/** Shows the files of a message in full screen, one at a time. */
 export function ImageViewer({ urls, first, onPressOptions, onClose }: Props) {
   const [place, setPlace] = useState(Math.max(0, urls.indexOf(first)))
   const [broken, setBroken] = useState<string>()
@@ -58,19 +58,20 @@ export function ImageViewer({ urls, first, onPressOptions, onClose }: Props) {
   )
 }
 
-const MOST_ZOOM = 5
-/** So far a page must be swiped to turn. */
+const MAX_ZOOM = 5
+/** How far the user must swipe to get to the next file */
 const TURNS_AT = 60
 
 type PageProps = { onTurn: (pages: number) => void; onLongPress: () => void; children: ReactNode }
 
-/** Zooms by a pinch or a double tap. A drag moves what is zoomed, and otherwise turns the page. */
+/** Zooms with a pinch or a double tap. Dragging moves a zoomed picture; otherwise it goes to the next or previous file. */
 function Page({ onTurn, onLongPress, children }: PageProps) {
   const zoom = useSharedValue(1)
   const x = useSharedValue(0)
   const y = useSharedValue(0)
   const box = useSharedValue({ width: 0, height: 0 })
 
+  /** Animates to a zoom factor, and moves the picture back if it was dragged beyond its edge. */
   function settle(to: number) {
     'worklet'
     const within = (offset: number, side: number) => {
@@ -83,7 +84,7 @@ function Page({ onTurn, onLongPress, children }: PageProps) {
   }
 
   const pinch = Gesture.Pinch()
-    .onChange(({ scaleChange }) => zoom.set(Math.min(MOST_ZOOM, Math.max(1, zoom.get() * scaleChange))))
+    .onChange(({ scaleChange }) => zoom.set(Math.min(MAX_ZOOM, Math.max(1, zoom.get() * scaleChange))))
     .onEnd(() => settle(zoom.get()))
   const drag = Gesture.Pan()
     .onChange(({ changeX, changeY }) => {

@@ -10,32 +10,32 @@ import { Gallery } from './Gallery'
 import { MediaDetail } from './MediaDetail'
 
 type Props = {
-  /** Opens the library. What follows from there goes on after `onClosed`, so keep this mounted. */
+  /** Whether the library sheet is open. Keep this component mounted after `onClosed`: the next steps happen in it. */
   open: boolean
   onClosed: () => void
   media: readonly Media[]
   onChange: (media: Media[]) => void
-  /** What the library's plus offers */
+  /** The options behind the library's "Add" button */
   options: readonly FileOption[]
-  /** A device file of more than 3.5 MB is refused. */
+  /** Refuses device files larger than 3.5 MB. */
   checksSize?: boolean
-  /** An uploaded file joins the message as well as the library. */
-  uploadJoins?: boolean
-  /** A tap always attaches; only the strip takes a file out. */
-  repeatsFiles?: boolean
+  /** Attaches a file to the message after uploading it to the library. */
+  attachesUploads?: boolean
+  /** Tapping a file in the library always attaches it, even twice. Otherwise a second tap removes it. */
+  allowsDuplicates?: boolean
   clientIds?: string
 }
 
 type Step = { is: 'choosing' } | { is: 'naming'; file: LocalFile }
 
-/** Where a message's files come from: the library, then the file options, a picker and the upload dialog. */
+/** Lets the user attach files: from the library sheet, or from the device with a picker, and if needed an upload dialog. */
 export function MediaSource(props: Props) {
-  const { open, onClosed, media, onChange, options, checksSize, uploadJoins, repeatsFiles, clientIds } = props
+  const { open, onClosed, media, onChange, options, checksSize, attachesUploads, allowsDuplicates, clientIds } = props
   const [step, setStep] = useState<Step>()
   const end = () => setStep(undefined)
 
   const toggle = useLatest((file: Media) =>
-    onChange(!repeatsFiles && media.includes(file) ? media.filter((other) => other !== file) : [...media, file]),
+    onChange(!allowsDuplicates && media.includes(file) ? media.filter((other) => other !== file) : [...media, file]),
   )
 
   const rows = fileOptionRows(options, (file, goesTo) => {
@@ -45,7 +45,7 @@ export function MediaSource(props: Props) {
 
   function onUploaded({ mediaFileId }: MediaFile) {
     end()
-    if (uploadJoins && mediaFileId) toggle(String(mediaFileId))
+    if (attachesUploads && mediaFileId) toggle(String(mediaFileId))
   }
 
   return (
@@ -53,7 +53,7 @@ export function MediaSource(props: Props) {
       <Gallery
         open={open}
         onClosed={onClosed}
-        chosen={repeatsFiles ? [] : media}
+        chosen={allowsDuplicates ? [] : media}
         clientIds={clientIds}
         onPressFile={toggle}
         onPressAdd={() => setStep({ is: 'choosing' })}

@@ -5,24 +5,24 @@ import type { SlotKind } from './slotKinds'
 
 type Props<F extends object, Kind extends SlotKind> = {
   form: Form<F>
-  /** The names of the form's fields that hold the two */
+  /** The names of the form fields for the text and the files */
   text: NameOf<F, string>
   media: NameOf<F, SlotValue<Kind>['media']>
 } & Omit<ComponentProps<typeof MessageSlot<Kind>>, 'text' | 'media' | 'onChange'>
 
-/** A message slot that stands for two fields of an editor's form. */
+/** A `MessageSlot` that is bound to two fields of a form: the text and the files. */
 export function MessageField<F extends object, Kind extends SlotKind>({ form, text, media, ...slot }: Props<F, Kind>) {
-  const words = useField(form, text)
-  const files = useField(form, media)
+  const textField = useField(form, text)
+  const mediaField = useField(form, media)
 
-  // The names are checked to hold these types; TypeScript doesn't carry that over to the values.
+  // The casts are safe: `NameOf` only allows names of fields with these types, but TypeScript can't infer that here.
   return (
     <MessageSlot
-      isRefused={words.isRefused || files.isRefused}
-      readOnly={words.disabled}
+      isRefused={textField.isRefused || mediaField.isRefused}
+      readOnly={textField.disabled}
       {...slot}
-      text={words.value as string}
-      media={files.value as SlotValue<Kind>['media']}
+      text={textField.value as string}
+      media={mediaField.value as SlotValue<Kind>['media']}
       onChange={(value) => form.set({ [text]: value.text, [media]: value.media } as Partial<F>)}
     />
   )

@@ -19,7 +19,7 @@ beforeEach(async () => {
 type Stored = { text: string; ids: string }
 let saved: Stored[]
 
-/** As careless as a form can be: every change gives each slot a new list and a new handler. */
+/** The worst case of a form: every render passes a new `media` array and a new `onChange` to each slot. */
 function Slots({ stored }: { stored: Stored[] }) {
   const [slots, setSlots] = useState(stored)
   const change = (place: number, slot: Stored) => setSlots((saved = slots.with(place, slot)))
@@ -48,7 +48,7 @@ const show = (stored: Stored[]) =>
 
 const field = (text: string) => screen.getByDisplayValue(text)
 
-it('draws only the slot that is typed in, and loses nothing of the others', async () => {
+it('renders only the slot that the user types in, and keeps the content of the others', async () => {
   show(Array.from({ length: 36 }, (_, place) => ({ text: `Text ${place}`, ids: place === 0 ? '301' : '' })))
   await screen.findByLabelText('Remove office-hours.png')
   const counted = jest.spyOn(counter, 'getCountSMS')
@@ -62,7 +62,7 @@ it('draws only the slot that is typed in, and loses nothing of the others', asyn
   expect(requests.filter(({ path }) => path.includes('getMediaFilesList'))).toHaveLength(1)
 })
 
-it('keeps ids that the library doesn’t know, until they are taken out', async () => {
+it('keeps files that aren’t in the library until the user removes them', async () => {
   show([{ text: 'Hi', ids: '999,305' }])
   await screen.findByLabelText('Remove tip-sheet.pdf')
 
@@ -72,7 +72,7 @@ it('keeps ids that the library doesn’t know, until they are taken out', async 
   expect(saved).toEqual([{ text: 'Hello', ids: '305' }])
 })
 
-it('keeps its files when the library fails, and offers another try', async () => {
+it('keeps its files when the library fails to load, and lets the user retry', async () => {
   await service.dev('/dev/fault', { path: '/mossgate/getMediaFilesList.json', status: 500 })
   show([{ text: 'Hi', ids: '301' }])
   fireEvent.changeText(field('Hi'), 'Hello')

@@ -12,10 +12,10 @@ import { MediaSource } from './MediaSource'
 import { placeholderIcon, Placeholders } from './Placeholders'
 import { SegmentLabel } from './SegmentLabel'
 import { SelectMedia } from './SelectMedia'
-import { limitFor, SLOT_KINDS, typed, withPlaceholder, type SlotKind, type SlotRules } from './slotKinds'
+import { limitFor, SLOT_KINDS, withinLimit, withPlaceholder, type SlotKind, type SlotRules } from './slotKinds'
 import { getCountSMS } from './smsCounter'
 
-/** What a slot holds. Blasts and campaigns only ever get ids of the library. */
+/** The content of a slot. Blasts and campaigns can only have library files, not device files. */
 export type SlotValue<Kind extends SlotKind = SlotKind> = {
   text: string
   media: (Kind extends 'blast' | 'dripStep' | 'campaign' ? string : Media)[]
@@ -26,31 +26,31 @@ type Props<Kind extends SlotKind> = {
   text: string
   media: Readonly<SlotValue<Kind>['media']>
   onChange: (value: SlotValue<Kind>) => void
-  /** The label above it */
+  /** The visible label above the field */
   title?: string
-  /** Its name for those who can't see it, where the title is none or doesn't tell it from other slots */
+  /** The name for screen readers, if there is no title or several slots have the same one */
   label?: string
-  /** What the empty field says */
+  /** The text field's placeholder */
   hint?: string
-  /** Whose library is offered */
+  /** The clients whose media library is shown. Default: those of the session. */
   clientIds?: string
-  /** In place of the account's */
+  /** The tokens that can be inserted. Default: those of the account. */
   placeholders?: readonly string[]
-  /** Not every account may send files everywhere. */
+  /** Whether files can be attached. Some accounts may not send files. Default: true. */
   offersMedia?: boolean
-  /** More buttons, after the slot's own */
+  /** More buttons, shown after the slot's own */
   tools?: ReactNode
   isRefused?: boolean
   readOnly?: boolean
 }
 
 /**
- * One message of a form: its text, its files, the ways to fill it, and what it will cost. A screen may hold dozens:
- * only the one that changes is drawn again, and sheets exist only while they are open.
+ * A form field for one message: text, files, buttons that insert something, and a counter. A screen can have dozens of
+ * them, so only the slot that changes is rendered again.
  */
 export function MessageSlot<Kind extends SlotKind>({ onChange, ...props }: Props<Kind>) {
   const { text, media } = props
-  // A kind's file options decide whether device files can arrive, which the types can't follow.
+  // The cast is safe: the file options of each kind in `SLOT_KINDS` only add files that its `SlotValue` allows.
   const change = useLatest((part: Partial<SlotValue>) => onChange({ text, media, ...part } as SlotValue<Kind>))
   return <Slot {...props} onChange={change} />
 }
@@ -76,7 +76,7 @@ const Slot = memo(function Slot(props: SlotProps) {
         <TextInput
           multiline
           value={text}
-          onChangeText={(next) => onChange({ text: typed(text, next, rules) })}
+          onChangeText={(next) => onChange({ text: withinLimit(text, next, rules) })}
           maxLength={limitFor(text, rules)}
           readOnly={readOnly}
           placeholder={readOnly ? undefined : (hint ?? strings.WriteYourMessage)}
@@ -124,8 +124,8 @@ function Tools({ kind, text, media, onChange, clientIds, placeholders, offersMed
           media={media}
           onChange={(chosen) => onChange({ media: chosen })}
           options={rules.options}
-          uploadJoins={rules.uploadJoins}
-          repeatsFiles={rules.repeatsFiles}
+          attachesUploads={rules.attachesUploads}
+          allowsDuplicates={rules.allowsDuplicates}
           clientIds={clientIds}
         />
       )}
@@ -139,7 +139,7 @@ const styles = StyleSheet.create({
   title: { color: color.gray },
   box: { borderRadius: radius.m, backgroundColor: color.white },
   readOnly: { backgroundColor: color.themeLightGray },
-  // Drawn over the content, so that nothing moves when it gets thicker.
+  // Covers the content, so that nothing moves when the border gets thicker.
   border: {
     ...StyleSheet.absoluteFill,
     pointerEvents: 'none',

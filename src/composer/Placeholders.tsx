@@ -11,22 +11,22 @@ type Props = {
   open: boolean
   onClosed: () => void
   onSelect: (placeholder: string) => void
-  /** In place of the account's */
+  /** The tokens to choose from. Default: those of the account. */
   placeholders?: readonly string[]
 }
 
 /** The icon of the button that opens the sheet */
 export const placeholderIcon = { icon: 'dynamic-form', type: 'material', size: 24 } as const
 
-/** The tokens that the server replaces for each recipient. Where the chosen one goes is the host's matter. */
+/** A sheet with tokens such as the recipient's name, which the server replaces in each message. */
 export function Placeholders({ open, onClosed, onSelect, placeholders }: Props) {
-  const accounts = usePlaceholders({ enabled: !placeholders })
+  const accountPlaceholders = usePlaceholders({ enabled: !placeholders })
 
   return (
     <Sheet open={open} title={strings.InsertDynamicText} onClosed={onClosed}>
       {(_close, choose) => (
         <SheetFaces
-          list={placeholders ? { data: placeholders } : accounts}
+          list={placeholders ? { data: placeholders } : accountPlaceholders}
           empty={{ ...placeholderIcon, title: 'Nothing to insert' }}
         >
           {(tokens) =>

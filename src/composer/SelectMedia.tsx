@@ -9,15 +9,15 @@ import { FileTile } from './FileTile'
 
 type Props<M extends Media> = {
   media: readonly M[]
-  /** Without it the files can only be looked at. */
+  /** Called when the user removes a file. Without it, the files have no remove buttons. */
   onChange?: (media: M[]) => void
-  /** Whose library gives the ids their pictures */
+  /** The clients whose media library contains the files. Default: those of the session. */
   clientIds?: string
   size?: number
   style?: StyleProp<ViewStyle>
 }
 
-/** The files of a message, side by side. An id that the library doesn't know, or not yet, is a plain tile. */
+/** The files of a message in a row. Files that aren't in the library, or while it is still loading, get an icon. */
 export const SelectMedia = <M extends Media>(props: Props<M>) => (props.media.length > 0 ? <Strip {...props} /> : null)
 
 export const nameOfFile = ({ mediaFileId, mediaFilename, displayFileName }: MediaFile) =>
@@ -32,7 +32,7 @@ function Strip<M extends Media>({ media, onChange, clientIds, size, style }: Pro
     return { key: file, label: nameOfFile(known), url: known.url }
   })
 
-  // What is only looked at often stands in a row that is pressed or swiped, where nothing else should scroll.
+  // Without remove buttons, the files are often part of a list row that can be pressed or swiped. They don't scroll there.
   if (!onChange) {
     return (
       <View style={[styles.shown, style]}>

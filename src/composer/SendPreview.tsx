@@ -9,20 +9,20 @@ import { runCall, unlessBusy } from '@/calls/runCall'
 import { RowLine } from '@/frames/ListRow'
 import { sendMessageToPhoneNumber, type PreviewTestSendRequest } from '@/services/testSend'
 
-/** Ten digits, with the brackets, dashes and blanks that people put between them. */
+/** Whether the text is a ten-digit phone number, with or without brackets, dashes and spaces */
 const isTestNumber = (typed: string) => /^\(?\d{3}\)?[- ]?\d{3}[- ]?\d{4}$/.test(typed)
 
 type Props = {
-  /** What is sent; nothing while no message is chosen. */
+  /** The message to send. Undefined while the user hasn't chosen one. */
   message?: Omit<PreviewTestSendRequest, 'customerNumber'>
   onSent?: () => void
-  /** Which numbers are sent to; ten digits unless told. */
+  /** Whether a number is valid. Default: numbers with ten digits. */
   accepts?: (number: string) => boolean
-  /** The button's name, where the screen has another "Send" */
+  /** The button's name for screen readers, if the screen has another "Send" button */
   label?: string
 }
 
-/** Texts what a preview shows to a number of one's own. */
+/** Lets the user send the previewed message to their own phone. */
 export function SendPreview({ message, onSent, accepts = isTestNumber, label }: Props) {
   const [customerNumber, setNumber] = useState('')
   const [isRefused, setRefused] = useState(false)
@@ -63,7 +63,7 @@ export function SendPreview({ message, onSent, accepts = isTestNumber, label }: 
   )
 }
 
-/** Who would get the previewed text, and from whom. */
+/** The recipient and the sender of a previewed text */
 export const Parties = ({ to, from }: Partial<Record<'to' | 'from', string | null>>) => (
   <View style={styles.parties}>
     <RowLine label={strings.ToUpper} isFirst>

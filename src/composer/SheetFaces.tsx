@@ -9,7 +9,7 @@ type Props<T> = {
   children: (items: readonly T[]) => ReactNode
 }
 
-/** A list of the server inside a sheet: loading, failed, empty or filled. */
+/** Shows a server list inside a sheet, or its loading, error or empty state. */
 export function SheetFaces<T>({ list: { data, isFetching, refetch }, empty, children }: Props<T>) {
   if (data?.length) return children(data)
 

@@ -13,16 +13,20 @@ import type { Recorder } from './useRecorder'
 import type { VoiceNote } from './writing'
 
 const TICK_MS = 100
-/** How far a finger moves up to lock the recording, and how far it may stray without letting go */
-const SWIPE = 40
-const STRAY = 400
+/** How far the finger must move up to lock the recording */
+const LOCKS_AT = 40
+/** How far the finger may move away from the button before that counts as letting go */
+const MAX_DISTANCE = 400
 
-/** Records while it is held; a swipe up locks the recording. Keys and screen readers, which can't hold it, lock it too. */
+/**
+ * Records while the user holds the button. A swipe up locks the recording, so that it goes on after letting go. With a
+ * keyboard or a screen reader, which can't hold a button, a press starts a locked recording.
+ */
 export function Microphone({ recorder, disabled }: { recorder: Recorder; disabled: boolean }) {
   const touchedAt = useRef(0)
   const moves = {
     onPressMove: ({ nativeEvent }: GestureResponderEvent) =>
-      touchedAt.current - nativeEvent.pageY > SWIPE && recorder.lock(),
+      touchedAt.current - nativeEvent.pageY > LOCKS_AT && recorder.lock(),
   }
   const isHeld = recorder.mode === 'held'
   return (
@@ -31,7 +35,7 @@ export function Microphone({ recorder, disabled }: { recorder: Recorder; disable
       accessibilityLabel="Record voice note"
       disabled={disabled}
       cancelable={false}
-      pressRetentionOffset={STRAY}
+      pressRetentionOffset={MAX_DISTANCE}
       onPressIn={({ nativeEvent }) => (touchedAt.current = nativeEvent.pageY)}
       onLongPress={recorder.hold}
       onPress={(event) => !pointerOf(event) && recorder.lock()}
@@ -51,7 +55,7 @@ const Timer = ({ ms }: { ms: number }) => (
   </Text>
 )
 
-/** In place of the text field, while the recorder runs */
+/** Shown instead of the text field during a recording */
 export function RecordingLine({ recorder: { mode, startedAt } }: { recorder: Recorder }) {
   const [ms, setMs] = useState(0)
   useEffect(() => {
@@ -78,7 +82,7 @@ export function RecordingLine({ recorder: { mode, startedAt } }: { recorder: Rec
 
 type NoteProps = { note: VoiceNote; isShown: boolean; onDiscard: () => void }
 
-/** A finished note, to listen to before it is sent */
+/** Shows a finished voice note. The user can play or discard it before sending. */
 export function NoteLine({ note, isShown, onDiscard }: NoteProps) {
   const [positionMs, setPositionMs] = useState<number>()
   const isPlaying = positionMs !== undefined && isShown
@@ -114,7 +118,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     borderRadius: radius.pill,
-    // A browser would take the swipe for scrolling, or for selecting text.
+    // Otherwise browsers treat the swipe as scrolling or as selecting text.
     ...({ touchAction: 'none', userSelect: 'none' } as object),
   },
   held: { backgroundColor: color.redStrong },

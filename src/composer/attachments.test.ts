@@ -13,13 +13,13 @@ it.each([
   ['take #2.mov', 'video'],
   ['https://files.example/png/unnamed', 'file'],
   ['', 'file'],
-])('knows %s as %s', (name, kind) => expect(kindOf(name).kind).toBe(kind))
+])('recognizes the kind of %j as %s', (name, kind) => expect(kindOf(name).kind).toBe(kind))
 
-it('names only library files to the server, and never an empty one', () => {
+it('sends only the ids of library files to the server, and no empty ids', () => {
   expect(libraryIds([...splitIds('12,,14,'), file(1), ...splitIds(7), ...splitIds(null)])).toBe('12,14,7')
 })
 
-it('takes 3.5 MB in a file and 10 MB in a message, and not a byte more', () => {
+it('accepts files of up to 3.5 MB and messages of up to 10 MB, and not a byte more', () => {
   queryClient.setQueryData([...keys.mediaLibrary, undefined], [{ mediaFileId: 12, fileSize: '485000' }])
   expect([3_670_016, 3_670_017].map((size) => isValidAttachmentFile(file(size)))).toEqual([true, false])
   expect([760, 761].map((rest) => isValidateAttachmentSize([file(10_000_000), '12', '999', file(rest)]))).toEqual([
@@ -41,7 +41,7 @@ it.each(['../../secrets.db', '..', '1.x%2F..%2F..', 'a\\..\\b', ''])(
   },
 )
 
-it('gives a file of an unknown kind the type for any bytes', () => {
+it('gives a file of an unknown kind the MIME type application/octet-stream', () => {
   expect(['clip.MOV', 'notes.xyz', 'a.constructor'].map((name) => mimeOf(name))).toEqual([
     'video/quicktime',
     'application/octet-stream',

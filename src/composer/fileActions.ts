@@ -8,14 +8,14 @@ import { getFileAt } from '@/services/attachments'
 import { extensionOf, kindOf } from './attachments'
 import { failOnDevice } from './fileOptions'
 
-/** Fetches a file of the server into the caches, named by the time and its own ending. */
+/** Downloads a file into the cache folder. Its name there is the current time with the file's own extension. */
 export async function getLocalFile(url: string) {
   const { bytes, type } = await getFileAt(url)
   const name = `${Date.now()}.${extensionOf(url)}`
   return keepBytes(name, bytes, mimeOf(name, type || undefined))
 }
 
-/** Something done with a file by its address: the screen waits for the download, and every failure is told. */
+/** Creates an action for a file on the server: downloads it behind the busy overlay, runs `act`, and shows any failure. */
 const fileAction = (act: (file: LocalFile) => Promise<void>) => (url: string) =>
   covering(getLocalFile(url)).then(act).catch(failOnDevice)
 

@@ -9,7 +9,7 @@ type Row = { title: string; icon: string; picker: Picker; goesTo: 'message' | 'l
 
 const upload = { icon: 'cloud-upload-alt', goesTo: 'library' } as const
 
-/** The ways in which a file comes from the device. Each host names its own. */
+/** All ways to add a file from the device. Each screen offers some of them. */
 const FILE_OPTIONS = {
   takePhoto: { title: strings.TakePhoto, icon: 'camera', picker: 'camera', goesTo: 'message' },
   selectImage: { title: strings.SelectImage, icon: 'file-image', picker: 'photo', goesTo: 'message' },
@@ -26,13 +26,13 @@ export const SELECT_OPTIONS = ['selectImage', 'selectVideo', 'selectFile'] as co
 export const UPLOAD_OPTIONS = ['uploadImage', 'uploadVideo', 'uploadFile'] as const
 export const CHAT_OPTIONS = ['takePhoto', ...SELECT_OPTIONS, ...UPLOAD_OPTIONS] as const
 
-/** Tells why the device didn't do what a person asked of it. */
+/** Shows an error when a device feature such as the camera fails, or when the user hasn't allowed the app to use it. */
 export function failOnDevice(error: unknown) {
   if (error instanceof NotPermitted) showProblem(`Please allow ${strings.AppName} to use your ${error.facility}.`)
   else fail(error)
 }
 
-/** The rows of an `Options` sheet. Each opens its picker, and hands on what was picked. */
+/** The rows of an `Options` sheet. Each row opens a picker and calls `onPicked` with the chosen file. */
 export const fileOptionRows = (
   options: readonly FileOption[],
   onPicked: (file: LocalFile, goesTo: Row['goesTo']) => void,

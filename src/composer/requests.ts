@@ -6,33 +6,33 @@ import { aboutMessage } from '@/services/messages'
 import type { ConversationMessage, Id } from '@/services/records'
 import { libraryIds, type Media } from './attachments'
 
-/** The form in which the server takes the time of a scheduled text, on the device's clock */
+/** The server's format for the time of a scheduled text, in the device's time zone */
 export const SCHEDULE_TIME = 'MM/DD/YYYY hh:mm A'
 
 type Outgoing = {
-  /** Only support users name one. */
+  /** Only set for support users */
   clientId?: Id
   officeId?: Id
   text: string
   media: Media[]
   cannedMsgId?: Id
-  /** When it goes out; at once, unless told. */
+  /** When the server should send the text. Default: now. */
   at?: Dayjs
 }
 
-/** The text as it goes out. */
+/** Returns the text with the signature, if there is one. */
 export const signed = (text: string, signature = '') => (signature ? `${text}\n\n${signature}` : text)
 
 type Single = Outgoing & {
   customerNumber: string
   signature?: string
-  /** The pending text that it changes */
+  /** The scheduled text that this request changes */
   edited?: ConversationMessage
-  /** The user has agreed to the carriers' penalties. */
+  /** The user has accepted that carriers may fine this text. */
   isAgreed?: boolean
 }
 
-/** The fields of one text to one customer. */
+/** Builds the request fields for a text to one customer. */
 export function buildMessageRequest({ text, signature, media, edited, at, isAgreed = false, ...named }: Single) {
   const body = signed(text.trim(), signature)
   return {
@@ -49,17 +49,17 @@ export function buildMessageRequest({ text, signature, media, edited, at, isAgre
   }
 }
 
-/** The body of such a text: its files from the device, numbered; none without any. */
+/** Builds the form that uploads a text's device files as `file1`, `file2` and so on. Resolves to undefined without files. */
 export async function messageForm(files: Omit<LocalFile, 'size'>[]) {
   const typed = (file: Omit<LocalFile, 'size'>) =>
     getFileType(file.name).toUpperCase() === 'SMIL' ? { ...file, mime: 'application/smil' } : file
   return files.length > 0 ? formOf(files.map((file, index) => [`file${index + 1}`, typed(file)])) : undefined
 }
 
-/** A group that has a conversation already, or its members by their numbers or their tag */
+/** The recipients of a group text: an existing group conversation, a list of numbers, or everybody with a tag */
 export type Group = { groupId?: string; customerNumbers?: string[]; customerTag?: Id }
 
-/** One text to several customers. It carries no signature. */
+/** Builds the request for a text to several customers. Group texts have no signature. */
 export const buildGroupRequest = ({ to, text, media, at, ...named }: Outgoing & { to: Group }): GroupTextRequest => ({
   clientId: named.clientId,
   officeId: named.officeId,

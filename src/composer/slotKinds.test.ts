@@ -1,4 +1,4 @@
-import { SLOT_KINDS, typed, withPlaceholder, type SlotKind } from './slotKinds'
+import { SLOT_KINDS, withinLimit, withPlaceholder, type SlotKind } from './slotKinds'
 
 const letters = (count: number) => 'a'.repeat(count)
 
@@ -10,14 +10,14 @@ it.each<[SlotKind, string, string]>([
   ['tag', 'Hi', 'Hi<NAME>'],
   ['canned', letters(100), `${letters(100)}<NAME>`],
   ['groupText', ', hello', '<NAME>, hello'],
-])('puts a placeholder where a %s wants it (%#)', (kind, text, result) => {
+])('inserts a placeholder at the right place for the kind "%s" (%#)', (kind, text, result) => {
   expect(withPlaceholder(text, '<NAME>', SLOT_KINDS[kind])).toBe(result)
 })
 
 it.each([
-  ['stops at the limit', 90, 150, 100],
-  ['keeps a longer stored text when one letter is deleted', 130, 129, 129],
-  ['doesn’t let such a text grow', 130, 131, 130],
-])('typing a canned message %s', (_what, before, after, kept) => {
-  expect(typed(letters(before), letters(after), SLOT_KINDS.canned)).toHaveLength(kept)
+  ['a text is cut at the limit', 90, 150, 100],
+  ['a saved text over the limit isn’t cut when one letter is deleted', 130, 129, 129],
+  ['a saved text over the limit can’t get longer', 130, 131, 130],
+])('in a canned message, %s', (_what, before, after, kept) => {
+  expect(withinLimit(letters(before), letters(after), SLOT_KINDS.canned)).toHaveLength(kept)
 })

@@ -9,6 +9,6 @@ it.each([
   ['It’s here', 1, 9, 70],
   ['🙂'.repeat(35), 1, 70, 70],
   ['🙂'.repeat(67), 3, 134, 67],
-])('counts what %j costs', (text, messages, length, per_message) => {
+])('counts the segments of %j', (text, messages, length, per_message) => {
   expect(getCountSMS(text)).toEqual({ messages, length, per_message })
 })

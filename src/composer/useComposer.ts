@@ -9,15 +9,16 @@ import { contentOf, ownSignature, type VoiceNote, type Writing } from './writing
 
 const LONGEST = 1600
 
-/** How much can be typed, so that text and signature fit into one message together. */
+/** The maximum length of the typed text, so that it fits into one message together with the signature */
 const textLimit = (signature: string) => Math.max(1, LONGEST - signed('', signature).length)
 
-/** What is being written, as the composer shows it: with the user's signature. */
+/** The state of a composer for `ChatInput`, with its event handlers */
 export function useComposer(writing: Writing, { isGroup }: { isGroup: boolean }) {
   const state = useSignal(writing.state)
   const { text, media, note, isSigned } = contentOf(state)
-  const offered = isGroup ? '' : ownSignature()
-  const signature = isSigned ? offered : ''
+  // Group texts have no signature.
+  const availableSignature = isGroup ? '' : ownSignature()
+  const signature = isSigned ? availableSignature : ''
   const limit = textLimit(signature)
   const edited = state.edit?.message
 
@@ -27,10 +28,13 @@ export function useComposer(writing: Writing, { isGroup }: { isGroup: boolean })
     note,
     limit,
     signature,
-    hasSignature: offered !== '',
+    hasSignature: availableSignature !== '',
     isSending: state.isSending,
     edited,
-    /** The files that a scheduled text got from a device. They stay with it; their addresses follow the library's. */
+    /**
+     * The URLs of the device files of the scheduled text that is being edited. They can't be removed from it. The server
+     * lists them after the library files.
+     */
     keptFiles: edited?.attachmentIds ? (edited.attachmentUrls ?? []).slice(splitIds(edited.mediaFileIds).length) : [],
     canSend: Boolean(text.trim() || media.length > 0 || note || edited?.attachmentIds),
     onChangeText: (next: string) => writing.change({ text: set1600CharacterMax(next, Math.max(limit, text.length)) }),
@@ -40,7 +44,8 @@ export function useComposer(writing: Writing, { isGroup }: { isGroup: boolean })
     onPressCancelEdit: writing.endEdit,
 
     onPressSignature() {
-      if (!isSigned && text.length > textLimit(offered)) showProblem('The text is too long for the signature.')
+      if (!isSigned && text.length > textLimit(availableSignature))
+        showProblem('The text is too long for the signature.')
       else writing.change({ isSigned: !isSigned })
     },
   }

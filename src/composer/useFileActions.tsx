@@ -6,7 +6,7 @@ import { kindOf } from './attachments'
 import { copyImage, openFile, saveFile, shareFileAt } from './fileActions'
 import { ImageViewer } from './ImageViewer'
 
-/** The message that a file belongs to: all its files, and what can be done with it as a whole. */
+/** The message that a file belongs to: the URLs of all its files, and actions for the whole message */
 export type FileMessage = { urls: readonly string[]; onForward?: () => void; onDelete?: () => void }
 
 type Shown = { is: 'viewer' | 'options'; url: string; message?: FileMessage }
@@ -25,7 +25,10 @@ function optionsFor({ url, message }: Shown): OptionItem[] {
   return options.filter(({ run }) => run)
 }
 
-/** What a tap and a long press on a file of the server do. The screen draws `fileSheets` anywhere. */
+/**
+ * Actions for files on the server: `openFile` for a tap, `showFileOptions` for a long press. The screen must render
+ * `fileSheets`, at any place.
+ */
 export function useFileActions() {
   const [shown, setShown] = useState<Shown>()
   const close = () => setShown(undefined)
@@ -33,7 +36,7 @@ export function useFileActions() {
   const open = (url: string, message?: FileMessage) =>
     isImage(url) ? setShown({ is: 'viewer', url, message }) : void openFile(url)
 
-  const offer = (url: string, message?: FileMessage) => {
+  const showFileOptions = (url: string, message?: FileMessage) => {
     playLongPressHaptic()
     setShown({ is: 'options', url, message })
   }
@@ -43,12 +46,12 @@ export function useFileActions() {
       <ImageViewer
         urls={shown.message?.urls ?? [shown.url]}
         first={shown.url}
-        onPressOptions={(url) => offer(url, shown.message)}
+        onPressOptions={(url) => showFileOptions(url, shown.message)}
         onClose={close}
       />
     ) : (
       shown && <Options open title="Attachment" options={optionsFor(shown)} onClosed={close} />
     )
 
-  return { openFile: open, offerFile: offer, fileSheets }
+  return { openFile: open, showFileOptions, fileSheets }
 }

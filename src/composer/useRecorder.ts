@@ -6,12 +6,13 @@ import type { VoiceNote } from './writing'
 
 const SHORTEST_MS = 1000
 
-/** One use of the microphone. It has no `recording` while the system asks for it. */
+/** One recording. `recording` is undefined until the recorder has started, for example while the system asks for permission. */
 type Take = { isLocked: boolean; recording?: Recording; startedAt?: number }
 
 /**
- * Records voice notes: while a finger holds the microphone, or locked until it is stopped. A recording ends when its
- * composer is no longer shown; it is dropped when it is under a second, or its screen has been left.
+ * Records voice notes, either while the user holds the microphone button ("held"), or until they press stop ("locked").
+ * Recording also stops when the composer is hidden. Notes shorter than a second are discarded, and so is the recording
+ * when the user leaves the screen.
  */
 export function useRecorder(isShown: boolean, onRecorded: (note: VoiceNote) => void) {
   const [mode, setMode] = useState<'idle' | 'held' | 'locked'>('idle')
@@ -56,7 +57,10 @@ export function useRecorder(isShown: boolean, onRecorded: (note: VoiceNote) => v
   const onHidden = useEffectEvent(finish)
   useEffect(() => (isShown ? () => onHidden() : undefined), [isShown])
 
-  /** The finger has left the microphone, which it also does when the stop button takes its place. */
+  /**
+   * The user has let go of the microphone button. A locked recording goes on: locking replaces the microphone button by
+   * the stop button, which also calls this.
+   */
   const release = () => void (current.current?.isLocked === false && finish())
 
   return { mode, startedAt, hold: () => start('held'), lock: () => start('locked'), release, finish }

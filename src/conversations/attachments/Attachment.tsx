@@ -20,7 +20,7 @@ export function Attachment() {
   const { user } = useParams<'Attachment'>()
   const attachments = useAttachments(user.customerPhoneNumber ?? '')
   const urls = attachments.data
-  const { openFile, offerFile, fileSheets } = useFileActions()
+  const { openFile, showFileOptions, fileSheets } = useFileActions()
   const { bottom } = useSafeAreaInsets()
 
   return (
@@ -35,7 +35,12 @@ export function Attachment() {
           contentContainerStyle={{ padding: space.l - GAP, paddingBottom: bottom + space.l }}
           renderItem={({ item: url }) => (
             <View style={styles.cell}>
-              <FileButton url={url} size="100%" onPress={() => openFile(url)} onLongPress={() => offerFile(url)} />
+              <FileButton
+                url={url}
+                size="100%"
+                onPress={() => openFile(url)}
+                onLongPress={() => showFileOptions(url)}
+              />
             </View>
           )}
         />

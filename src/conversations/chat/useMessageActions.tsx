@@ -33,7 +33,7 @@ type Asking = { about: 'textOptions' | 'reschedule' | 'readdress'; message: Conv
 /** What can be done with a conversation's messages. The screen draws `sheets` anywhere. */
 export function useMessageActions(of: Pick<Target, 'chat' | 'officeId'> | undefined, writing: Writing) {
   const { open } = useGo()
-  const { openFile, offerFile, fileSheets } = useFileActions()
+  const { openFile, showFileOptions, fileSheets } = useFileActions()
   const [asking, setAsking] = useState<Asking>()
   const close = () => setAsking(undefined)
 
@@ -84,7 +84,7 @@ export function useMessageActions(of: Pick<Target, 'chat' | 'officeId'> | undefi
     }
     if (action === 'textOptions') playLongPressHaptic()
     if (action === 'openFile') openFile(url, whole)
-    else if (action === 'fileOptions') offerFile(url, whole)
+    else if (action === 'fileOptions') showFileOptions(url, whole)
     else if (action === 'edit') writing.startEdit(message)
     else if (action === 'deletePending') askToDelete(message, deletePendingMessage)
     else setAsking({ about: action, message })
