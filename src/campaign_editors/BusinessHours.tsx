@@ -12,7 +12,7 @@ import { CLOCK_12, firstOf } from '@/campaigns/wire'
 
 const WEEK = ['monday', 'tuesday', 'wednesday', 'thursday', 'friday', 'saturday', 'sunday']
 
-/** A row for each day that the record names, Monday first. A day is open when it has both times. */
+/** Returns a row for each day that the record contains, from Monday on. A day is open if it has both times. */
 export const readOfficeHours = (officeHours: unknown): OfficeHoursRow[] =>
   Object.entries(firstOf(officeHours))
     .map(([day, hours]) => {

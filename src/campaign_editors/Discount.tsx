@@ -8,13 +8,13 @@ import { DayChoice } from '@/campaigns/fields'
 
 const SIGNS = ['$', '%']
 
-/** "$25" or "15%". Nothing of a discount that has no sign. */
+/** Splits a discount such as "$25" or "15%" into sign and amount. Returns undefined if it has no sign. */
 function readDiscount(discount: string) {
   const sign = SIGNS.find((each) => discount.startsWith(each)) ?? SIGNS.find((each) => discount.includes(each))
   return sign ? { sign, amount: discount.replace(sign, '') } : undefined
 }
 
-/** The sign comes first. A discount without one goes back as it was read. */
+/** Puts the sign first. A discount without a sign is returned unchanged. */
 export function writeDiscount(discount: string) {
   const read = readDiscount(discount)
   return read ? read.sign + read.amount : discount

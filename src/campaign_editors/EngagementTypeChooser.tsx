@@ -6,7 +6,7 @@ import { useEditing, useEntryField, useFormPart } from '@/campaigns/editing'
 import { useEngagementTypes } from '@/campaigns/queries'
 import { engagementOf, rowsOf } from '@/campaigns/wire'
 
-/** Each type has at most one entry. Choosing an entry's own type once more leaves it without one. */
+/** Chooses the engagement type of an entry. Types of other entries are disabled. Pressing the chosen type clears it. */
 export function EngagementTypeChooser({ entry }: { entry: number }) {
   const types = useEngagementTypes()
   const [keys, setKeys] = useEntryField(entry, 'keys')
@@ -32,7 +32,7 @@ export function EngagementTypeChooser({ entry }: { entry: number }) {
   )
 }
 
-/** The placeholders of an entry's type, else those of the first type. */
+/** The placeholders of the entry's engagement type, or of the first type if none is chosen. */
 export function usePlaceholdersOfType(entry: number) {
   const { data: types } = useEngagementTypes()
   const [keys] = useEntryField(entry, 'keys')

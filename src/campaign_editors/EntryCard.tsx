@@ -15,20 +15,23 @@ import type { Id } from '@/services/records'
 
 const inBrowser = Platform.OS === 'web'
 
-const times = (count: number, draw: (place: number) => ReactNode) =>
-  Array.from({ length: count }, (_, place) => <Fragment key={place}>{draw(place)}</Fragment>)
+const repeat = (count: number, render: (place: number) => ReactNode) =>
+  Array.from({ length: count }, (_, place) => <Fragment key={place}>{render(place)}</Fragment>)
 
 export function EachEntry({ children }: { children: (entry: number) => ReactNode }) {
   const count = useFormPart(({ entries }) => entries.length)
-  return times(count, children)
+  return repeat(count, children)
 }
 
 export function EachSlot({ entry, children }: { entry: number; children: (at: SlotPlace) => ReactNode }) {
   const count = useFormPart(({ entries }) => (entries[entry] ? slotsInUse(entries[entry]).length : 0))
-  return times(count, (slot) => children({ entry, slot }))
+  return repeat(count, (slot) => children({ entry, slot }))
 }
 
-/** A form may hold dozens. Once a browser knows how high they are, it passes over those out of sight at a key press. */
+/**
+ * The frame of an entry. A form may have dozens, which would make typing slow in a browser. `contentVisibility` lets
+ * the browser skip the cards that are off screen. It is set after the first paint, when their heights are known.
+ */
 export function Card({ entry, children }: { entry: number; children: ReactNode }) {
   const isMeasured = useOncePainted(inBrowser)
   return (
@@ -44,7 +47,7 @@ export function Card({ entry, children }: { entry: number; children: ReactNode }
 
 type EntryProps = { entry: number; title: string; chooser: ReactNode; children: ReactNode }
 
-/** Whom an entry is for, and below that, while it is open, what they get. The first stored entry starts open. */
+/** A card that shows who an entry is for, and its messages when unfolded. The first stored entry starts unfolded. */
 export function EntryCard({ entry, title, chooser, children }: EntryProps) {
   const isFirstStored = useFormPart(({ entries }) => entry === 0 && entries.length > 1)
   const [isOpen, setOpen] = useState(isFirstStored)
@@ -72,7 +75,7 @@ export function EntryCard({ entry, title, chooser, children }: EntryProps) {
 
 type KeyProps = { entry: number; choices: Choices; label: string; hint: string }
 
-/** The tags or services of an entry. One may stand in any number of entries. */
+/** Chooses the tags or services of an entry. Several entries may have the same ones. */
 export function KeyChooser({ entry, ...chooser }: KeyProps) {
   const [keys = [], setKeys] = useEntryField(entry, 'keys')
   return <OptionsField {...chooser} summary={`${keys.length} Selected`} value={keys} onChange={setKeys} />
@@ -80,7 +83,7 @@ export function KeyChooser({ entry, ...chooser }: KeyProps) {
 
 type ServiceProps = { title: string; hint?: string; clientIds?: Id; children: (entry: number) => ReactNode }
 
-/** A card for each group of appointment services. */
+/** A card for each entry, for campaigns whose entries are for appointment services. */
 export function ServiceCards({ title, hint = strings.SelectTag, clientIds, children }: ServiceProps) {
   const services = useServices(clientIds)
   return (
@@ -98,7 +101,7 @@ export function ServiceCards({ title, hint = strings.SelectTag, clientIds, child
   )
 }
 
-/** One of several messages, with when it goes out. */
+/** One message of several, with a heading. `beside` is shown at the end of the heading. */
 export const Step = ({ title, beside, children }: { title: string; beside?: ReactNode; children: ReactNode }) => (
   <View role="group" aria-label={title} style={styles.step}>
     <View style={styles.stepHead}>

@@ -22,7 +22,7 @@ export const delayCheck = check<CampaignForm>(
   ({ isASAP, minutes }) => isASAP || (/^\d+$/.test(minutes) && Number(minutes) >= 1 && Number(minutes) <= 59),
 )
 
-/** At once, or so many minutes later. */
+/** Chooses whether the message is sent right away or some minutes later. */
 export function SendDelay({ before, after }: { before: string; after: string }) {
   const { form } = useEditing()
   const [isASAP, setASAP] = useFormField('isASAP')

@@ -7,7 +7,7 @@ import type { SlotPlace } from '@/campaigns/form'
 import { numbers } from '@/campaigns/wire'
 import { EachSlot, Step } from './EntryCard'
 
-/** The unit that needs no number */
+/** The unit for sending right away, which needs no number */
 export const ASAP = 'ASAP'
 
 export function CountChooser({ entry, title, most = 3 }: { entry: number; title: string; most?: number }) {
@@ -19,16 +19,16 @@ export function CountChooser({ entry, title, most = 3 }: { entry: number; title:
   )
 }
 
-type LagWords = {
+type LagLabels = {
   before: string
-  /** The numbers to choose from; without them the number is typed. */
+  /** The numbers to choose from. Without them, the user types the number. */
   lags?: string[]
   units: string[]
   after?: string
 }
 
-/** "Send: 2 Days Before the Appointment" */
-export function Lag({ before, lags, units, after, ...at }: SlotPlace & LagWords) {
+/** Chooses when a message is sent, as in "Send: 2 Days Before the Appointment". */
+export function Lag({ before, lags, units, after, ...at }: SlotPlace & LagLabels) {
   const [lag, setLag] = useSlotField(at, 'lag')
   const [unit, setUnit] = useSlotField(at, 'unit')
   const isASAP = isSameWord(unit, ASAP)
@@ -53,9 +53,9 @@ export function Lag({ before, lags, units, after, ...at }: SlotPlace & LagWords)
   )
 }
 
-type SeriesProps = LagWords & { entry: number; word: string; placeholders?: string[] }
+type SeriesProps = LagLabels & { entry: number; word: string; placeholders?: string[] }
 
-/** As many messages as the entry's count says: "Reminder #1", "Reminder #2". */
+/** The messages of an entry, with titles such as "Reminder #1". The entry's `count` says how many are shown. */
 export const Series = ({ entry, word, placeholders, ...lag }: SeriesProps) => (
   <EachSlot entry={entry}>
     {(at) => (

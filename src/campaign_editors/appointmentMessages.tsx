@@ -73,7 +73,7 @@ export const AppointmentConfirmationEditor = campaignEditor({
     entries: readRows(record.messageDetails, CONFIRMATIONS, NO_CONFIRMATIONS),
   }),
   toBody: (form) => ({ ...writeRows(form, CONFIRMATIONS), ...writeSchedule(form, CLOCK_24), ...writeDelay(form) }),
-  handsBack: ({ usingDefault }) => ({ usingDefault }),
+  hiddenValues: ({ usingDefault }) => ({ usingDefault }),
   toDefault: 'flat',
   checks: [delayCheck],
   Fields: ConfirmationFields,

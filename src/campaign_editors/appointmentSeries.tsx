@@ -1,4 +1,4 @@
-/** Up to three messages for each group of services, so long before or after an appointment. */
+/** Campaigns that send up to three messages before or after an appointment. Its service decides which messages. */
 import { ask } from '@/app/ask'
 import { strings } from '@/app/strings'
 import { isSameWord, splitIds, textOf } from '@/app/values'
@@ -6,7 +6,7 @@ import { CheckBox } from '@/app/widgets/Buttons'
 import { useEditing, useEntryField } from '@/campaigns/editing'
 import { Schedule } from '@/campaigns/fields'
 import { entriesInUse, entryCheck, slotsInUse, type CampaignForm, type Entry, type Slot } from '@/campaigns/form'
-import { campaignEditor, typedCalls, type CampaignKind } from '@/campaigns/kind'
+import { campaignEditor, nonGenericCalls, type CampaignKind } from '@/campaigns/kind'
 import { useAppointmentStatuses } from '@/campaigns/queries'
 import {
   CLOCK_12,
@@ -81,7 +81,7 @@ const lacksDetail = (slot: Slot) => lacksLag(slot) || lacksUnit(slot)
 const isBelowOne = ({ lag }: Slot) => Number.parseInt(textOf(lag), 10) < 1
 const isASAP = ({ unit }: Slot) => isSameWord(unit, ASAP)
 
-/** Only what is sent is checked. */
+/** Makes a check of the messages that are sent. Unused entries and messages may be incomplete. */
 const slotCheck = (problemOf: (slots: Slot[]) => string | undefined) =>
   entryCheck((entry) => (entry.keys.length > 0 ? problemOf(slotsInUse(entry)) : undefined))
 
@@ -89,7 +89,7 @@ const slotCheck = (problemOf: (slots: Slot[]) => string | undefined) =>
 
 const beforeAppointment = {
   checks: [slotCheck((slots) => (slots.some(lacksDetail) ? DETAILS_MISSING : undefined))],
-  tell: ask,
+  showProblem: ask,
 } satisfies Partial<CampaignKind>
 
 const BLANK_REMINDERS = { count: '2', texts: REMINDER_TEXTS }
@@ -132,7 +132,7 @@ const writeReminders = (form: CampaignForm, toRow: (entry: Entry) => CampaignVal
   type: 'Appointment',
 })
 
-/** Read and saved like a typed campaign, but switched like a generic one. */
+/** Is switched on and off by the "generic" endpoint, but loaded and saved by others. */
 export const AppointmentReminderEditor = campaignEditor({
   name: strings.AppointmentReminder,
   code: 'AR',
@@ -163,25 +163,25 @@ export const AppointmentReminderEditor = campaignEditor({
 
 // After an appointment
 
-type FollowUpWords = { status: string; services: string; message: string; after: string }
+type FollowUpLabels = { status: string; services: string; message: string; after: string }
 
 type FollowUp = Pick<CampaignKind, 'name' | 'code'> & {
   type: string
   list: string
   keys: SlotKeys[]
   texts: string[]
-  /** Nobody can type a lag for "ASAP": where the checks would refuse the one it has, it goes out as this. */
+  /** The lag to send with the unit "ASAP". The user can't edit it then, so a stored lag that is invalid is replaced. */
   lagForASAP: (slot: Slot) => Slot['lag']
   problemOf: (slots: Slot[]) => string | undefined
-  words: FollowUpWords
+  labels: FollowUpLabels
 }
 
-function followUpEditor({ type, list, keys, texts, lagForASAP, problemOf, words, ...kind }: FollowUp) {
+function followUpEditor({ type, list, keys, texts, lagForASAP, problemOf, labels, ...kind }: FollowUp) {
   const asSent = (slots: Slot[]) => slots.map((slot) => (isASAP(slot) ? { ...slot, lag: lagForASAP(slot) } : slot))
 
   return campaignEditor({
     ...kind,
-    ...typedCalls,
+    ...nonGenericCalls,
     save: saveCampaign,
     savesIdAs: 'listed',
     toForm: (record) => ({
@@ -199,8 +199,8 @@ function followUpEditor({ type, list, keys, texts, lagForASAP, problemOf, words,
       type,
     }),
     checks: [slotCheck((slots) => problemOf(asSent(slots)))],
-    tell: ask,
-    Fields: () => <FollowUpFields {...words} />,
+    showProblem: ask,
+    Fields: () => <FollowUpFields {...labels} />,
   })
 }
 
@@ -217,7 +217,7 @@ export const MissedApptAlertEditor = followUpEditor({
     if (slots.some((slot) => !isASAP(slot) && isBelowOne(slot))) return BELOW_ONE
     return slots.some(lacksUnit) ? DETAILS_MISSING : undefined
   },
-  words: {
+  labels: {
     status: strings.AlertForAppointmentsInStatus,
     services: strings.AlertForService,
     message: strings.Alert,
@@ -237,7 +237,7 @@ export const CompletedApptFollowupEditor = followUpEditor({
     if (slots.some(isBelowOne)) return BELOW_ONE
     return slots.some(lacksDetail) ? 'Please fill send message require details' : undefined
   },
-  words: {
+  labels: {
     status: strings.FollowupForAppointmentsInStatus,
     services: strings.FollowupForServices,
     message: strings.FollowUp,
@@ -247,7 +247,7 @@ export const CompletedApptFollowupEditor = followUpEditor({
 
 const DELAY_UNITS = [ASAP, strings.Minutes, 'Hours', strings.Days, 'Weeks', 'Months']
 
-function FollowUpFields({ status, services, message, after }: FollowUpWords) {
+function FollowUpFields({ status, services, message, after }: FollowUpLabels) {
   const statuses = useAppointmentStatuses()
   const { form } = useEditing()
   return (

@@ -23,7 +23,7 @@ async function idOf(code: CampaignPreviewCode) {
 
 const lastRequest = async () => (await service.dev('/dev/requests')).at(-1)
 
-/** What travels: members without a value don't. */
+/** The value as JSON transmits it, without undefined members */
 const asJson = (value: unknown) => JSON.parse(JSON.stringify(value))
 
 function bodyOf(code: CampaignPreviewCode, record: CampaignValues, form = formOf(kindWith(code), record)) {
@@ -333,18 +333,18 @@ const cases: Case[] = [
   },
 ]
 
-/** A record without what a save may change: numbers as texts, the case of units, and empty values. */
-function gist(value: unknown, name = ''): unknown {
-  if (Array.isArray(value)) return value.map((item) => gist(item))
+/** Removes the differences that a save may cause: numbers become texts, units change case, empty values are dropped. */
+function normalized(value: unknown, name = ''): unknown {
+  if (Array.isArray(value)) return value.map((item) => normalized(item))
   if (typeof value !== 'object' || value === null)
     return name.endsWith('_TYPE') ? String(value).toLowerCase() : String(value)
   const members = Object.entries(value).filter(
     ([key, held]) => held !== null && key !== 'type' && !(key === 'usingDefault' && !held),
   )
-  return Object.fromEntries(members.map(([key, held]) => [key, gist(held, key)]))
+  return Object.fromEntries(members.map(([key, held]) => [key, normalized(held, key)]))
 }
 
-it('lists what it knows in any letter case, and has an editor and a case for each exact name', async () => {
+it('lists known campaigns in any letter case, and has an editor and a test case for each exact name', async () => {
   await signInAs('owner')
   const oddlyWritten = { campaignId: 40, campaignName: 'Speed To Lead' }
   expect([isListed(oddlyWritten), kindOf(oddlyWritten)]).toEqual([true, undefined])
@@ -357,22 +357,22 @@ it('lists what it knows in any letter case, and has an editor and a case for eac
 describe.each(cases)('$code', ({ code, record, path, idIs, saved, published = saved }) => {
   const kind = kindWith(code)
 
-  it('stays as it was when it is saved untouched, and can be switched and reset', async () => {
+  it('is unchanged by a save without edits, and can be switched on or off and reset', async () => {
     await signInAs('owner')
     const query = { campaignId: await idOf(code) }
     const before = await dataOf(kind.read(query))
     const form = formOf(kind, before)
     expect(firstProblem(kind.checks, form)).toBeUndefined()
     await dataOf(kind.save(saveBodyOf(kind, { query, record: before, form })))
-    // One of its rows has no count, and so one message.
+    // One row of this campaign has no count. The app reads that as one message, and saves it.
     if (code === 'AP') Object.assign((before.messageDetails as object[])[1] ?? {}, { numberOfMessages: 1 })
-    expect(gist(await dataOf(kind.read(query)))).toEqual(gist(before))
+    expect(normalized(await dataOf(kind.read(query)))).toEqual(normalized(before))
 
-    await dataOf(kind.turn(query, before.status ? 'deactivate' : 'activate'))
+    await dataOf(kind.switchStatus(query, before.status ? 'deactivate' : 'activate'))
     expect(await dataOf(kind.reset(query))).toMatchObject({ status: !before.status })
   })
 
-  it('is saved and published in the form that the server takes', async () => {
+  it('is saved and published in the format that the server expects', async () => {
     await signInAs('partner')
     const [campaignId, clientId] = [await idOf(code), 48213]
     const edited = { query: { campaignId, clientId }, record, form: formOf(kind, record) }
@@ -392,7 +392,7 @@ describe.each(cases)('$code', ({ code, record, path, idIs, saved, published = sa
   })
 })
 
-it('takes six long accented texts through a query', async () => {
+it('saves six long texts with accents, which are sent in the query', async () => {
   await signInAs('owner')
   const [kind, query] = [kindWith('PY'), { campaignId: await idOf('PY') }]
   const texts = Object.fromEntries(
@@ -415,14 +415,14 @@ it.each<[CampaignPreviewCode, CampaignValues, CampaignValues]>([
     { nrcDiscount: '25', zemExpirationDate: '2/30/2031', nrcExpirationDate: '' },
   ],
   ['AAR', { status: false }, { status: '0', campaignSpecificDetails: [{ responseText: '', officeHours: {} }] }],
-  // Switched off, however the server spells it: a save must not switch it on.
+  // The server may send "off" as a text. A save must not switch the campaign on.
   ['AAR', { status: '0' }, { status: '0' }],
   ['AAR', { status: 'false' }, { status: '0' }],
-])('%s sends back what it can’t read, and invents nothing', (code, record, sent) => {
+])('%s sends back values that it can’t parse unchanged, and adds none', (code, record, sent) => {
   expect(bodyOf(code, record)).toMatchObject(sent)
 })
 
-it('sends a blank entry once it has a key, and the messages up to its count', () => {
+it('saves the blank entry once a type is chosen, with as many messages as its count says', () => {
   const blank = formOf(kindWith('EF'), {})
   expect(bodyOf('EF', {}, withEntry(blank, 0, { keys: ['4'], count: '1' })).campaignSpecificDetails).toEqual([
     {
@@ -441,7 +441,7 @@ it.each<[CampaignPreviewCode, string[]]>([
   ['AHR', ['9']],
   ['AAR', ['302', '7']],
   ['RA', []],
-])('%s has the files %j after a default', (code, files) => {
+])('%s has the files %j after a default was loaded', (code, files) => {
   const kind = kindWith(code)
   const before = withSlot(formOf(kind, {}), ONLY_SLOT, { media: ['9'] })
   expect(
@@ -453,7 +453,7 @@ describe('the checks before a save', () => {
   const problemOf = (code: CampaignPreviewCode, record: CampaignValues, change = {}) =>
     firstProblem(kindWith(code).checks, { ...formOf(kindWith(code), record), ...change })?.message ?? ''
 
-  /** An entry of each series, from messages like "2 Days", "2" or "_ ASAP". */
+  /** Builds a record that fits all these campaigns, from delays such as "2 Days", "2" (no unit) or "_ ASAP" (no lag). */
   function series(...messages: string[]) {
     const row: CampaignValues = { serviceId: '8', numberOfMessages: messages.length }
     messages.forEach((message, index) => {
@@ -489,9 +489,11 @@ describe('the checks before a save', () => {
     ['CAF', ['_', '0 Days'], belowOne],
     ['CAF', ['1 Days', '1'], fill],
     ['CAF', ['0 Asap', '_ ASAP'], ''],
-  ])('%s with %j says "%s"', (code, messages, problem) => expect(problemOf(code, series(...messages))).toBe(problem))
+  ])('%s with the delays %j shows "%s"', (code, messages, problem) =>
+    expect(problemOf(code, series(...messages))).toBe(problem),
+  )
 
-  it('sends the least lag that is accepted for a message that goes out at once', () => {
+  it('sends the smallest valid lag for a message that is sent right away', () => {
     const record = series('_ ASAP', '0 asap', '7 ASAP')
     expect(bodyOf('MA', record).missedAppointmentService).toMatchObject([
       { reminder1Lag: '0', reminder2Lag: '0', reminder3Lag: '7' },
@@ -506,7 +508,7 @@ describe('the checks before a save', () => {
     [{ SEND_ON_WEEK_END_TIME: '', SEND_ON_SAT_START_TIME: '' }, /^Please select to time for send on week\.$/],
     [{ TAG_ID: '', SEND_ON_SUN: 'true' }, /^Please select from time for send on sunday\.$/],
     [{ SEND_ON_SAT_END_TIME: '6:00 AM' }, /^$/],
-  ])('Speed to Lead with %j', (change, problem) =>
+  ])('Speed to Lead with %j shows the right message', (change, problem) =>
     expect(problemOf('STL', { messageDetails: [{ ...lead, ...change }] })).toMatch(problem),
   )
 
@@ -517,7 +519,7 @@ describe('the checks before a save', () => {
     ['59', true],
     ['60', false],
     ['5.', false],
-  ])('a delay of "%s" minutes passes: %s', (minutes, passes) => {
+  ])('a delay of "%s" minutes is valid: %s', (minutes, passes) => {
     const problem = passes ? 'Please select engagement type.' : 'Please enter minutes between 1 to 59.'
     expect(problemOf('EC', {}, { isASAP: false, minutes })).toBe(problem)
   })
@@ -532,12 +534,12 @@ describe('the checks before a save', () => {
     ['RR', [5, -1, 20], ''],
     ['OH', [10, -1, 5], 'Please select a lower value compared to invite #2 and #3'],
     ['NRC', [-1, 10, 5], 'Please select a lower value compared to invite #3'],
-  ])('%s with the days %j says "%s"', (code, [reminder1Days, reminder2Days, reminder3Days], problem) =>
+  ])('%s with the days %j shows "%s"', (code, [reminder1Days, reminder2Days, reminder3Days], problem) =>
     expect(problemOf(code, { reminder1Days, reminder2Days, reminder3Days })).toBe(problem),
   )
 })
 
-it('offers a reminder only the days that may follow the one before', () => {
+it('offers for a reminder only days that are valid after those of the reminder before it', () => {
   expect(daysOffered(FALLING, 3)).toEqual(['OFF', '1', '2'])
   expect(daysOffered(RISING, '29')).toEqual(['OFF', '30', '31'])
   const counts = [

@@ -24,7 +24,7 @@ import {
   ReferralRequestEditor,
 } from './taxSeason'
 
-/** The campaigns that can be edited. A new one is a row here, and one in `CAMPAIGN_PREVIEW_TABLE`. */
+/** The campaigns that can be edited. To add one, add its editor here and its preview to `CAMPAIGN_PREVIEW_TABLE`. */
 export const CAMPAIGN_TYPE_TABLE = [
   BirthdayGreetingEditor,
   AfterHoursResponderEditor,
@@ -54,7 +54,7 @@ const LISTED_NAMES = [
   strings.TourReminder,
 ]
 
-/** The tab lists a campaign that it knows in any letter case, but only the exact name has an editor. */
+/** Whether the tab lists a campaign. The letter case of its name doesn't matter here, but it does in `kindOf`. */
 export const isListed = ({ campaignName }: CampaignListItem) =>
   LISTED_NAMES.some((name) => isSameWord(campaignName, name))
 

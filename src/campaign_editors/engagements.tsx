@@ -39,7 +39,7 @@ export const EngagementConfirmationEditor = campaignEditor({
   name: strings.EngagementConformation,
   code: 'EC',
   reset: resetToGenericDefault,
-  afterReset: 'readsAgain',
+  afterReset: 'refetch',
   toForm: (record) => ({
     ...readSchedule(record),
     ...readDelay(record),
@@ -79,11 +79,11 @@ function Confirmation({ entry }: { entry: number }) {
   )
 }
 
-type SeriesWords = { window: string; type: string; count: string; message: string; lag: string; units: string[] }
+type SeriesLabels = { window: string; type: string; count: string; message: string; lag: string; units: string[] }
 
-type EngagementSeries = Pick<CampaignKind, 'name' | 'code'> & { keys: SlotKeys[]; noun: string; words: SeriesWords }
+type EngagementSeries = Pick<CampaignKind, 'name' | 'code'> & { keys: SlotKeys[]; noun: string; labels: SeriesLabels }
 
-function seriesEditor({ keys, noun, words, ...kind }: EngagementSeries) {
+function seriesEditor({ keys, noun, labels, ...kind }: EngagementSeries) {
   const texts = ['first', 'second', 'third'].map((nth) => `Hi <FIRST_NAME>,This is ${nth} ${noun}`)
   return campaignEditor({
     ...kind,
@@ -113,7 +113,7 @@ function seriesEditor({ keys, noun, words, ...kind }: EngagementSeries) {
       ...writeSchedule(form, CLOCK_24),
     }),
     checks: [typeCheck],
-    Fields: () => <SeriesFields {...words} />,
+    Fields: () => <SeriesFields {...labels} />,
   })
 }
 
@@ -127,7 +127,7 @@ export const EngagementFollowUpEditor = seriesEditor({
     media: `FOLLOWUP_${n}_MEDIA_FILE_IDS`,
   })),
   noun: 'followup',
-  words: {
+  labels: {
     window: strings.WhenToSend,
     type: 'Followup for:',
     count: 'No. of Followups to send',
@@ -147,7 +147,7 @@ export const EngagementCampaignReminderEditor = seriesEditor({
     media: `REMINDER_${n}_MEDIA_FILE_IDS`,
   })),
   noun: 'reminder',
-  words: {
+  labels: {
     window: strings.ReminderStartTime,
     type: 'Reminder for:',
     count: 'No. of Reminders to send',
@@ -157,17 +157,17 @@ export const EngagementCampaignReminderEditor = seriesEditor({
   },
 })
 
-function SeriesFields(words: SeriesWords) {
+function SeriesFields(labels: SeriesLabels) {
   useUnshownServices()
   return (
     <>
-      <Schedule title={words.window} />
-      <EachEntry>{(entry) => <SeriesCard entry={entry} {...words} />}</EachEntry>
+      <Schedule title={labels.window} />
+      <EachEntry>{(entry) => <SeriesCard entry={entry} {...labels} />}</EachEntry>
     </>
   )
 }
 
-function SeriesCard({ entry, type, count, message, lag, units }: SeriesWords & { entry: number }) {
+function SeriesCard({ entry, type, count, message, lag, units }: SeriesLabels & { entry: number }) {
   const placeholders = usePlaceholdersOfType(entry)
   return (
     <EntryCard entry={entry} title={type} chooser={<EngagementTypeChooser entry={entry} />}>

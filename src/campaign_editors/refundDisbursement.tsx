@@ -11,7 +11,7 @@ import { Lag } from './Series'
 
 const KEYS = { lag: 'DELAY_DURATION', unit: 'DELAY_TYPE', text: 'MESSAGE_TEMPLATE', media: 'MEDIA_FILE_IDS' }
 
-/** One message for each way a refund is paid. The server decides which ways there are. */
+/** Has one message for each way in which a refund is paid. The server's record contains the ways. */
 export const RefundDisbursementEditor = campaignEditor({
   name: strings.RefundDisbursement,
   code: 'RD',
@@ -19,7 +19,7 @@ export const RefundDisbursementEditor = campaignEditor({
     ...readSchedule(record),
     entries: rowsOf(record.messageDetails).map((row) => ({
       keys: splitIds(row.DISBURSEMENT_MODE),
-      // A delay that came as a number goes back as one.
+      // `readSlot` returns the delay as a text. Use the original, so that a number is sent back as a number.
       slots: [{ ...readSlot(row, KEYS), lag: (row[KEYS.lag] ?? undefined) as Slot['lag'] }],
     })),
   }),

@@ -6,7 +6,7 @@ export const OFF = 'OFF'
 
 type Days = Slot['lag']
 
-/** A reminder's days as a number. One that is off has none, and so is neither more nor less than any other. */
+/** The days of a reminder as a number. For a reminder that is off, this is NaN: every comparison with it is false. */
 function countOf(days: Days) {
   const count = Number.parseInt(textOf(days), 10)
   return count > -1 ? count : Number.NaN
@@ -16,7 +16,7 @@ const isOff = (days: Days) => Number.isNaN(countOf(days))
 
 export const shownDays = (days: Days) => (isOff(days) ? OFF : textOf(days))
 
-/** The way in which the days of three reminders follow each other. */
+/** The order that the days of the three reminders must have */
 export type DayOrder = {
   mayFollow: (days: number, before: number) => boolean
   problemOf: (first: Days, second: Days, third: Days) => string | undefined
@@ -43,7 +43,7 @@ export const RISING: DayOrder = {
   },
 }
 
-/** What a reminder can be set to after one with so many days. */
+/** The choices for a reminder's days, if the reminder before it has `before` days. */
 export const daysOffered = ({ mayFollow }: DayOrder, before: Days) => [
   OFF,
   ...numbers(1, 31).filter((days) => before === OFF || mayFollow(Number(days), Number.parseInt(textOf(before), 10))),

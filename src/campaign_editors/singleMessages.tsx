@@ -3,7 +3,7 @@ import { textOf } from '@/app/values'
 import { Section } from '@/app/widgets/Layout'
 import { Message, Schedule, SendWindow } from '@/campaigns/fields'
 import { ONLY_SLOT, type CampaignForm } from '@/campaigns/form'
-import { campaignEditor, typedCalls } from '@/campaigns/kind'
+import { campaignEditor, nonGenericCalls } from '@/campaigns/kind'
 import {
   CLOCK_12,
   CLOCK_24,
@@ -20,11 +20,11 @@ import { BusinessHours, readOfficeHours, writeOfficeHours } from './BusinessHour
 
 const WhatToSend = () => <Message {...ONLY_SLOT} title={strings.WhatToSend} />
 
-/** The server spells its names one way when it gives them, and another when it takes them. */
+/** The server's field names differ between loading and saving, such as `fromTime` and `fromtime`. */
 export const BirthdayGreetingEditor = campaignEditor({
   name: strings.BirthdayGreeting,
   code: 'BG',
-  ...typedCalls,
+  ...nonGenericCalls,
   save: saveBirthdayGreetingCampaignInfo,
   filesAfterDefault: 'kept',
   toForm: (record) => ({
@@ -52,7 +52,7 @@ export const ReturnAcceptanceEditor = campaignEditor({
   name: strings.ReturnAcceptance,
   code: 'RA',
   reset: resetToGenericDefault,
-  afterReset: 'readsAgain',
+  afterReset: 'refetch',
   toForm: (record) => ({
     ...readSchedule(record),
     entries: readOnlyMessage(firstOf(record.messageDetails), ACCEPTANCE),
@@ -61,7 +61,7 @@ export const ReturnAcceptanceEditor = campaignEditor({
     campaignSpecificDetails: [writeOnlyMessage(form, ACCEPTANCE)],
     ...writeSchedule(form, CLOCK_24),
   }),
-  handsBack: ({ usingDefault }) => ({ usingDefault }),
+  hiddenValues: ({ usingDefault }) => ({ usingDefault }),
   Fields: () => (
     <>
       <Schedule title={strings.WhenToStart} />
@@ -76,7 +76,7 @@ const writeResponse = (form: CampaignForm) => ({
   campaignSpecificDetails: [{ ...writeOnlyMessage(form, RESPONSE), officeHours: writeOfficeHours(form.officeHours) }],
 })
 
-/** Both responders have office hours, although only one shows them. Their save also says whether they run. */
+/** What both responders share. Both save office hours, although only one shows them. A save also sends the status. */
 const responder = {
   reset: resetToGenericDefault,
   savesIdAs: 'listed',
@@ -85,7 +85,7 @@ const responder = {
     return { entries: readOnlyMessage(row, RESPONSE), officeHours: readOfficeHours(row.officeHours) }
   },
   toBody: writeResponse,
-  handsBack: ({ productId, status, usingDefault }: CampaignInfo) => ({
+  hiddenValues: ({ productId, status, usingDefault }: CampaignInfo) => ({
     productId: productId ?? undefined,
     status: saysYes(status) ? '1' : '0',
     usingDefault: usingDefault ?? '',
@@ -97,8 +97,8 @@ export const AfterHoursResponderEditor = campaignEditor({
   name: strings.AfterHoursResponder,
   code: 'AHR',
   ...responder,
-  // It takes no `false`, unlike the other responder.
-  handsBack: (record) => responder.handsBack({ ...record, usingDefault: record.usingDefault || '' }),
+  // Unlike for the other responder, the server doesn't accept `false` here.
+  hiddenValues: (record) => responder.hiddenValues({ ...record, usingDefault: record.usingDefault || '' }),
   filesAfterDefault: 'kept',
   statusTitle: strings.ResponderStatus,
   Fields: () => (

@@ -40,7 +40,7 @@ const BLANK = writeSlots(
 const writeRows = (form: CampaignForm) =>
   entriesInUse(form).map(({ keys, slots }) => ({ TAG_ID: keys.join(','), ...writeSlots(slots, KEYS) }))
 
-/** The times are checked even in an entry that has no tags. */
+/** Finds what is wrong with an entry. Its times are checked even if it has no tags. */
 function problemOf({ keys, slots }: Entry) {
   if (keys.length > 0 && slots.every(({ isOn }) => isSameWord(isOn, 'false')))
     return 'For the campaign to be Active, at least one of the three Message Options must be Active'
@@ -59,7 +59,7 @@ export const SpeedToLeadEditor = campaignEditor({
   toBody: (form) => ({ campaignSpecificDetails: writeRows(form) }),
   toDefault: writeRows,
   checks: [entryCheck(problemOf)],
-  tell: ask,
+  showProblem: ask,
   Fields: SpeedToLeadFields,
 })
 

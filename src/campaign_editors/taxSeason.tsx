@@ -5,7 +5,7 @@ import { Section } from '@/app/widgets/Layout'
 import { useFormField, useFormPart, useSlotField } from '@/campaigns/editing'
 import { DayChoice, Message, SendWindow, WordChoice } from '@/campaigns/fields'
 import { slotAt, type CampaignForm, type Slot } from '@/campaigns/form'
-import { campaignEditor, typedCalls, type CampaignKind } from '@/campaigns/kind'
+import { campaignEditor, nonGenericCalls, type CampaignKind } from '@/campaigns/kind'
 import { useUnshownServices } from '@/campaigns/queries'
 import { CLOCK_12, readSlot, readWindow, THREE, writeDay, writeSlots, writeWindow } from '@/campaigns/wire'
 import {
@@ -20,7 +20,10 @@ import { Discount, writeDiscount } from './Discount'
 import { EachEntry, Step } from './EntryCard'
 import { daysOffered, FALLING, OFF, RISING, shownDays, type DayOrder } from './reminderDays'
 
-/** Each of the three reminders is an entry with a text for the early season and one for after it. The first has the days. */
+/**
+ * Each of the three reminders is an entry with two slots: the message for the early season, and the one for after it.
+ * The reminder's days are stored in the first slot.
+ */
 const KEYS = THREE.map((n) => ({
   early: { lag: `reminder${n}Days`, text: `reminder${n}ZemText`, media: `zemReminder${n}MediaFileId` },
   late: { text: `reminder${n}NonZemText`, media: `nonZemReminder${n}MediaFileId` },
@@ -65,7 +68,7 @@ const taxSeasonEditor = (
   kind: Pick<CampaignKind, 'name' | 'code' | 'save'> & Partial<CampaignKind>,
 ) =>
   campaignEditor({
-    ...typedCalls,
+    ...nonGenericCalls,
     toForm,
     toBody,
     checks: [orderCheck(reminders.order)],
@@ -138,7 +141,7 @@ function Season() {
   )
 }
 
-type WhatProps = Reminders & { /** Whose services and files are asked for */ clientIds?: string }
+type WhatProps = Reminders & { /** The clients whose services and files are loaded */ clientIds?: string }
 
 function WhatToSend(props: WhatProps) {
   useUnshownServices(props.clientIds)

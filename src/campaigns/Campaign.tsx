@@ -17,14 +17,14 @@ import { saysYes } from './wire'
 
 const LEAVING = { title: 'Leave this campaign?', message: 'Your changes to it aren’t saved yet.' }
 
-/** The tab of the automated campaigns: one of them at a time, chosen in the title. */
+/** The tab of the automated campaigns. It shows the editor of one campaign; the menu in the title opens another. */
 export function Campaign() {
   const screen = useRoute()
   const list = useCampaigns()
   const campaigns = list.data?.filter(isListed)
   const [selectedId, setSelectedId] = useState<Id>()
   const selected = campaigns?.find(({ campaignId }) => isSameId(campaignId, selectedId)) ?? campaigns?.[0]
-  // The first one stays selected, however the list is ordered when it is read again.
+  // Store the default selection too: after a refetch, another campaign may be the first.
   if (selected && !isSameId(selected.campaignId, selectedId)) setSelectedId(selected.campaignId)
 
   const select = (id: Id) => !isSameId(id, selectedId) && closing([screen], () => setSelectedId(id), LEAVING)
@@ -56,7 +56,7 @@ export function Campaign() {
   )
 }
 
-/** A full dot marks a campaign that is on. */
+/** The entries of the menu in the title. A filled dot marks an active campaign. */
 const getCampaignActions = (campaigns: CampaignListItem[], selected: CampaignListItem, select: (id: Id) => void) =>
   campaigns.map((campaign) => ({
     key: String(campaign.campaignId),

@@ -10,15 +10,15 @@ jest.mock('@/composer/MessageSlot', () => ({
   MessageSlot: jest.fn(jest.requireActual('@/composer/MessageSlot').MessageSlot),
 }))
 jest.setTimeout(120_000)
-const patiently = { timeout: 60_000 }
+const longTimeout = { timeout: 60_000 }
 
 withService()
 
-it('draws only the message that is typed in', async () => {
+it('renders only the message in which the user types', async () => {
   await signInAs('owner')
   renderScreen(() => <CampaignEditor kind={SpeedToLeadEditor} campaignId={22} />)
-  const field = await screen.findByDisplayValue(/^Welcome/, {}, patiently)
-  await waitFor(() => expect(queryClient.isFetching()).toBe(0), patiently)
+  const field = await screen.findByDisplayValue(/^Welcome/, {}, longTimeout)
+  await waitFor(() => expect(queryClient.isFetching()).toBe(0), longTimeout)
 
   jest.mocked(MessageSlot).mockClear()
   fireEvent.changeText(field, 'Hello')

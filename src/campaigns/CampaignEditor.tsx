@@ -20,7 +20,7 @@ import { choicesMayHaveChanged, useCampaignRecord, usePartnerDefault } from './q
 import { nameOfClient, SupportClientPick } from './SupportClientPick'
 import { useCampaign, type OpenCampaign } from './useCampaign'
 
-/** The one editor of all automated campaigns. Give it a new `key` with every campaign. */
+/** The editor of every automated campaign. It needs a new `key` for each campaign, which resets its state. */
 export function CampaignEditor({ kind, campaignId }: { kind: CampaignKind; campaignId: Id }) {
   const { user } = useStore('user')
   const [client, setClient] = useState<CampaignClientStatus>()
@@ -36,7 +36,7 @@ export function CampaignEditor({ kind, campaignId }: { kind: CampaignKind; campa
     if (record.data ? !isSetUp : !needsPick) void record.refetch()
   })
 
-  // A client counts as picked once their record has arrived.
+  // The list of clients stays on the screen until the picked client's campaign has loaded.
   if (!record.data && needsPick) {
     return (
       <SupportClientPick
@@ -62,7 +62,7 @@ export function CampaignEditor({ kind, campaignId }: { kind: CampaignKind; campa
       />
     )
   }
-  return <CampaignBody kind={kind} query={query} first={record.data} client={client} />
+  return <CampaignBody kind={kind} query={query} initialRecord={record.data} client={client} />
 }
 
 function CampaignBody({ client, ...opened }: OpenCampaign & { client?: CampaignClientStatus }) {
@@ -86,7 +86,7 @@ function CampaignBody({ client, ...opened }: OpenCampaign & { client?: CampaignC
       />
 
       <Editing value={{ form: campaign.form, record: campaign.record, clientId: client?.clientId }}>
-        <Fields key={campaign.edition} />
+        <Fields key={campaign.formVersion} />
       </Editing>
 
       {hasEntries && (

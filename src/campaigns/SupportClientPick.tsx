@@ -15,12 +15,12 @@ export const nameOfClient = ({ clientName, clientId }: CampaignClientStatus) => 
 
 type Props = {
   campaignId: Id
-  /** The client whose campaign is on its way */
+  /** The client whose campaign is loading */
   opening?: CampaignClientStatus
   onPick: (client: CampaignClientStatus) => void
 }
 
-/** Whose campaign a support user wants to edit. */
+/** Lets a support user pick the client whose campaign to edit. */
 export function SupportClientPick({ campaignId, opening, onPick }: Props) {
   return (
     <ListBody

@@ -6,22 +6,22 @@ import { slotAt, withEntry, withSlot, type CampaignForm, type Entry, type Slot, 
 
 type OpenEditor = {
   form: Form<CampaignForm>
-  /** As the server last gave it. It has names for ids that no list holds any more. */
+  /** The campaign as last received from the server. It names ids that the loaded lists may no longer contain. */
   record: CampaignInfo
   /** The client that a support user has picked */
   clientId?: Id
 }
 
-/** What the fields of the open campaign share. */
+/** Gives the fields of a campaign access to its form and record. */
 export const Editing = createContext<OpenEditor | undefined>(undefined)
 
 export function useEditing() {
   const editing = useContext(Editing)
-  if (!editing) throw new Error('A campaign’s field stands outside its editor.')
+  if (!editing) throw new Error('Campaign fields must be rendered inside `CampaignEditor`.')
   return editing
 }
 
-/** Each field listens for its own part of the form: a key press in one of forty messages draws that one alone. */
+/** Subscribes a field to its own part of the form, so that typing in one of forty messages renders only that one. */
 export const useFormPart = <T>(partOf: (values: CampaignForm) => T) => useValue(useEditing().form, partOf)
 
 export function useFormField<Name extends keyof CampaignForm>(name: Name) {

@@ -1,4 +1,4 @@
-/** The fields that many campaigns have. */
+/** Form fields that several campaigns share. */
 import { strings } from '@/app/strings'
 import { readTime } from '@/app/timeOfDay'
 import { isSameWord } from '@/app/values'
@@ -74,7 +74,7 @@ export const DayChoice = ({ label, value = '', onChange }: ValueProps) => (
   </Labelled>
 )
 
-/** One of a few fixed words, in any letter case. A value that is none of them is kept, but not shown as chosen. */
+/** A drop-down of a few fixed words. A stored value that isn't one of them is kept, but not shown as selected. */
 export const WordChoice = ({ words, value, ...rest }: ValueProps & { words: string[] }) => (
   <SingleTag
     {...rest}

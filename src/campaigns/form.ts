@@ -2,14 +2,14 @@ import type { Check } from '@/frames/form'
 import type { Flag } from '@/services/records'
 
 /**
- * One message. What a record lacked and nobody has filled in stays absent, and so is not sent. Times are held as the
- * server writes them: one that can't be read goes back as it came.
+ * One message. Fields that the server's record lacks stay undefined until the user fills them in, so they aren't sent.
+ * Times keep the server's format, so that one which can't be parsed is sent back unchanged.
  */
 export type Slot = {
   text?: string
-  /** Ids of library files, known to the library or not */
+  /** Ids of library files, some of which may have been deleted */
   media: string[]
-  /** When it goes out: so many `unit`s before or after what starts the campaign */
+  /** How many `unit`s before or after the triggering event, such as an appointment, the message is sent */
   lag?: string | number
   unit?: string
   isOn?: Flag | null
@@ -19,9 +19,9 @@ export type Slot = {
 
 /** The messages for one group of customers. */
 export type Entry = {
-  /** Ids of the tags or services, or the one engagement type or disbursement mode, that it is for */
+  /** Which customers get the messages: ids of tags or services, or one engagement type or disbursement mode */
   keys: string[]
-  /** How many of the slots are sent, where that can be chosen; the others keep what they hold. */
+  /** How many of the slots are sent, if the user can choose that. The others keep their content. */
   count?: string
   stopOnResponse?: boolean
   slots: Slot[]
@@ -29,7 +29,7 @@ export type Entry = {
 
 export type OfficeHoursRow = { day: string; start: string; end: string; isOpen: boolean }
 
-/** All that a campaign can hold. Each uses some of it, and leaves the rest empty. */
+/** The form fields of all campaigns. Each campaign uses some of them and leaves the others empty. */
 export type CampaignForm = {
   entries: Entry[]
   timeFrom: string
@@ -61,22 +61,22 @@ export const EMPTY_FORM: CampaignForm = {
 
 const EMPTY_SLOT: Slot = { media: [] }
 
-/** Where a slot stands in the form; both count from 0. */
+/** The position of a slot in the form: the index of its entry, and its index within that entry */
 export type SlotPlace = { entry: number; slot: number }
 
 export const slotAt = (form: CampaignForm, { entry, slot }: SlotPlace) => form.entries[entry]?.slots[slot] ?? EMPTY_SLOT
 
-/** The message of a campaign that has only one. */
+/** The position of the message in campaigns that have only one */
 export const ONLY_SLOT: SlotPlace = { entry: 0, slot: 0 }
 
 /** The slots that are shown, checked and sent. */
 export const slotsInUse = ({ count, slots }: Entry) =>
   count === undefined ? slots : slots.slice(0, Math.max(0, Number.parseInt(count, 10)))
 
-/** An entry that is for nobody is left out of the campaign. */
+/** The entries that are saved. One for which no tag, service or type is chosen is left out. */
 export const entriesInUse = ({ entries }: CampaignForm) => entries.filter(({ keys }) => keys.length > 0)
 
-/** A check that asks of each entry in turn what is wrong with it. */
+/** Makes a check that shows the first problem which `problemOf` finds in an entry. */
 export const entryCheck =
   (problemOf: (entry: Entry) => string | undefined): Check<CampaignForm> =>
   ({ entries }) => {

@@ -18,71 +18,75 @@ import type { ServiceResult } from '@/services/send'
 import { EMPTY_FORM, ONLY_SLOT, slotAt, withSlot, type CampaignForm } from './form'
 import type { CampaignPreviewCode } from './preview/pages'
 
-/** What tells one campaign from the next: a row of `CAMPAIGN_TYPE_TABLE`. */
+/** How one kind of campaign differs from the others. All kinds are listed in `CAMPAIGN_TYPE_TABLE`. */
 export type CampaignKind = {
-  /** Exactly as the server's list has it */
+  /** The exact name in the server's list of campaigns */
   name: string
   code: CampaignPreviewCode
 
   read: (query: CampaignQuery) => Promise<ServiceResult<CampaignInfo>>
-  turn: (query: CampaignQuery, to: 'activate' | 'deactivate') => Promise<ServiceResult>
+  switchStatus: (query: CampaignQuery, to: 'activate' | 'deactivate') => Promise<ServiceResult>
   save: (body: CampaignSaveBody) => Promise<ServiceResult>
   reset: (query: CampaignQuery) => Promise<ServiceResult<CampaignInfo>>
-  /** Not every reset answers with a record that can be relied on. */
-  afterReset: 'takesReply' | 'readsAgain'
-  /** A save names the campaign by a text, or by its id as the list has it. */
+  /** Where the record comes from after a reset. Some campaigns need a refetch, because their reply isn't reliable. */
+  afterReset: 'useReply' | 'refetch'
+  /** Whether a save sends the campaign's id as a string, or unchanged from the campaign list */
   savesIdAs: 'text' | 'listed'
-  /** A support user with several clients first picks one. */
+  /** Whether a support user with several clients must first pick one */
   picksClient: boolean
-  /** A campaign of which the server has no record yet can be edited all the same. */
+  /** If false, the campaign can be edited even if the server has no record of it yet. */
   needsRecord: boolean
-  /** Load Default and Reset bring the default's files, or leave the chosen ones. */
-  filesAfterDefault: 'theirs' | 'kept'
+  /** Whether "Load Default" and "Reset" replace the chosen files, or keep them */
+  filesAfterDefault: 'replaced' | 'kept'
 
   toForm: (record: CampaignInfo) => Partial<CampaignForm>
   toBody: (form: CampaignForm) => CampaignValues
-  /** What a save hands back of the record, although no field shows it */
-  handsBack?: (record: CampaignInfo) => CampaignValues
-  /** A published default's `campaignDetails`; `toBody` unless told. A flat one is the body of a save. */
+  /** Values of the record that no field shows, but that a save must send too */
+  hiddenValues?: (record: CampaignInfo) => CampaignValues
+  /**
+   * What "Publish as Default" sends as `campaignDetails`. Default: the result of `toBody`. "flat" sends the same body
+   * as a save, without `campaignDetails`.
+   */
   toDefault?: 'flat' | ((form: CampaignForm) => unknown)
 
-  /** The first that fails stops a save. A default is published unchecked. */
+  /** A save stops at the first check that fails. "Publish as Default" runs no checks. */
   checks: Check<CampaignForm>[]
-  /** By a toast, or by a question that waits for "Ok" */
-  tell: (problem: string) => void
+  /** Shows the message of a failed check, as a toast or in a dialog */
+  showProblem: (problem: string) => void
 
   statusTitle: string
-  /** All between the switch and the buttons */
+  /** The form, between the status switch and the buttons */
   Fields: ComponentType
 }
 
-const usually = {
+/** The values that most campaigns share. They use the endpoints for "generic" campaigns. */
+const genericDefaults = {
   read: getGenericCampaignInfo,
-  turn: (query, campaignStatus) => activateDeactivateGenericCampaign({ ...query, campaignStatus }),
+  switchStatus: (query, campaignStatus) => activateDeactivateGenericCampaign({ ...query, campaignStatus }),
   save: saveGenericCampaign,
   reset: resetCampaignToDefault,
-  afterReset: 'takesReply',
+  afterReset: 'useReply',
   savesIdAs: 'text',
   picksClient: true,
   needsRecord: true,
-  filesAfterDefault: 'theirs',
+  filesAfterDefault: 'replaced',
   checks: [],
-  tell: showProblem,
+  showProblem,
   statusTitle: strings.CampaignStatus,
 } satisfies Partial<CampaignKind>
 
-/** A generic campaign, but for what its row says. */
+/** Defines a campaign by what differs from `genericDefaults`. */
 export const campaignEditor = (
-  row: Omit<CampaignKind, keyof typeof usually> & Partial<CampaignKind>,
+  row: Omit<CampaignKind, keyof typeof genericDefaults> & Partial<CampaignKind>,
 ): CampaignKind => ({
-  ...usually,
+  ...genericDefaults,
   ...row,
 })
 
-/** How the typed campaigns are read and switched. */
-export const typedCalls = {
+/** For campaigns that aren't "generic": the server has other endpoints to load them and to switch them on or off. */
+export const nonGenericCalls = {
   read: getCampaignInfo,
-  turn: (query, status) => activateDeactivateCampaign({ ...query, status }),
+  switchStatus: (query, status) => activateDeactivateCampaign({ ...query, status }),
 } satisfies Partial<CampaignKind>
 
 export const formOf = (kind: CampaignKind, record: CampaignInfo): CampaignForm => ({
@@ -90,19 +94,19 @@ export const formOf = (kind: CampaignKind, record: CampaignInfo): CampaignForm =
   ...kind.toForm(record),
 })
 
-/** The form after Load Default or Reset. */
+/** The form after "Load Default" or "Reset" */
 export function formOfDefault(kind: CampaignKind, record: CampaignInfo, before: CampaignForm) {
   const form = formOf(kind, record)
   const { media } = slotAt(before, ONLY_SLOT)
   return kind.filesAfterDefault === 'kept' ? withSlot(form, ONLY_SLOT, { media }) : form
 }
 
-/** A default lends its content. Which campaign this is, whose, and whether it runs stay as they are. */
+/** Combines a loaded default with the identity and status of the open campaign: only the content is replaced. */
 export const withDefault = (
   { status, id, campaignId, clientId }: CampaignInfo,
-  theirs: CampaignInfo,
+  defaults: CampaignInfo,
 ): CampaignInfo => ({
-  ...theirs,
+  ...defaults,
   status,
   id,
   campaignId,
@@ -118,7 +122,7 @@ type Edited = { query: CampaignQuery; record: CampaignInfo; form: CampaignForm }
 
 export const saveBodyOf = (kind: CampaignKind, { query, record, form }: Edited): CampaignSaveBody => ({
   ...(kind.savesIdAs === 'text' ? withIdAsText(query) : query),
-  ...kind.handsBack?.(record),
+  ...kind.hiddenValues?.(record),
   ...kind.toBody(form),
 })
 

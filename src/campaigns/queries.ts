@@ -21,8 +21,8 @@ import type { Id } from '@/services/records'
 import type { CampaignKind } from './kind'
 import type { PreviewLayout } from './preview/pages'
 
-/** What is edited or previewed is never taken from an earlier visit. */
-const fresh = { gcTime: 0 }
+/** Drops the data when the screen closes, so that the next visit never starts with old values. */
+const dropOnClose = { gcTime: 0 }
 
 const listKey = ['campaigns', 'list']
 
@@ -33,26 +33,26 @@ export const useCampaigns = () =>
       const result = await getAllCampaign()
       if (result.status) return result.data
       if (!Array.isArray(result.data)) throw new Refused(result)
-      // An account without campaigns gets an empty list. One that has had some keeps them: an editor is open for one.
+      // An empty list counts as a refusal too. If campaigns are cached, they stay, since the editor of one is open.
       return queryClient.getQueryData<CampaignListItem[]>(listKey) ?? []
     },
   })
 
-/** Where the list can't be read again it stays as it was: the open editor stands on it. */
+/** Refetches the campaign list. If that fails, the old list stays, because the open editor depends on it. */
 export const statusChanged = () => queryClient.invalidateQueries({ queryKey: listKey })
 
 export const useCampaignClients = (campaignId: Id) =>
   useQuery({
     queryKey: ['campaigns', 'choices', 'clients', campaignId],
     queryFn: () => dataOf(getCampaignDetailsForSelectedClients(campaignId)),
-    ...fresh,
+    ...dropOnClose,
   })
 
 const recordKey = (query: CampaignQuery) => ['campaigns', 'record', query]
 
 /**
- * Each editor and each preview has a query of its own, named by `useId`. A shared one could still be fetching for the
- * last visit, and would show what that has changed since as it was before.
+ * `useId` gives each editor a query of its own. A shared one could still be waiting for a request of the last visit,
+ * whose reply lacks what the user saved afterwards.
  */
 export function useCampaignRecord({ read }: CampaignKind, query: CampaignQuery, { enabled }: { enabled: boolean }) {
   const queryKey = [...recordKey(query), useId()]
@@ -60,23 +60,23 @@ export function useCampaignRecord({ read }: CampaignKind, query: CampaignQuery, 
     queryKey,
     async queryFn() {
       const record = await dataOf(read(query))
-      // A form may be open for the record that was there: an empty reply in its place counts as a failure.
+      // A form may be open for the cached record, so an empty reply must not replace it. It counts as a failure.
       const hadRecord = queryClient.getQueryData<CampaignInfo>(queryKey)?.campaignId
       if (hadRecord && !record.campaignId) throw new Error('The campaign came back empty')
       return record
     },
     enabled,
-    ...fresh,
+    ...dropOnClose,
   })
 }
 
-/** Gives the record as it is now. One that can't be read is forgotten, and its form goes with it. */
+/** Refetches the record and resolves to it. If that fails, the cached record is dropped, which closes its form. */
 export async function recordChanged(query: CampaignQuery) {
   await changed(recordKey(query))
   return queryClient.getQueriesData<CampaignInfo>({ queryKey: recordKey(query), type: 'active' })[0]?.[1]
 }
 
-/** Tells a partner at once when defaults can't be reached. That there is none yet is no news. */
+/** Shows partners an error message if the defaults can't be loaded. That none is published yet isn't an error. */
 export const usePartnerDefault = (campaignId: Id, { enabled }: { enabled: boolean }) =>
   useQuery({
     queryKey: ['campaigns', 'default', campaignId],
@@ -97,7 +97,7 @@ export const useServices = (clientIds?: Id) =>
     (service) => service,
   )
 
-/** Some editors show no services, but the server has always heard them ask, and may count on it. */
+/** For editors that don't show the services, but have always requested them: the server may rely on this request. */
 export function useUnshownServices(clientIds?: Id) {
   useServices(clientIds)
 }
@@ -108,16 +108,16 @@ export const useAppointmentStatuses = () =>
     wordChoices,
   )
 
-/** Every entry asks for them; one answer serves all. */
+/** Each entry of a form uses this query. `staleTime` prevents a request for every entry. */
 export const useEngagementTypes = () =>
   useQuery({
     queryKey: ['campaigns', 'choices', 'engagements'],
     queryFn: () => dataOf(getEngagement()),
     staleTime: Infinity,
-    ...fresh,
+    ...dropOnClose,
   })
 
-/** Services, statuses and library files are kept on other screens, and may have changed there. */
+/** Refetches the services, statuses and library files, which the user may have edited on other screens. */
 export function choicesMayHaveChanged() {
   void mayHaveChanged(['campaigns', 'choices'])
   void mediaLibraryMayHaveChanged()
@@ -127,5 +127,5 @@ export const usePreviewPages = ({ load }: PreviewLayout, campaignId: Id) =>
   useQuery({
     queryKey: ['campaigns', 'preview', campaignId, useId()],
     queryFn: () => dataOf(load(campaignId)),
-    ...fresh,
+    ...dropOnClose,
   })

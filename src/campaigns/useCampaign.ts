@@ -20,20 +20,20 @@ import { saysYes } from './wire'
 export type OpenCampaign = {
   kind: CampaignKind
   query: CampaignQuery
-  /** The record that the form is first filled with */
-  first: CampaignInfo
+  /** The record with which the form opens */
+  initialRecord: CampaignInfo
 }
 
 const isSame = (one: CampaignForm, other: CampaignForm) => JSON.stringify(one) === JSON.stringify(other)
 
-/** A campaign's form, and all that can be done with it. */
-export function useCampaign({ kind, query, first }: OpenCampaign) {
-  const form = useForm(() => formOf(kind, first))
-  const [record, setRecord] = useState(first)
-  /** Where the switch stands while the server is asked */
-  const [movedTo, setMovedTo] = useState<boolean>()
-  /** Counts how often the form was replaced as a whole, after which its cards stand as after a load. */
-  const [edition, setEdition] = useState(0)
+/** The state of a campaign's editor, and the handlers of its buttons. */
+export function useCampaign({ kind, query, initialRecord }: OpenCampaign) {
+  const form = useForm(() => formOf(kind, initialRecord))
+  const [record, setRecord] = useState(initialRecord)
+  /** The status that the user has chosen, until the server has replied */
+  const [chosenStatus, setChosenStatus] = useState<boolean>()
+  /** Changes when all values are replaced. As the form's `key`, it then resets which cards are open. */
+  const [formVersion, setFormVersion] = useState(0)
   const actionsBegun = useRef(0)
 
   const edited = () => ({ query, record, form: form.get() })
@@ -42,7 +42,7 @@ export function useCampaign({ kind, query, first }: OpenCampaign) {
     setRecord(next)
     if (isSame(values, form.get())) return
     form.set(values)
-    setEdition((count) => count + 1)
+    setFormVersion((count) => count + 1)
   }
 
   function fill(next: CampaignInfo) {
@@ -53,11 +53,11 @@ export function useCampaign({ kind, query, first }: OpenCampaign) {
   useOnReturn(async () => {
     if (form.isUnsaved()) return
     const actionsBefore = actionsBegun.current
-    const take = (now: CampaignInfo) => {
-      // An empty reply doesn't empty the form.
+    const showIfUntouched = (now: CampaignInfo) => {
+      // An empty reply must not clear the form.
       if (now.campaignId && !form.isUnsaved() && actionsBegun.current === actionsBefore) fill(now)
     }
-    await runCall(kind.read(query), take, { covers: false, policy: 'backgroundInSession' })
+    await runCall(kind.read(query), showIfUntouched, { covers: false, policy: 'backgroundInSession' })
   })
 
   function run(action: ServerAction) {
@@ -67,7 +67,7 @@ export function useCampaign({ kind, query, first }: OpenCampaign) {
   }
 
   function save() {
-    if (!form.passes(kind.checks, kind.tell)) return
+    if (!form.passes(kind.checks, kind.showProblem)) return
     const sent = edited()
     void run({
       send: () => kind.save(saveBodyOf(kind, sent)),
@@ -78,20 +78,21 @@ export function useCampaign({ kind, query, first }: OpenCampaign) {
 
   async function onSwitch(status: boolean) {
     if (busy.get() > 0) return
-    setMovedTo(status)
+    setChosenStatus(status)
     const isDone = await run({
-      send: () => kind.turn(query, status ? 'activate' : 'deactivate'),
+      send: () => kind.switchStatus(query, status ? 'activate' : 'deactivate'),
       changed() {
         setRecord((old) => ({ ...old, status }))
         void statusChanged()
       },
       done: 'Campaign status changed successfully',
     })
-    // The reply may have been lost after the server had switched: the campaign must not look off while it runs.
+    // The server may have changed the status although the request failed. The switch must not show "off" for an active
+    // campaign, so fetch the current status.
     if (!isDone) {
       await runCall(kind.read(query), (now) => setRecord((old) => ({ ...old, status: now.status })), quietly)
     }
-    setMovedTo(undefined)
+    setChosenStatus(undefined)
   }
 
   const onPressPublishByDefault = () =>
@@ -120,8 +121,8 @@ export function useCampaign({ kind, query, first }: OpenCampaign) {
       async send() {
         const result = await kind.reset(withIdAsText(query))
         if (!result.status) return result
-        if (result.data.campaignId && kind.afterReset === 'takesReply') {
-          // A reply that doesn't say whether the campaign runs hasn't stopped it.
+        if (result.data.campaignId && kind.afterReset === 'useReply') {
+          // A reply without a status means that the reset didn't change it.
           const status = result.data.status ?? record.status
           show({ ...result.data, status }, formOfDefault(kind, result.data, form.get()))
           form.markSaved()
@@ -138,9 +139,9 @@ export function useCampaign({ kind, query, first }: OpenCampaign) {
   return {
     form,
     record,
-    edition,
+    formVersion,
     isOn,
-    isSwitchOn: movedTo ?? isOn,
+    isSwitchOn: chosenStatus ?? isOn,
     onSwitch,
     onPressSave: () => confirm(strings.AreYouSureWantToSave, { title: strings.Yes, run: save }, { cancel: strings.No }),
     onPressPublishByDefault,

@@ -1,4 +1,4 @@
-/** Reading and writing what many campaigns have, under whatever names each gives it. */
+/** Converts the server's records to form values and back. Each campaign has its own names for the same fields. */
 import dayjs from 'dayjs'
 import { onAnyDay } from '@/app/timeOfDay'
 import { isRecord, splitIds, textOf } from '@/app/values'
@@ -8,18 +8,18 @@ import { ONLY_SLOT, slotAt, type CampaignForm, type Entry, type Slot } from './f
 
 export const rowsOf = (list: unknown): CampaignValues[] => (Array.isArray(list) ? list.filter(isRecord) : [])
 
-/** A record that stands alone, or first in a list. */
+/** The value itself if it is a record, or the first record if it is a list. Otherwise an empty record. */
 export const firstOf = (value: unknown): CampaignValues => rowsOf([value].flat())[0] ?? {}
 
-/** The engagement type that a row names in full */
+/** The id and name of the engagement type to which a row belongs */
 export const engagementOf = (row: CampaignValues) => firstOf(row.ENGAGEMENT_DETAILS)
 
-/** Whatever is there says yes, unless it spells out a no. */
+/** Reads the server's flags, which may be texts: "false" and "0" mean no, every other non-empty value means yes. */
 export const saysYes = (flag: unknown) => Boolean(flag) && !['false', '0'].includes(String(flag).toLowerCase())
 
 // Slots
 
-/** The names under which a row keeps one slot. */
+/** The names of the fields in which a row stores one slot */
 export type SlotKeys = { text: string; media: string } & { [Part in keyof Slot]?: string }
 
 export const THREE = [1, 2, 3]
@@ -28,13 +28,13 @@ export const numbers = (first: number, last: number) =>
   Array.from({ length: last - first + 1 }, (_, place) => String(first + place))
 
 export function readSlot(row: CampaignValues, keys: SlotKeys): Slot {
-  // Null is how the server writes an empty text.
-  const held = (key?: string) => (key === undefined || row[key] === undefined ? undefined : textOf(row[key]))
+  // The server sends null for an empty text.
+  const valueOf = (key?: string) => (key === undefined || row[key] === undefined ? undefined : textOf(row[key]))
   return {
-    text: held(keys.text),
+    text: valueOf(keys.text),
     media: splitIds(row[keys.media]),
-    lag: held(keys.lag),
-    unit: held(keys.unit),
+    lag: valueOf(keys.lag),
+    unit: valueOf(keys.unit),
     isOn: keys.isOn && (row[keys.isOn] as Slot['isOn']),
     start: keys.start && textOf(row[keys.start]),
     end: keys.end && textOf(row[keys.end]),
@@ -54,7 +54,7 @@ export const writeSlots = (slots: Slot[], keys: SlotKeys[]): CampaignValues =>
 /** An entry without a count has one message. */
 export const readCount = (count: unknown) => textOf(count) || '1'
 
-/** The stored rows, and a blank entry after them that becomes one more when it is given somebody to write to. */
+/** The stored entries, and a blank one after them. The blank one is saved if the user chooses who gets its messages. */
 export const readEntries = (rows: unknown, toEntry: (row: CampaignValues) => Entry, blank: CampaignValues) =>
   [...rowsOf(rows), blank].map(toEntry)
 
@@ -72,7 +72,7 @@ export function writeOnlyMessage(form: CampaignForm, keys: SlotKeys) {
 export const CLOCK_12 = 'hh:mm A'
 export const CLOCK_24 = 'HH:mm:ss'
 
-/** A time in one of the server's patterns. One that has it already, or that can't be read, stays as it is. */
+/** Formats a time for the server. A time that can't be parsed is returned unchanged. */
 export function writeTime(time: string, pattern: string) {
   return dayjs(time, pattern, true).isValid() ? time : (onAnyDay(time)?.format(pattern) ?? time)
 }
@@ -100,7 +100,7 @@ export const writeSchedule = (form: CampaignForm, pattern: string) => ({
 
 export const DAY = 'M/D/YYYY'
 
-/** Leading zeros are let pass. */
+/** Parses "M/D/YYYY", also with leading zeros. */
 export function readDate(text: string) {
   const day = dayjs(text.replace(/\b0(?=\d\/)/g, ''), DAY, true)
   return day.isValid() ? day : undefined

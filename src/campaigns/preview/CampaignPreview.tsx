@@ -16,7 +16,7 @@ import { Parties, SendPreview } from '@/composer/SendPreview'
 import { CAMPAIGN_PREVIEW_TABLE, messageOf, type MessagePlace, type PreviewLayout } from './pages'
 import { PreviewPage } from './PreviewPage'
 
-/** How the stored campaign reads for real customers, one on each page. */
+/** Shows the saved messages of a campaign as real customers would get them, one customer on each page. */
 export function CampaignPreview() {
   const { data, whichCamp } = useParams<'CampaignPreview'>()
   const { top, bottom } = useSafeAreaInsets()

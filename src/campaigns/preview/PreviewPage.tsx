@@ -21,7 +21,7 @@ type Props = {
   onTick: (place: MessagePlace) => void
 }
 
-/** All that one customer would get. */
+/** All messages that one customer would get */
 export function PreviewPage({ layout, record, page, ticked, onTick }: Props) {
   const urlsOf = useUrls()
   const rows = layout.rowsOf(record, page + 1)
@@ -58,7 +58,10 @@ export function PreviewPage({ layout, record, page, ticked, onTick }: Props) {
   )
 }
 
-/** A file that has left the library reaches no customer. Until the library is known, each is a plain tile. */
+/**
+ * Looks up the URLs of a message's files. Deleted files are left out, because customers don't get them. Until the
+ * library has loaded, each URL is undefined, which shows an empty tile.
+ */
 function useUrls() {
   const { data: library } = useMediaLibrary()
   const inLibrary = (id: string) =>
@@ -70,7 +73,7 @@ type MessageProps = {
   message: PreviewMessage
   urls: (string | null | undefined)[]
   isTicked: boolean
-  /** Gives it a box. */
+  /** If given, the message has a checkbox. */
   onTick?: () => void
 }
 

@@ -7,7 +7,7 @@ import { CAMPAIGN_PREVIEW_TABLE, messageOf, type CampaignPreviewCode } from './p
 
 withService()
 
-/** Where the message stands (page, row, slot), and its text, files and office in the sample. */
+/** For each campaign: the position of a message (page, row, slot), and its text, files and office in the sample data */
 const messages: Record<
   CampaignPreviewCode,
   [place: [number, number, number], text: string, files: string, officeId: number]
@@ -49,7 +49,7 @@ const messages: Record<
 }
 
 it.each(Object.entries(messages))(
-  'a test of %s carries the chosen message',
+  '"Send Preview" of the campaign %s sends the selected message',
   async (code, [[page, row, slot], messageBody, mediaFileIds, officeId]) => {
     await signInAs('owner')
     const { campaignId = 0 } =
@@ -65,7 +65,7 @@ it.each(Object.entries(messages))(
   },
 )
 
-it('sends every file id of a message, known or not, and nothing for what a page lacks', () => {
+it('sends all file ids of a message, even of deleted files, and empty values for a message that the page lacks', () => {
   const pages = [
     { officeId: 11, messageDetails: [{}, { SEND_ON_SUN_TEXT: 'Sunday', SEND_ON_SUN_MEDIA_FILE_IDS: '9902,301' }] },
     { messageDetails: null },
@@ -75,7 +75,7 @@ it('sends every file id of a message, known or not, and nothing for what a page 
   expect(messageAt(1)).toEqual({ officeId: '', messageBody: '', mediaFileIds: '' })
 })
 
-it('labels a disbursement by its mode, and only without one by its place', () => {
+it('labels a disbursement by its mode, or by its position if the mode is missing', () => {
   const messageDetails = [{ DISBURSEMENT_MODE: 'PAPER_CHECK' }, { DISBURSEMENT_MODE: 'ELECTRONIC' }, {}]
   const labels = CAMPAIGN_PREVIEW_TABLE.RD.rowsOf({ messageDetails }, 1).map((row) => row.messages[0]?.label)
   expect(labels).toEqual(['Paper Check Disbursement:', 'Electronic Disbursement:', 'Paper Check Disbursement:'])

@@ -14,13 +14,13 @@ import {
 } from '@/services/campaigns'
 import type { Id } from '@/services/records'
 
-/** A message as its customer gets it. */
+/** A message as the customer would get it, with the placeholders filled in */
 export type PreviewMessage = {
   label?: string
   text: string
-  /** Every id, whether or not the file still exists */
+  /** The ids of all files, including deleted ones */
   mediaFileIds: string
-  /** Where the page brings its files along; else they are looked up in the library. */
+  /** The URLs of the files, if the server sends them. Otherwise they are looked up in the media library. */
   urls?: string[]
 }
 
@@ -32,10 +32,10 @@ export type PreviewRow = {
 
 export type PreviewLayout = {
   load: typeof previewGenericCampaign
-  /** Which messages have a box to tick. Without any, a test sends the page in view. */
+  /** Which messages have a checkbox, to select the one for "Send Preview". With "none", that is the message in view. */
   boxes: 'none' | 'written' | 'all'
   officeOf: (page: CampaignPreviewRecord) => Id | null | undefined
-  /** `number` counts the pages from 1. */
+  /** `number` is the number of the page, from 1. */
   rowsOf: (page: CampaignPreviewRecord, number: number) => PreviewRow[]
 }
 
@@ -56,7 +56,7 @@ const withFiles = (label: string, text: unknown, files: unknown): PreviewMessage
     .filter(Boolean),
 })
 
-const ticked = { boxes: 'written', officeOf: ({ officeId }) => officeId } satisfies Partial<PreviewLayout>
+const withCheckboxes = { boxes: 'written', officeOf: ({ officeId }) => officeId } satisfies Partial<PreviewLayout>
 
 const singleMessage = (title: string, text: string, media: string): PreviewLayout => ({
   load: previewGenericCampaign,
@@ -68,16 +68,16 @@ const singleMessage = (title: string, text: string, media: string): PreviewLayou
   },
 })
 
-/** A page with one part for each row of the campaign; `number` counts the rows from 1. */
+/** For previews whose pages have a section for each row of the campaign. `number` is the number of the row, from 1. */
 const byRows = (toRow: (row: CampaignValues, number: number) => PreviewRow): PreviewLayout => ({
-  ...ticked,
+  ...withCheckboxes,
   load: previewGenericCampaign,
   rowsOf: ({ messageDetails }) => rowsOf(messageDetails).map((row, index) => toRow(row, index + 1)),
 })
 
-/** A page for each entry of the campaign. */
+/** For previews that have a page for each entry of the campaign, with three messages */
 const byPages = (title: string, toMessage: (page: CampaignValues, n: number) => PreviewMessage): PreviewLayout => ({
-  ...ticked,
+  ...withCheckboxes,
   load: getCampaignPreview,
   rowsOf: (page, number) => [{ title: `${title} ${number}:`, messages: THREE.map((n) => toMessage(page, n)) }],
 })
@@ -88,7 +88,7 @@ const reminders = (word: string) =>
   )
 
 const taxSeason = (load: PreviewLayout['load'], name: string): PreviewLayout => ({
-  ...ticked,
+  ...withCheckboxes,
   load,
   boxes: 'all',
   rowsOf: (page) =>
@@ -116,7 +116,7 @@ export const DISBURSEMENT_TITLES: Record<string, string | undefined> = {
   PAPER_CHECK: 'Paper Check Disbursement',
 }
 
-/** What each campaign's pages show, and with that what a test sends. */
+/** How the preview of each campaign is loaded and shown. "Send Preview" sends the same messages. */
 export const CAMPAIGN_PREVIEW_TABLE = {
   BG: {
     load: getBirthdayListPreviews,
@@ -188,10 +188,10 @@ export const CAMPAIGN_PREVIEW_TABLE = {
 
 export type CampaignPreviewCode = keyof typeof CAMPAIGN_PREVIEW_TABLE
 
-/** Where a message stands in a preview; all count from 0. */
+/** The position of a message in a preview, as indices from 0 */
 export type MessagePlace = { page: number; row: number; slot: number }
 
-/** What a test text carries of one message. */
+/** The part of a "Send Preview" request that depends on the selected message */
 export function messageOf(layout: PreviewLayout, pages: CampaignPreviewRecord[], { page, row, slot }: MessagePlace) {
   const record = pages[page] ?? {}
   const message = layout.rowsOf(record, page + 1)[row]?.messages[slot]
