@@ -48,6 +48,16 @@ test('new texts are in view above many scheduled ones, and are marked as read on
   await expect(bubble(page, /Yes, I am/)).toBeInViewport({ ratio: 1 })
 })
 
+test('a conversation opens at its newest text, however tall the ones before it are', async ({ page, service }) => {
+  for (let number = 1; number <= 14; number++)
+    await service.dev('/dev/incoming', { from: ines, text: `Text ${number}${' and more'.repeat(number % 3 ? 0 : 40)}` })
+  await signIn(page, 'owner')
+  await row(page, 'Ines Halvard').click()
+  // The templates are read once the conversation has been drawn.
+  await expect.poll(() => requestsTo(service, 'cannedMessage/getAll')).not.toEqual([])
+  await expect(bubble(page, 'Text 14')).toBeInViewport({ ratio: 1 })
+})
+
 /** Changes replies as if the user had saved a filter by one office in an earlier session. */
 const withSavedOffice = (page: Page, mayArrive?: Promise<void>) =>
   changeReply(page, /getCustomerConversations/, async (reply) => {

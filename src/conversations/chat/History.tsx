@@ -1,5 +1,12 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
-import { Platform, StyleSheet, View, type LayoutChangeEvent } from 'react-native'
+import {
+  Platform,
+  StyleSheet,
+  View,
+  type LayoutChangeEvent,
+  type NativeScrollEvent,
+  type NativeSyntheticEvent,
+} from 'react-native'
 import { afterPaint } from '@/app/afterPaint'
 import { isOurs, isPending } from '@/app/store'
 import { strings } from '@/app/strings'
@@ -120,10 +127,24 @@ function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: b
     if (wasInView) afterPaint(() => void bringIntoView())
   }
 
+  const scrolled = useRef({ to: 0, height: 0, isByUser: false })
+  /** When rows get their real heights, the list moves by itself. Only users scroll up while its height stays. */
+  function onScroll({ nativeEvent: { contentOffset, contentSize } }: NativeSyntheticEvent<NativeScrollEvent>) {
+    const before = scrolled.current
+    const isByUser = before.isByUser || (contentOffset.y < before.to && contentSize.height === before.height)
+    scrolled.current = { to: contentOffset.y, height: contentSize.height, isByUser }
+  }
+  /** Rows that are drawn after the conversation has opened must not push the newest one out of view. */
+  function onContentSizeChange() {
+    if (!scrolled.current.isByUser && !hasScheduled) void bringIntoView()
+  }
+
   const [grab, release] = [() => setDragged(true), () => setDragged(false)]
   return {
     ref,
     onLayout,
+    onScroll,
+    onContentSizeChange,
     initialScrollIndex: startIndex,
     maintainVisibleContentPosition: {
       startRenderingFromBottom: true,
