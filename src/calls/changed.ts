@@ -29,7 +29,7 @@ export const customerChanges = signal(0)
 /** Call this after a change to contacts, tags or blocked numbers that the conversation list shows too. */
 export const customersChanged = () => customerChanges.set(customerChanges.get() + 1)
 
-// Nobody knows whether the server did this write. Fresh data on the screen lets the user see it.
+// The reply to a once-only write was lost. Refetch all open screens, so that the user sees whether the server did it.
 unknownOutcomes.subscribe(() => {
   void refetchQuietly({})
   customersChanged()

@@ -82,8 +82,8 @@ async function saveChoice(isOn: boolean) {
 }
 
 /**
- * Offers to turn off forwarding, which texts the owner of a single office each message that the notification has shown
- * already.
+ * Offers the owner of a single office to turn off the forwarding of messages to their own phone: with notifications on,
+ * they would see each message twice.
  */
 async function offerToEndForwarding() {
   if (store.getState().user.user.role?.roleName?.toUpperCase() !== 'OWNER') return

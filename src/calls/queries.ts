@@ -52,7 +52,10 @@ export function changeData<T>(filters: QueryFilters, change: (data: T) => T) {
   }
 }
 
-/** Finds the query on the screen whose current data is this very object. Unused ones may hold it too, as a copy. */
+/**
+ * Finds the query that returned this data to a mounted screen. Compares by identity, and skips queries that no screen
+ * uses, because their cache can contain the same object.
+ */
 export const queryOf = (data: unknown) =>
   queryClient
     .getQueryCache()

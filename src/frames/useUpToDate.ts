@@ -26,12 +26,12 @@ const rowsIn = (data: unknown) =>
     ? data
     : ((data as InfiniteData<{ rows: [] }> | undefined)?.pages ?? []).flatMap(({ rows }) => rows)
 
-/** Refetches the query unless it is up to date; then it returns undefined. */
+/** Refetches the query, or returns undefined if it is up to date. Waits for a refetch that is already running. */
 function refresh(query?: Query, refetch?: () => Promise<unknown>) {
   if (!query) return undefined
   const { data, dataUpdatedAt, fetchStatus, fetchMeta } = query.state
   const arriving = fetchStatus === 'fetching' ? query.promise?.catch(() => undefined) : undefined
-  // A next page that is being loaded makes the earlier ones no newer.
+  // A running request for the next page doesn't count: it doesn't refetch the earlier pages.
   if (arriving && !fetchMeta?.fetchMore) return arriving
   if (data === undefined || Date.now() - dataUpdatedAt < FRESH_MS) return undefined
   const read = () => refetch?.() ?? refetchQuery(query)
@@ -53,7 +53,7 @@ export function useUpToDate<T>({ data, query, recordsIn = rowsIn, refreshOne, id
     const id = String(idOf(record))
     rememberList(record, {
       now() {
-        // A change has been saved that the list doesn't have yet.
+        // A change was saved and the list isn't refetched yet, so its record is older than the one on the screen.
         if (source.state.isInvalidated) return undefined
         const found = recordsIn(source.state.data).find((other) => String(idOf(other)) === id)
         if (found) remember(found, source)

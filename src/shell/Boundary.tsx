@@ -12,10 +12,12 @@ import { Spinner } from '@/app/widgets/Spinner'
 import { leaveSession } from '@/calls/runCall'
 import { HeaderMenu } from '@/frames/HeaderMenu'
 
-type FaceProps = { onRetry: () => void }
-type Props = { name: string; face: ComponentType<FaceProps>; children: ReactNode }
+type FallbackProps = { onRetry: () => void }
+type Props = { name: string; fallback: ComponentType<FallbackProps>; children: ReactNode }
 
-/** An error boundary: if a child throws while rendering, reports the error and renders `face` in the child's place. */
+/**
+ * An error boundary: if a child throws while rendering, reports the error and renders `fallback` in the child's place.
+ */
 class Boundary extends Component<Props, { hasFailed: boolean }> {
   state = { hasFailed: false }
 
@@ -26,13 +28,13 @@ class Boundary extends Component<Props, { hasFailed: boolean }> {
   }
 
   render() {
-    const { face: Face, children } = this.props
-    return this.state.hasFailed ? <Face onRetry={() => this.setState({ hasFailed: false })} /> : children
+    const { fallback: Fallback, children } = this.props
+    return this.state.hasFailed ? <Fallback onRetry={() => this.setState({ hasFailed: false })} /> : children
   }
 }
 
 /** The error state of a screen, with a button that renders the screen again */
-const Failed = ({ onRetry, ...ends }: FaceProps & { left?: ReactNode; right?: ReactNode }) => (
+const Failed = ({ onRetry, ...ends }: FallbackProps & { left?: ReactNode; right?: ReactNode }) => (
   <ContainerComponent>
     <TopNavigationBar title={strings.AppName} {...ends} />
     <ListFace
@@ -52,7 +54,7 @@ function BackOrMenu({ color }: { color?: string }) {
   return user.tokenId ? <HeaderMenu /> : null
 }
 
-const FailedScreen = ({ onRetry }: FaceProps) => <Failed onRetry={onRetry} left={<BackOrMenu />} />
+const FailedScreen = ({ onRetry }: FallbackProps) => <Failed onRetry={onRetry} left={<BackOrMenu />} />
 
 /** Shown while the code of a screen is loading */
 export function LoadingScreen() {
@@ -70,13 +72,13 @@ export function LoadingScreen() {
 export const guarded = (route: string, Screen: ComponentType): ComponentType =>
   function GuardedScreen() {
     return (
-      <Boundary name={route} face={FailedScreen}>
+      <Boundary name={route} fallback={FailedScreen}>
         <Screen />
       </Boundary>
     )
   }
 
-const FailedApp = ({ onRetry }: FaceProps) => (
+const FailedApp = ({ onRetry }: FallbackProps) => (
   <Failed
     onRetry={onRetry}
     right={<Button title={strings.Logout} onPress={() => void leaveSession().finally(onRetry)} />}
@@ -88,7 +90,7 @@ const FailedApp = ({ onRetry }: FaceProps) => (
  * app again.
  */
 export const AppBoundary = ({ children }: { children: ReactNode }) => (
-  <Boundary name="AppRoot" face={FailedApp}>
+  <Boundary name="AppRoot" fallback={FailedApp}>
     {children}
   </Boundary>
 )

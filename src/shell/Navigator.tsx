@@ -52,8 +52,7 @@ function screenLayout({ children, route: { params } }: LayoutProps) {
 
 const screenOptions = {
   headerShown: false,
-  // Since iOS 26, a swipe anywhere on the screen goes back by default. Here that would conflict with swiping a list
-  // row.
+  // Since iOS 26, a swipe anywhere on the screen goes back by default, which conflicts with swiping a list row.
   fullScreenGestureEnabled: false,
   contentStyle: { backgroundColor: color.white },
   ...(inBrowser && ({ presentation: 'transparentModal' } as const)),

@@ -17,7 +17,7 @@ it('a double tap answers one of two questions that wait', async () => {
   const tap = (timestamp: number) =>
     fireEvent.press(screen.getByLabelText('Ok'), { nativeEvent: { pageX: 100, pageY: 400, timestamp } })
   tap(10_000)
-  // The second question has been painted.
+  // Wait until the second question is on the screen.
   await act(() => new Promise<void>((resolve) => void afterPaint(resolve)))
   tap(10_300)
   expect(screen.getByText('The second may have been sent.')).toBeOnTheScreen()

@@ -1,5 +1,4 @@
-// Replaces the native modules that Jest doesn't have. The app's own code for iOS and Android runs unchanged on top of
-// them.
+// Replaces the native modules, which Jest doesn't have. The app's own code for iOS and Android runs unchanged.
 import 'react-native-gesture-handler/jestSetup'
 import { configure } from '@testing-library/react-native/build/config'
 import { WebSocket } from 'ws'
@@ -8,14 +7,14 @@ import { UploadRequest } from './uploads'
 // Tests wait for replies of a real local service, which can take long on a busy machine.
 configure({ asyncUtilTimeout: 20_000 })
 
-// React Native's Jest preset replaces `fetch` and its relatives. These are the ones of Node, which make real requests.
+// jest-expo replaces `fetch` and related globals with native versions. These are Node's own, which jest.env.js has
+// kept.
 const { nodeHttp } = globalThis as unknown as { nodeHttp: Record<string, unknown> }
 for (const [name, value] of Object.entries({ ...nodeHttp, WebSocket, XMLHttpRequest: UploadRequest })) {
   Object.defineProperty(globalThis, name, { value, configurable: true, writable: true })
 }
 
-// Never idle: otherwise the app would load all its screens in the background, and Babel would compile them for each
-// test.
+// Never idle: otherwise each test would load and compile all screens of the app in the background.
 globalThis.requestIdleCallback = () => 0
 
 jest.mock('@react-native-async-storage/async-storage', () =>

@@ -154,7 +154,9 @@ export function closeDetail<R extends RouteName>(route: R, isGone: (params: Rout
 export const useFirstRoute = () =>
   useSyncExternalStore(onNavigation, () => (rootRef.isReady() ? rootRef.getRootState()?.routes[0]?.name : undefined))
 
-/** For a list in a master pane: reads and changes what the detail pane beside it shows. Other lists have none. */
+/**
+ * For a list in a master pane: reads and changes what the detail pane beside it shows. Has no effect in other lists.
+ */
 export function useDetailPane() {
   const pane = useContext(MasterPane)
   const params = useSyncExternalStore(onNavigation, () => pane && detailStack()?.routes[1]?.params)
@@ -196,12 +198,11 @@ export function useGo() {
 
   return {
     open<R extends RouteName>(route: R, ...args: RouteArgs<R>) {
-      // During the transition to the next screen this one still receives taps. A second tap would open the next one
-      // twice.
+      // During the transition to the next screen this one still receives taps: a double tap would open two screens.
       if (!navigation.isFocused()) return
       const first = rootRef.getRootState()?.routes[0]
       withCurrentRecord(args[0], (params) => {
-        // While the record was on its way, the screen may have been left, or the session may have ended.
+        // While the record was refetched, the user may have left this screen, or the session may have ended.
         if (!navigation.isFocused() || rootRef.getRootState()?.routes[0]?.key !== first?.key) return
         const current = [params] as RouteArgs<R>
         if (pane?.master.includes(route)) navigation.dispatch(StackActions.push(route, params))
