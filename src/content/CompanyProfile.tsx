@@ -50,7 +50,7 @@ const mode: Mode<Values> = {
   stays: true,
 }
 
-/** Who holds the account, and where its weekly report goes. */
+/** Edits the details of the account holder and the company, and who gets the weekly report. */
 export function CompanyProfile() {
   const company = useQuery({ queryKey: ['companyProfile'], queryFn: () => dataOf(getCompanyDetails()) })
   return (

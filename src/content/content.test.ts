@@ -16,7 +16,7 @@ it.each([
   [{ height: null, width: null, fileSize: 1_048_500 }, '1 MB'],
   [{ fileSize: 310 }, '310 B'],
   [{}, ''],
-])('tells the size of %j', (file, line) => {
+])('shows the size of %j', (file, line) => {
   expect(sizeLine({ mediaFileId: 1, ...file })).toBe(line)
 })
 
@@ -30,7 +30,7 @@ it.each([
   expect(fitsGroupText({ id: 1, totalContactCount }, { groupTextLimit })).toBe(fits)
 })
 
-it('keeps a confirmation that is only a picture, and sends nothing of one that is switched off', () => {
+it('keeps a confirmation that has only an image, and sends none of its fields when it is switched off', () => {
   const form = toForm({
     id: 1,
     tagName: 'VIP',

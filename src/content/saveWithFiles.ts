@@ -4,8 +4,8 @@ import type { Form } from '@/frames/form'
 import type { ServiceResult } from '@/services/send'
 
 /**
- * A stored message can only name files of the library, so those from the device go there first. Each id takes its
- * file's place in the form at once: after a failure the next try uploads nothing twice.
+ * Uploads a form's files from the device to the media library, then saves the form: a stored message can only refer to
+ * library files. In the form, an uploaded file is replaced by its id at once, so that a retry doesn't upload it again.
  */
 export async function saveWithFiles<F extends { media: Media[] }>(
   form: Form<F>,

@@ -38,14 +38,14 @@ const toBody = ({ name, message, permission }: Values, mediaFileIds: string): Ca
   cannedMessagesPermission: permission,
 })
 
-// The limit only stops typing: a text that has passed it is saved whole.
+// No check for the length: the message field stops typing at its limit, and a stored text that is longer is kept.
 const checks: Check<Values>[] = [
   required('message', strings.PleaseEnterMessage),
   required('name', strings.PleaseEnterTitle),
   required('permission', strings.PleaseSelectPermission),
 ]
 
-/** Writes a canned message, changes one, or starts a new one from its copy. */
+/** Adds a canned message, either empty or as a copy of another, or edits one. */
 export function AddCannedMessage() {
   const params = useParams<'AddCannedMessage'>()
   const form = useForm(() => toValues(params?.data))

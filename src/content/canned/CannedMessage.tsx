@@ -14,7 +14,7 @@ import { useSearch } from '@/frames/useSearch'
 import { deleteCannedMessage, type CannedMessageRecord } from '@/services/cannedMessages'
 import type { MediaFile } from '@/services/mediaLibrary'
 
-/** Where canned messages are kept. People know them as message templates. */
+/** Lists the canned messages. On the screen they are called message templates. */
 export function CannedMessage() {
   const { open } = useGo()
   const { user } = useStore('user')

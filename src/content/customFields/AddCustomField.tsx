@@ -15,7 +15,7 @@ const fieldType = [
 
 type Values = { name: string; type: string }
 
-/** A type that is none of the three shows as no choice, and is saved as it was read. */
+/** If the field has a type that the app doesn't know, no type is selected, and the stored one is kept on save. */
 const toValues = ({ name, type }: CustomField = { name: '', type: 'text' }): Values => ({
   name,
   type: fieldType.find(({ id }) => id === type?.toLowerCase())?.id ?? '',

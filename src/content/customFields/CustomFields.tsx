@@ -7,7 +7,7 @@ import { AddButton, ListScreen } from '@/frames/ListScreen'
 import { deleteAction, editAction } from '@/frames/rowActions'
 import { deleteCustomField } from '@/services/customFields'
 
-/** The values that the account's contacts can carry beside their names and numbers. */
+/** Lists the custom fields: what the account stores about its contacts in addition to their names and numbers. */
 export function CustomFields() {
   const { open } = useGo()
   const fields = useCustomFields()

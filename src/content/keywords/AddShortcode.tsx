@@ -21,18 +21,18 @@ const checks: Check<Values>[] = [required('keyword', strings.PleaseEnterKeyword)
 
 const adding: Mode<Values> = {
   title: strings.NewKeyword,
-  save: ({ keyword, ...ties }) => createShortCodeKeyword({ shortCodeKeyword: keyword.trim(), ...ties }),
+  save: ({ keyword, ...links }) => createShortCodeKeyword({ shortCodeKeyword: keyword.trim(), ...links }),
   done: 'Shortcode keyword created successfully',
 }
 
 const editing = ({ id }: ShortCodeKeyword): Mode<Values> => ({
   title: strings.Edit,
   button: strings.Update,
-  save: ({ keyword, ...ties }) => updateShortCodeKeyword({ keyword: keyword.trim(), ...ties, keywordId: id }),
+  save: ({ keyword, ...links }) => updateShortCodeKeyword({ keyword: keyword.trim(), ...links, keywordId: id }),
   done: 'Shortcode keyword updated successfully',
 })
 
-/** Adds, shows and changes one keyword, with the contact list and the tag that it is tied to. */
+/** Adds, shows and edits a keyword, with the contact list and the tag that it is linked to. */
 export function AddShortcode() {
   const { forWhat, data } = useParams<'AddShortcode'>()
   const { open } = useGo()

@@ -10,7 +10,7 @@ import { AddButton, alongWith, ListScreen } from '@/frames/ListScreen'
 import { deleteAction, editAction } from '@/frames/rowActions'
 import { deleteShortCodeKeyword, type ShortCodeKeyword } from '@/services/keywords'
 
-/** The account's keywords, and how many it may have. */
+/** Lists the account's keywords, and shows how many keywords it may have. */
 export function ShortcodeKeywords() {
   const { open } = useGo()
   const limit = useKeywordLimit()
@@ -22,7 +22,7 @@ export function ShortcodeKeywords() {
     <ListScreen
       title={strings.ShortCodeKeywords}
       right={hasRoom && <AddButton label={strings.NewKeyword} onPress={add} />}
-      above={limit.data !== undefined && <Allotment count={limit.data} />}
+      above={limit.data !== undefined && <KeywordLimit count={limit.data} />}
       list={alongWith(keywords, limit)}
       idOf={({ id }) => id}
       row={(keyword) => <KeywordRow {...keyword} />}
@@ -44,8 +44,8 @@ export function ShortcodeKeywords() {
   )
 }
 
-const Allotment = ({ count }: { count: number }) => (
-  <Text style={styles.allotment}>
+const KeywordLimit = ({ count }: { count: number }) => (
+  <Text style={styles.limit}>
     {strings.AllocatedKeywordCount}: <Text as="strongName">{count}</Text>
   </Text>
 )
@@ -67,7 +67,7 @@ const KeywordRow = ({ keyword, listShortName, tagDetails }: ShortCodeKeyword) =>
 )
 
 const styles = StyleSheet.create({
-  allotment: {
+  limit: {
     paddingHorizontal: space.l,
     paddingVertical: space.m,
     color: color.gray,

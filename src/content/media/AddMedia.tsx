@@ -21,7 +21,7 @@ import { updateMediaFileList, type MediaFile, type MediaUploadRequest } from '@/
 import type { ServiceResult } from '@/services/send'
 import { copyOf, libraryRights } from './libraryFile'
 
-/** `file` is one from the device, or the address of the stored one; '' is none. */
+/** `file` is a file from the device, or the URL of the stored file, or '' if there is none. */
 type Values = { file: LocalFile | string; fileDisplayName: string; description: string }
 
 const toValues = (data?: MediaFile): Values => ({
@@ -48,7 +48,7 @@ const editing = ({ mediaFileId }: MediaFile): Mode<Values> => ({
 
 const isComplete = ({ file, fileDisplayName }: Values) => file !== '' && fileDisplayName.trim() !== ''
 
-/** Adds a file to the library, shows one, or changes its name, its description and its content. */
+/** Adds a file to the library, shows one, or edits its name and description and replaces its content. */
 export function AddMedia() {
   const { forWhat, data } = useParams<'AddMedia'>()
   const { open } = useGo()

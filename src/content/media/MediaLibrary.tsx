@@ -15,23 +15,24 @@ import { deleteAction, editAction, type RowAction } from '@/frames/rowActions'
 import { publishMediaFile, removeMediaFileList, unpublishMediaFile, type MediaFile } from '@/services/mediaLibrary'
 import { libraryRights, sizeLine } from './libraryFile'
 
-const publishing = { title: 'Publish', icon: 'upload', send: publishMediaFile, says: 'published successfully.' }
+const publishing = { title: 'Publish', icon: 'upload', send: publishMediaFile, outcome: 'published successfully.' }
 
 const unpublishing = {
   title: 'Unpublish',
   icon: 'backspace',
   send: unpublishMediaFile,
-  says: 'is being unpublished. We will notify you once the process is complete. You may continue to use the service in the meantime',
+  outcome:
+    'is being unpublished. We will notify you once the process is complete. You may continue to use the service in the meantime',
 }
 
 function publishAction(file: MediaFile): RowAction {
   const isPublished = isOn(file.published)
-  const { title, icon, send, says } = isPublished ? unpublishing : publishing
+  const { title, icon, send, outcome } = isPublished ? unpublishing : publishing
   const run = () =>
     perform({
       send: () => send(file),
       changed: () => filePublished(file, !isPublished),
-      done: `${file.displayFileName ?? ''} ${says}`,
+      done: `${file.displayFileName ?? ''} ${outcome}`,
     })
   return { key: 'PUBLISH', title, icon, run }
 }
@@ -45,7 +46,7 @@ const shareAction = ({ url, displayFileName }: MediaFile): RowAction | false =>
     run: () => shareFileAt(url, displayFileName ?? undefined),
   }
 
-/** The account's pictures and files, which messages of every kind attach. */
+/** Lists the account's media library: the images and other files that can be attached to messages. */
 export function MediaLibrary() {
   const { open } = useGo()
   const { mayChange, mayPublish } = libraryRights(useStore('user').user)

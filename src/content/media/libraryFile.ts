@@ -6,7 +6,10 @@ import { getFileAt } from '@/services/attachments'
 import type { MediaFile } from '@/services/mediaLibrary'
 import type { SessionUser } from '@/services/records'
 
-/** Everybody may share a file. Of the partners only two roles may do more, and only they publish. */
+/**
+ * What a user may do with library files, besides sharing them. Users who aren't partners may change files. Partners may
+ * do so only in two roles, which may also publish them.
+ */
 export function libraryRights({ isPartner, role }: Pick<SessionUser, 'isPartner' | 'role'>) {
   const mayPublish = isOn(isPartner) && (role?.roleId === '201' || role?.roleId === '202')
   return { mayPublish, mayChange: mayPublish || !isOn(isPartner) }
@@ -18,13 +21,13 @@ function shortSize(bytes: number) {
   return kilobytes < 1024 ? `${kilobytes} KB` : `${Number((kilobytes / 1024).toFixed(1))} MB`
 }
 
-/** "480px x 640px, 12 KB": the height first. A document has no sides. */
+/** "480px x 640px, 12 KB", with the height first. Files without dimensions, such as documents, show only their size. */
 export const sizeLine = ({ height, width, fileSize }: MediaFile) =>
   [height && width && `${height}px x ${width}px`, Number(fileSize) && shortSize(Number(fileSize))]
     .filter(Boolean)
     .join(', ')
 
-/** The server takes no change without a file, so a file that is only renamed is fetched and sent again. */
+/** Downloads a stored file. The server accepts no change without a file, so even a renamed file is uploaded again. */
 export async function copyOf(url: string) {
   const name = getFileName(url.replace(/[?#].*/, ''))
   const { bytes } = await getFileAt(url)

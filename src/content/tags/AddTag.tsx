@@ -22,9 +22,9 @@ import { addNewTag, updateTag, type TagSaveBody } from '@/services/tags'
 import { tagsChanged } from './queries'
 import { toBody, toForm, type TagForm } from './tagForm'
 
-type Part = { form: Form<TagForm> }
+type FormProps = { form: Form<TagForm> }
 
-/** Makes, shows, changes and duplicates one tag, with the text that a customer gets with it. */
+/** Adds, shows, edits and duplicates a tag, with the confirmation text for customers who get the tag. */
 export function AddTag() {
   const { forWhat, tagData } = useParams<'AddTag'>()
   const { open } = useGo()
@@ -40,7 +40,7 @@ export function AddTag() {
     check('clientId', strings.PleaseSelectClient, ({ clientId }) => !asksForClient || clientId !== ''),
   ]
 
-  /** The files of a confirmation that is switched off stay on the device. */
+  /** Uploads the confirmation's files only if the confirmation is switched on. */
   const saveBy = (send: (body: TagSaveBody, values: TagForm) => Promise<ServiceResult>) => (values: TagForm) =>
     values.sendsText ? saveWithFiles(form, (ids) => send(toBody(values, ids), values)) : send(toBody(values), values)
 
@@ -97,10 +97,10 @@ export function AddTag() {
   )
 }
 
-/** The first line takes a choice back. */
+/** Adds a first row that clears the selection. */
 const withNone = (title: string, list: QueryState<Choice[]>) => withFirst({ id: '', title }, list)
 
-function Keyword({ form }: Part) {
+function Keyword({ form }: FormProps) {
   const keywords = useKeywords()
   const hasKeyword = useValue(form, ({ shortCodeKeyword }) => shortCodeKeyword !== '')
   if (!hasKeyword && !keywords.data?.length) return null
@@ -117,15 +117,15 @@ function Keyword({ form }: Part) {
   )
 }
 
-const Color = ({ form }: Part) => <ColorField title={strings.TagColor} {...useField(form, 'colorCode')} />
+const Color = ({ form }: FormProps) => <ColorField title={strings.TagColor} {...useField(form, 'colorCode')} />
 
-function Client({ form, owner }: Part & { owner?: Id | null }) {
+function Client({ form, owner }: FormProps & { owner?: Id | null }) {
   const { clients } = useStore('clients')
   const { value, isRefused } = useField(form, 'clientId')
   const { pickClient, clientSheet } = usePickClient()
   const chosen = clients.find(({ clientId }) => isSameId(clientId, value))
 
-  // One client's office can't send another's texts.
+  // An office can only send the texts of its own client, so choosing another client clears the office.
   const choose = (clientId = '') => form.set(isSameId(clientId, owner) ? { clientId } : { clientId, sendFrom: '' })
 
   return (
@@ -142,7 +142,7 @@ function Client({ form, owner }: Part & { owner?: Id | null }) {
   )
 }
 
-function Confirmation({ form, title, clientIds }: Part & { title?: string; clientIds?: string }) {
+function Confirmation({ form, title, clientIds }: FormProps & { title?: string; clientIds?: string }) {
   const offices = useOfficeDetails({ clientIds })
   if (!useValue(form, ({ sendsText }) => sendsText)) return null
 

@@ -19,7 +19,7 @@ import { fitsGroupText } from './tagForm'
 
 const nameOf = ({ tagName }: CustomerTag) => tagName?.trim() ?? ''
 
-/** The tags of the account, or of a support user's clients, and the ways to their contacts. */
+/** Lists the tags of the account, or of the clients that a support user has selected. */
 export function CustomerTags() {
   const { open } = useGo()
   const { user, isSupport } = useStore('user', 'isSupport')

@@ -8,7 +8,7 @@ export type TagForm = {
   signUpKeyword: string
   shortCodeKeyword: string
   colorCode: string
-  /** Chosen by a support user who works for several clients */
+  /** The client that a new tag belongs to. Only support users with several clients choose one, otherwise it's ''. */
   clientId: string
   sendsText: boolean
   confirmationText: string
@@ -25,7 +25,7 @@ export function toForm(tag?: CustomerTag): TagForm {
     shortCodeKeyword: tag?.shortCodeKeyword ?? '',
     colorCode: tag?.colorCode || '#000000',
     clientId: '',
-    // A picture alone is a confirmation too, which the next save must not take away.
+    // A confirmation can consist of an image only. Without this check, the next save would delete it.
     sendsText: Boolean(tag?.confirmationText) || media.length > 0,
     confirmationText: tag?.confirmationText ?? '',
     media,
@@ -42,6 +42,6 @@ export function toBody(form: TagForm, mediaFileId = ''): TagSaveBody {
   return { colorCode, ...confirmation, shortCodeKeyword, signUpKeyword, tag }
 }
 
-/** A group text may only go to so many; an account without a limit sends none. */
+/** Whether the tag's contacts are within the user's limit for group texts. Users without a limit can't send any. */
 export const fitsGroupText = ({ totalContactCount }: CustomerTag, user: Pick<SessionUser, 'groupTextLimit'>) =>
   Number(user.groupTextLimit) > 0 && (totalContactCount ?? 0) <= Number(user.groupTextLimit)
