@@ -78,7 +78,7 @@ export const useLinks = (search: string) =>
 
 export const linksChanged = () => changed(['bookingLinks'])
 
-/** Includes the services that no provider offers yet */
+/** All services, including those that no provider offers yet */
 export const useAllServices = () =>
   useQuery({ queryKey: ['services', 'all'], queryFn: () => dataOf(getAllService({})) })
 

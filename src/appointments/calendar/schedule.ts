@@ -51,7 +51,7 @@ export function entriesOf(calendar: AppointmentCalendar) {
   return days
 }
 
-/** A row of the agenda: an entry on the day on which it starts, or a day without entries. `place` counts from 0 each day. */
+/** A row of the agenda: an entry, or a day on which none starts. `place` is the entry's position in its day, from 0. */
 export type AgendaRow = { day: Day; place: number; entry?: CalendarEntry }
 
 export function agendaRows({ start, end, entries }: Schedule): AgendaRow[] {
@@ -62,7 +62,7 @@ export function agendaRows({ start, end, entries }: Schedule): AgendaRow[] {
   return rows
 }
 
-/** The part of an earlier schedule that covers the requested days. Undefined if it doesn't include the first of them. */
+/** The part of an earlier schedule that covers the requested days. Undefined if the first of them is missing in it. */
 export const knownPart = (earlier: Schedule, { start, end }: Days): Schedule | undefined =>
   holds(earlier, start) ? { ...earlier, start, end: end < earlier.end ? end : earlier.end } : undefined
 

@@ -6,10 +6,10 @@ import { runCall } from '@/calls/runCall'
 import { setUserConfig, type CalendarView } from '@/services/appointments'
 import { allProviders, validView } from './schedule'
 
-/** These users can't change the saved view. */
+/** Users with these roles can't change the view. */
 const lockedRoles = ['Manager', 'Provider']
 
-/** Whose appointments the calendar shows, and the choices for that. `view` is undefined until the saved view is loaded. */
+/** Whose appointments the calendar shows, and the available choices. `view` is undefined until the saved one is loaded. */
 export function useCalendarView() {
   const { user } = useStore('user')
   const saved = useSavedView()
@@ -17,7 +17,8 @@ export function useCalendarView() {
   const [enqueue] = useState(queue)
 
   const isLocked = lockedRoles.includes(user.role?.roleName ?? '')
-  // If the saved view can't be loaded, the default is all providers. Users with a locked view may not see those.
+  // If the saved view can't be loaded, the calendar shows all providers. Users with a locked view get an error instead,
+  // because they aren't meant to see everybody's appointments.
   const wanted = saved.data ?? (saved.isError && !isLocked ? allProviders : undefined)
 
   return {

@@ -9,7 +9,7 @@ type Position = {
 }
 
 type Place = Position & {
-  /** Counts the jumps to a day, other than by scrolling. The agenda is mounted again after each, to start at that day. */
+  /** Counts the jumps to a day. Each one mounts a new agenda, which starts at that day. Scrolling doesn't count. */
   jumps: number
   /** The state before the last jump. It can itself come from a jump whose days aren't loaded yet. */
   before?: Place

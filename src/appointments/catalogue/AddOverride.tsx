@@ -28,7 +28,7 @@ type Props = {
   onClose: (draft: OverrideDraft) => void
 }
 
-/** A dialog for an override: hours of a weekday or a range of dates, and the number of simultaneous appointments then. */
+/** The dialog for an override: a time on a weekday or a range of dates, and how many appointments can overlap then. */
 export function AddOverride({ initialDraft, button, onSubmit, onClose }: Props) {
   const [draft, setDraft] = useState(initialDraft)
   const override = overrideOf(draft)

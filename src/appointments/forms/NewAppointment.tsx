@@ -49,11 +49,11 @@ type Reload = { reloadData?: (saved: Partial<CalendarEntry>) => void }
 /** Adds, shows and edits an appointment. Also shows a busy time, which is edited in `NewUnavailable`. */
 export function NewAppointment() {
   const params = useParams<'NewAppointment'>()
-  if (params.forWhat === 'ADD') return <Booking {...params} />
-  return params.forWhat === 'EDIT' ? <Changing {...params} /> : <Details {...params} />
+  if (params.forWhat === 'ADD') return <AddAppointment {...params} />
+  return params.forWhat === 'EDIT' ? <EditAppointment {...params} /> : <ViewEntry {...params} />
 }
 
-function Booking({ apptDate, reloadData }: Reload & { apptDate?: Day }) {
+function AddAppointment({ apptDate, reloadData }: Reload & { apptDate?: Day }) {
   const form = useForm(() => newValues(dayjs(apptDate)))
   const lists = useLists()
   useFirstService(form)
@@ -77,7 +77,7 @@ function useFirstService(form: Form<AppointmentValues>) {
   }, [first, form, blank])
 }
 
-function Changing({ data, reloadData }: Reload & { data: AppointmentRecord }) {
+function EditAppointment({ data, reloadData }: Reload & { data: AppointmentRecord }) {
   const form = useForm(() => toValues(data))
   const lists = useLists()
   const { tellView } = useGo()
@@ -95,7 +95,7 @@ function Changing({ data, reloadData }: Reload & { data: AppointmentRecord }) {
   )
 }
 
-function Details({ data, reloadData }: Reload & { data: CalendarEntry }) {
+function ViewEntry({ data, reloadData }: Reload & { data: CalendarEntry }) {
   const { open } = useGo()
   const isAppointment = data.type === 'appointments'
   const mode = {

@@ -37,7 +37,10 @@ const detailsBy = (read: (name: keyof CustomerDetails) => string): CustomerDetai
   notes: read('notes'),
 })
 
-/** Selects a customer and fills in their details. The two always change together, so that details never get mixed up. */
+/**
+ * The form values of a customer: the customer's record, and the details in the fields. They always change together, so
+ * that one customer is never saved with the details of another.
+ */
 export const withCustomer = (customer?: AppointmentCustomer) => ({
   customer,
   ...detailsBy((name) => String(customer?.[name] ?? '')),
@@ -59,7 +62,7 @@ const nextQuarter = (time: Dayjs) => time.add(15 - (time.minute() % 15), 'minute
 /** A new appointment, which starts at the next quarter hour after `base`: now, or the beginning of the chosen day. */
 export const newValues = (base: Dayjs) => toValues({ color: color.themeBlue, ...spanFrom(nextQuarter(base)) })
 
-/** The first service and its duration, as defaults for a new appointment. Leaves out what the user has already changed. */
+/** The first service and its duration, as defaults for a new appointment. Skips what the user has already changed. */
 export function fromFirstService(service: AppointmentService, values: AppointmentValues, blank: Span) {
   if (values.id_services) return {}
   const isMoved = values.start_datetime !== blank.start_datetime || values.end_datetime !== blank.end_datetime

@@ -56,7 +56,7 @@ export function AddLinks() {
 
   const onSaved = () => {
     const saved = form.get()
-    // The view shows this address as long as the providers, from which it computes the address, aren't loaded.
+    // The view computes the link's address from the providers. Until they are loaded, it shows this one.
     const address = { booking_link: previewOf(saved, providers.data, data) }
     if (data) tellView('AddLinks', { data: { ...data, ...saved, ...address } })
     return linksChanged()

@@ -26,7 +26,7 @@ type Props = { variant: PlanVariant; value: WorkingPlan; onChange: (plan: Workin
 const withChange = <Row,>(rows: Row[], row: Row, change: Partial<Row>) =>
   rows.map((each) => (each === row ? { ...row, ...change } : each))
 
-/** The clock settings of a row. `earliest` limits the end time while the row has no start time. */
+/** The clock settings of a row. While a row has no start time, its end time can't be earlier than now. */
 const clock = () => ({ pattern: PLAN_CLOCK, earliest: timeOf(new Date()) })
 
 const noHours = { start: '', end: '' }

@@ -6,7 +6,7 @@ const day = (breaks: object[] = []) => ({ start: '08:30', end: '16:00', breaks }
 describe.each([
   ['a provider', providerPlan],
   ['the company', companyPlan],
-])('the plan of %s', (_whose, variant) => {
+])('the plan of %s', (_owner, variant) => {
   it.each([
     'default',
     '{"monday":',

@@ -57,7 +57,7 @@ export function RichText({ label, value, onChange, ref }: Props) {
   // After unmounting, the page can't reply any more, so pending calls of `finish` are resolved here.
   useEffect(() => {
     const left = waiting.current
-    return () => release(left)
+    return () => resolveAll(left)
   }, [])
 
   useEffect(() => {
@@ -71,13 +71,13 @@ export function RichText({ label, value, onChange, ref }: Props) {
     const message = JSON.parse(text) as FromPage
     if (message.is === 'changed') onChange(before + message.html + after)
     if (message.is === 'formatted') setFormats(message.formats)
-    if (message.is === 'finished') release(waiting.current)
+    if (message.is === 'finished') resolveAll(waiting.current)
     // The page is also "ready" again after the system has killed and restarted it.
     if (message.is === 'ready') {
       setReady(true)
       post({ do: 'fill', html: value.slice(before.length, value.length - after.length), before })
-      void pageFonts().then((rules) => post({ do: 'dress', rules }))
-      release(waiting.current)
+      void pageFonts().then((rules) => post({ do: 'addStyles', rules }))
+      resolveAll(waiting.current)
     }
   }
 
@@ -117,7 +117,7 @@ export function RichText({ label, value, onChange, ref }: Props) {
   )
 }
 
-function release(waiting: (() => void)[]) {
+function resolveAll(waiting: (() => void)[]) {
   for (const resolve of waiting.splice(0)) resolve()
 }
 

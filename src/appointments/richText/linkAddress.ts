@@ -1,4 +1,7 @@
-/** Adds "https://" or "mailto:" to a typed address, which mail programs need. Returns undefined if it is no address. */
+/**
+ * Completes a typed address with "https://" or "mailto:" if that is missing, because mail programs need it. Returns
+ * undefined if the text isn't an address.
+ */
 export function linkAddress(typed: string) {
   const text = typed.trim()
   if (/\s/.test(text)) return undefined

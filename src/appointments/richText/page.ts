@@ -5,14 +5,14 @@ export type ToPage =
   /** Shows the email's HTML. `before` is the part of its document that precedes `html`: only its styles are used. */
   | { do: 'fill'; html: string; before: string }
   /** Adds CSS rules for fonts */
-  | { do: 'dress'; rules: string }
+  | { do: 'addStyles'; rules: string }
   | { do: 'run'; command: string; value?: string }
   | { do: 'finish' }
 
 export type FromPage =
   | { is: 'ready' | 'finished' }
   | { is: 'changed'; html: string }
-  /** The formats at the caret */
+  /** The formats of the text at the caret, such as "bold" */
   | { is: 'formatted'; formats: string[] }
 
 /** The page's script. The app's build doesn't compile or check this text, and it can't import anything. */
@@ -81,7 +81,7 @@ addEventListener('message', ({ data, source }) => {
   if (source && source !== parent) return
   const message = JSON.parse(data)
   if (message.do === 'fill') fill(message.html, message.before)
-  if (message.do === 'dress') document.head.append(Object.assign(document.createElement('style'), { textContent: message.rules }))
+  if (message.do === 'addStyles') document.head.append(Object.assign(document.createElement('style'), { textContent: message.rules }))
   if (message.do === 'run') run(message.command, message.value)
   if (message.do === 'finish') finish()
 })

@@ -13,7 +13,7 @@ const OPENINGS = [
  * before and after that content: doctype, head and the body's own tags. Both are empty if `html` isn't a whole document.
  */
 export function aroundBody(html: string) {
-  // Tags inside comments, styles and scripts don't count. They are replaced by spaces, so that all positions stay valid.
+  // Tags inside comments, styles and scripts don't count. Spaces replace them, so that all positions stay valid.
   const tags = html.replace(COMMENTS_AND_RAW_TEXT, (text) => ' '.repeat(text.length))
   const opening = OPENINGS.map((tag) => tag.exec(tags)).find(Boolean)
   if (!opening) return { before: '', after: '' }

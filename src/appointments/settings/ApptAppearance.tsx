@@ -10,7 +10,7 @@ import { textRow } from './rows'
 import { valueOf, type Setting, type Values } from './setting'
 import { SettingField, SettingsScreen } from './SettingsScreen'
 
-/** Adds the current time to the logo's URL, so that no old logo is shown from the cache: a new logo can have the same URL. */
+/** Adds the time to the logo's URL. A new logo can have the URL of the old one, which would be shown from the cache. */
 const uncached = (url: string) =>
   /^https?:\/\//i.test(url) ? `${url}${url.includes('?') ? '&' : '?'}${Date.now()}` : ''
 
@@ -64,7 +64,7 @@ function uploadLogo(values: Values, clientId: Id) {
 
 /** Edits the look of the booking site: logo, colors, message and page layout. */
 export const ApptAppearance = () => (
-  <SettingsScreen title={strings.Appearance} rows={rows} before={uploadLogo}>
+  <SettingsScreen title={strings.Appearance} rows={rows} beforeSave={uploadLogo}>
     {(form) => (
       <>
         <SettingField form={form} of={logo} />

@@ -58,7 +58,7 @@ export function ApptEmailTemplates() {
   const finishTyping = async () => editor.current?.finish()
 
   return (
-    <SettingsScreen title={strings.EmailTemplates} rows={rows} before={finishTyping} footer={<RoomForKeyboard />}>
+    <SettingsScreen title={strings.EmailTemplates} rows={rows} beforeSave={finishTyping} footer={<RoomForKeyboard />}>
       {(form) => (
         <ShownEditor value={editor}>
           <Segments options={tabs} value={tab} onChange={(chosen) => void finishTyping().then(() => setTab(chosen))} />

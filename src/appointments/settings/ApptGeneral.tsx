@@ -65,7 +65,7 @@ async function checkSender(values: Values) {
 
 /** Edits the company's details on its booking site, the appointment statuses and the confirmation texts. */
 export const ApptGeneral = () => (
-  <SettingsScreen title={strings.General} rows={rows} before={checkSender}>
+  <SettingsScreen title={strings.General} rows={rows} beforeSave={checkSender}>
     {(form) => (
       <>
         <SettingField form={form} of={name} />

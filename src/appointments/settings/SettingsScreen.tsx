@@ -26,8 +26,8 @@ type Props = {
   title: string
   /** The settings that the screen edits, in the order in which they are sent. No others are sent. */
   rows: readonly Stored[]
-  /** Runs before the save. If the server refuses it, nothing is saved. Its message is shown together with the save's. */
-  before?: (values: Values, clientId: Id) => Promise<ServiceResult | void> | undefined
+  /** Runs before the save. If the server refuses it, nothing is saved. Its message is shown above that of the save. */
+  beforeSave?: (values: Values, clientId: Id) => Promise<ServiceResult | void> | undefined
   footer?: ReactNode
   /** The layout: a `SettingField` for each row */
   children: (form: SettingsForm) => ReactNode
@@ -40,12 +40,19 @@ export const SettingsScreen = (props: Props) => (
   </WithRecord>
 )
 
-function SettingsEditor({ title, rows, before, footer, children, stored }: Props & { stored: BookingSiteSettings }) {
+function SettingsEditor({
+  title,
+  rows,
+  beforeSave,
+  footer,
+  children,
+  stored,
+}: Props & { stored: BookingSiteSettings }) {
   const form = useForm(() => readSettings(rows, stored))
   const clientId = stored.client_id ?? ''
 
   async function save() {
-    const step = await before?.(form.get(), clientId)
+    const step = await beforeSave?.(form.get(), clientId)
     if (step && !step.status) return step
     const saved = await saveApptSetting(writeSettings(rows, form.get(), clientId))
     return saved.status && step?.message ? { ...saved, message: `${step.message}\n${saved.message}` } : saved

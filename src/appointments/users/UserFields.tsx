@@ -5,7 +5,7 @@ import { MultiInputTag } from '@/app/widgets/Choosers'
 import { EditField, Labelled } from '@/app/widgets/Fields'
 import type { Secretory } from '@/services/bookingSite'
 
-/** The name and email address of a provider or secretary. They are read-only here, and edited under the account's users. */
+/** The name and email address of a provider or secretary. Read-only here: they are edited under the account's users. */
 export const Identity = ({ of }: { of: Secretory }) =>
   [
     { title: strings.FirstName, value: of.first_name },
