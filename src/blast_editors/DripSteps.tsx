@@ -25,8 +25,8 @@ export function DripSteps({ editor }: EditorProps) {
     onChange([...steps, newStep(Math.max(...steps.map(({ key }) => key)) + 1, 'New Drip campaign message')])
   return (
     <View>
-      {steps.map((step, place) => (
-        <StepFields key={step.key} editor={editor} step={step} number={place + 1} />
+      {steps.map((step, index) => (
+        <StepFields key={step.key} editor={editor} step={step} number={index + 1} />
       ))}
       <ImageTextButton leftIcon="plus" title={strings.AddNewMessage} onPress={add} />
     </View>
@@ -37,7 +37,7 @@ function StepFields({ editor: { form, clientIds }, step, number }: EditorProps &
   const title = `${strings.DripMessage} ${number}`
   const isBeforeAllowed = useValue(form, (values) => allowsBefore(values))
   const { isRefused } = useField(form, 'steps')
-  const lacks = (value: string) => isRefused && value.trim() === ''
+  const isMissing = (value: string) => isRefused && value.trim() === ''
 
   const frame = useRef<View>(null)
   const reveal = useReveal()
@@ -80,7 +80,7 @@ function StepFields({ editor: { form, clientIds }, step, number }: EditorProps &
             accessibilityLabel={`Number of ${title}`}
             value={step.reminderNumber}
             onChange={(reminderNumber) => set({ reminderNumber })}
-            isRefused={lacks(step.reminderNumber)}
+            isRefused={isMissing(step.reminderNumber)}
           />
           <WordChoice
             label={`Unit of ${title}`}
@@ -88,7 +88,7 @@ function StepFields({ editor: { form, clientIds }, step, number }: EditorProps &
             choices={UNITS}
             value={step.reminderType}
             onChange={(reminderType) => set({ reminderType })}
-            isRefused={lacks(step.reminderType)}
+            isRefused={isMissing(step.reminderType)}
           />
         </Pair>
         <Pair>
@@ -101,7 +101,7 @@ function StepFields({ editor: { form, clientIds }, step, number }: EditorProps &
             ]}
             value={step.beforeOrAfter}
             onChange={(beforeOrAfter) => set({ beforeOrAfter })}
-            isRefused={lacks(step.beforeOrAfter)}
+            isRefused={isMissing(step.beforeOrAfter)}
           />
           <View style={styles.event}>
             <Text style={styles.eventText}>Event Date</Text>
@@ -114,7 +114,7 @@ function StepFields({ editor: { form, clientIds }, step, number }: EditorProps &
           media={step.mediaIds}
           onChange={({ text, media }) => set({ message: text, mediaIds: media })}
           clientIds={clientIds}
-          isRefused={lacks(step.message)}
+          isRefused={isMissing(step.message)}
         />
       </View>
     </View>

@@ -100,8 +100,8 @@ function newForm(family: Family, now: Dayjs): BlastForm {
 }
 
 /**
- * The record that a new blast of this client starts from. If it belongs to another client, its tags, office and earlier
- * blasts can't be used and are removed.
+ * Returns the record that the editor opens with, for a blast of the client `clientId`. If the record belongs to another
+ * client, its tags, office and earlier blasts can't be used and are removed.
  */
 export function originalFor(clientId: string | undefined, data: Blast): Blast {
   if (mayBeSameId(data.clientId, clientId)) return data

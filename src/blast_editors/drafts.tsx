@@ -50,20 +50,20 @@ export function ConfirmingBackButton({ editor }: EditorProps) {
 
 export function SaveDraftButton({ editor }: EditorProps) {
   const saveDraft = useSaveDraft(editor)
-  const [isAsking, setAsking] = useState(false)
-  const then = (run: () => void) => () => {
-    setAsking(false)
+  const [isOpen, setOpen] = useState(false)
+  const closeAnd = (run: () => void) => () => {
+    setOpen(false)
     run()
   }
 
   return (
     <>
-      <BottomFlatButton kind="second" title={strings.SaveDraft} onPress={() => setAsking(true)} />
-      <Sheet open={isAsking} title={strings.SaveDraft} onClosed={() => setAsking(false)}>
+      <BottomFlatButton kind="second" title={strings.SaveDraft} onPress={() => setOpen(true)} />
+      <Sheet open={isOpen} title={strings.SaveDraft} onClosed={() => setOpen(false)}>
         {() => (
           <SaveDraftView
-            onPressSaveDraft={then(saveDraft)}
-            onPressSaveTamplate={then(() => editor.form.set({ isTemplate: true }))}
+            onPressSaveDraft={closeAnd(saveDraft)}
+            onPressSaveTamplate={closeAnd(() => editor.form.set({ isTemplate: true }))}
           />
         )}
       </Sheet>

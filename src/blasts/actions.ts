@@ -44,7 +44,7 @@ export function useBlastActions(place: 'row' | 'detail', pickClient: PickClient)
     const { routes, noun, remove, deleted } = BLAST_FAMILIES[family]
     const isTemplate = blast.from === 'TEMPLATE'
     const openEditor = (forWhat: ForWhat) => () => open(routes.editor, { forWhat, data: blast })
-    const startFrom = (forWhat: ForWhat) => () =>
+    const openAsNew = (forWhat: ForWhat) => () =>
       void pickClient((picked) => open(routes.editor, { forWhat, data: blast, clientId: picked }), blast)
     const changed = () => blastsChanged(family)
     // The id is enough for the server. Only the rows of one-time blasts also send the client, for support users.
@@ -58,7 +58,7 @@ export function useBlastActions(place: 'row' | 'detail', pickClient: PickClient)
         run: () =>
           confirmFirst(
             `Are you sure you want to create ${place === 'row' ? strings.TextBlast : noun} using ${name}?`,
-            startFrom('NEW_TEMPLATE'),
+            openAsNew('NEW_TEMPLATE'),
           ),
       },
       EDIT: {
@@ -71,8 +71,8 @@ export function useBlastActions(place: 'row' | 'detail', pickClient: PickClient)
         title: strings.Duplicate,
         run: isTemplate
           ? () =>
-              confirmFirst(`Are you sure you want to duplicate Text Blast using ${name}?`, startFrom('COPY_TEMPLATE'))
-          : startFrom('COPY'),
+              confirmFirst(`Are you sure you want to duplicate Text Blast using ${name}?`, openAsNew('COPY_TEMPLATE'))
+          : openAsNew('COPY'),
       },
       DELETE: deleteAction(
         isTemplate

@@ -30,8 +30,8 @@ export function BusinessHours() {
     <Section title={strings.BusinessHours}>
       <View style={styles.grid}>
         <HoursHeading />
-        {rows.map((row, place) => (
-          <Day key={row.day} {...row} onChange={(change) => setRows(changedAt(rows, place, () => change))} />
+        {rows.map((row, index) => (
+          <Day key={row.day} {...row} onChange={(change) => setRows(changedAt(rows, index, () => change))} />
         ))}
       </View>
     </Section>

@@ -9,21 +9,21 @@ import { OptionsField } from '@/app/widgets/OptionsField'
 import { Text } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
 import { useEntryField, useFormPart } from '@/campaigns/editing'
-import { slotsInUse, type SlotPlace } from '@/campaigns/form'
+import { slotsInUse, type SlotPosition } from '@/campaigns/form'
 import { useServices } from '@/campaigns/queries'
 import type { Id } from '@/services/records'
 
 const inBrowser = Platform.OS === 'web'
 
-const repeat = (count: number, render: (place: number) => ReactNode) =>
-  Array.from({ length: count }, (_, place) => <Fragment key={place}>{render(place)}</Fragment>)
+const repeat = (count: number, render: (index: number) => ReactNode) =>
+  Array.from({ length: count }, (_, index) => <Fragment key={index}>{render(index)}</Fragment>)
 
 export function EachEntry({ children }: { children: (entry: number) => ReactNode }) {
   const count = useFormPart(({ entries }) => entries.length)
   return repeat(count, children)
 }
 
-export function EachSlot({ entry, children }: { entry: number; children: (at: SlotPlace) => ReactNode }) {
+export function EachSlot({ entry, children }: { entry: number; children: (at: SlotPosition) => ReactNode }) {
   const count = useFormPart(({ entries }) => (entries[entry] ? slotsInUse(entries[entry]).length : 0))
   return repeat(count, (slot) => children({ entry, slot }))
 }

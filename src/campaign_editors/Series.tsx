@@ -3,7 +3,7 @@ import { EditField, Labelled } from '@/app/widgets/Fields'
 import { Note, Pair } from '@/app/widgets/Layout'
 import { useEntryField, useSlotField } from '@/campaigns/editing'
 import { Message, WordChoice } from '@/campaigns/fields'
-import type { SlotPlace } from '@/campaigns/form'
+import type { SlotPosition } from '@/campaigns/form'
 import { numbers } from '@/campaigns/wire'
 import { EachSlot, Step } from './EntryCard'
 
@@ -28,7 +28,7 @@ type LagLabels = {
 }
 
 /** Chooses when a message is sent, as in "Send: 2 Days Before the Appointment". */
-export function Lag({ before, lags, units, after, ...at }: SlotPlace & LagLabels) {
+export function Lag({ before, lags, units, after, ...at }: SlotPosition & LagLabels) {
   const [lag, setLag] = useSlotField(at, 'lag')
   const [unit, setUnit] = useSlotField(at, 'unit')
   const isASAP = isSameWord(unit, ASAP)
@@ -53,13 +53,13 @@ export function Lag({ before, lags, units, after, ...at }: SlotPlace & LagLabels
   )
 }
 
-type SeriesProps = LagLabels & { entry: number; word: string; placeholders?: string[] }
+type SeriesProps = LagLabels & { entry: number; messageName: string; placeholders?: string[] }
 
 /** The messages of an entry, with titles such as "Reminder #1". The entry's `count` says how many are shown. */
-export const Series = ({ entry, word, placeholders, ...lag }: SeriesProps) => (
+export const Series = ({ entry, messageName, placeholders, ...lag }: SeriesProps) => (
   <EachSlot entry={entry}>
     {(at) => (
-      <Step title={`${word} #${at.slot + 1}`}>
+      <Step title={`${messageName} #${at.slot + 1}`}>
         <Lag {...at} {...lag} />
         <Message {...at} placeholders={placeholders} />
       </Step>

@@ -3,7 +3,7 @@ import { splitIds } from '@/app/values'
 import { CheckBox } from '@/app/widgets/Buttons'
 import { useEditing, useSlotField } from '@/campaigns/editing'
 import { Message, Schedule } from '@/campaigns/fields'
-import { entriesInUse, type CampaignForm, type SlotPlace } from '@/campaigns/form'
+import { entriesInUse, type CampaignForm, type SlotPosition } from '@/campaigns/form'
 import { campaignEditor } from '@/campaigns/kind'
 import {
   CLOCK_24,
@@ -92,7 +92,7 @@ function ConfirmationFields() {
   )
 }
 
-function Confirmation(at: SlotPlace) {
+function Confirmation(at: SlotPosition) {
   const [isOn, setOn] = useSlotField(at, 'isOn')
   const { title = '', check = '' } = EVENTS[at.slot] ?? {}
   return (

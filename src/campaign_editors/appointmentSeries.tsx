@@ -17,7 +17,7 @@ import {
   readSchedule,
   readSlots,
   saysYes,
-  THREE,
+  ONE_TO_THREE,
   writeSchedule,
   writeSlots,
   type SlotKeys,
@@ -27,14 +27,14 @@ import { getCampaignInfo, saveCampaign, type CampaignValues } from '@/services/c
 import { ServiceCards } from './EntryCard'
 import { ASAP, CountChooser, Series } from './Series'
 
-const REMINDERS = THREE.map((n) => ({
+const REMINDERS = ONE_TO_THREE.map((n) => ({
   lag: `reminder${n}Lag`,
   unit: `reminder${n}Type`,
   text: `reminder${n}Text`,
   media: `reminder${n}MediaFileIds`,
 }))
 
-const FOLLOW_UPS = THREE.map((n) => ({
+const FOLLOW_UPS = ONE_TO_THREE.map((n) => ({
   lag: `followUp${n}Lag`,
   unit: `followUp${n}type`,
   text: `followUp${n}Text`,
@@ -118,7 +118,12 @@ export const AppointmentPreparednessEditor = campaignEditor({
         {(entry) => (
           <>
             <CountChooser entry={entry} title={strings.NoOfMessagesToSend} />
-            <Series entry={entry} word={strings.MessageOption} {...LEAD_TIME} after="Before Appointment Preparedness" />
+            <Series
+              entry={entry}
+              messageName={strings.MessageOption}
+              {...LEAD_TIME}
+              after="Before Appointment Preparedness"
+            />
           </>
         )}
       </ServiceCards>
@@ -153,7 +158,7 @@ export const AppointmentReminderEditor = campaignEditor({
         {(entry) => (
           <>
             <CountChooser entry={entry} title={strings.NoOfMessagesToSend} most={2} />
-            <Series entry={entry} word={strings.Reminder} {...LEAD_TIME} after="Before the Appointment" />
+            <Series entry={entry} messageName={strings.Reminder} {...LEAD_TIME} after="Before the Appointment" />
           </>
         )}
       </ServiceCards>
@@ -231,7 +236,7 @@ export const CompletedApptFollowupEditor = followUpEditor({
   type: 'AppointmentFollowUp',
   list: 'appointmentServicesFollowUp',
   keys: FOLLOW_UPS,
-  texts: THREE.map(() => FOLLOW_UP_TEXT),
+  texts: ONE_TO_THREE.map(() => FOLLOW_UP_TEXT),
   lagForASAP: (slot) => (lacksLag(slot) || isBelowOne(slot) ? '1' : slot.lag),
   problemOf(slots) {
     if (slots.some(isBelowOne)) return BELOW_ONE
@@ -259,7 +264,7 @@ function FollowUpFields({ status, services, message, after }: FollowUpLabels) {
           <>
             <CountChooser entry={entry} title={strings.NoOfAlertsToSend} />
             <StopOnResponse entry={entry} />
-            <Series entry={entry} word={message} before={`${strings.Send}:`} units={DELAY_UNITS} after={after} />
+            <Series entry={entry} messageName={message} before={`${strings.Send}:`} units={DELAY_UNITS} after={after} />
           </>
         )}
       </ServiceCards>

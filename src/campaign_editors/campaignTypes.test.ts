@@ -120,11 +120,13 @@ const engagementReminder = { REMINDER_1_TEXT: 'Due soon', REMINDER_1_MEDIA_FILE_
 type Case = {
   code: CampaignPreviewCode
   record: CampaignValues
-  /** The save: its call, and all that it carries besides the campaign and the client */
+  /** The endpoint to which a save is sent */
   path: string
+  /** How a save sends the campaign's id: as a text, as in the campaign list, or in the query with all other values */
   idIs: 'text' | 'listed' | 'in the query'
+  /** The values that a save sends, besides the ids of campaign and client */
   saved: CampaignValues
-  /** The default's `campaignDetails`, where they aren't what is saved */
+  /** The `campaignDetails` of a published default, if they differ from `saved` */
   published?: unknown
 }
 
@@ -453,7 +455,7 @@ describe('the checks before a save', () => {
   const problemOf = (code: CampaignPreviewCode, record: CampaignValues, change = {}) =>
     firstProblem(kindWith(code).checks, { ...formOf(kindWith(code), record), ...change })?.message ?? ''
 
-  /** Builds a record that fits all these campaigns, from delays such as "2 Days", "2" (no unit) or "_ ASAP" (no lag). */
+  /** Builds a record that fits these campaigns, from delays such as "2 Days", "2" (no unit) or "_ ASAP" (no lag). */
   function series(...messages: string[]) {
     const row: CampaignValues = { serviceId: '8', numberOfMessages: messages.length }
     messages.forEach((message, index) => {

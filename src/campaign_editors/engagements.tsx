@@ -13,7 +13,7 @@ import {
   readEntries,
   readSchedule,
   readSlots,
-  THREE,
+  ONE_TO_THREE,
   writeSchedule,
   writeSlots,
   type SlotKeys,
@@ -120,7 +120,7 @@ function seriesEditor({ keys, noun, labels, ...kind }: EngagementSeries) {
 export const EngagementFollowUpEditor = seriesEditor({
   name: strings.EngagementFollowUp,
   code: 'EF',
-  keys: THREE.map((n) => ({
+  keys: ONE_TO_THREE.map((n) => ({
     lag: `FOLLOWUP_${n}_LAG`,
     unit: `FOLLOWUP_${n}_TYPE`,
     text: `FOLLOWUP_${n}_TEXT`,
@@ -140,7 +140,7 @@ export const EngagementFollowUpEditor = seriesEditor({
 export const EngagementCampaignReminderEditor = seriesEditor({
   name: strings.EngagementCampaignReminder,
   code: 'ER',
-  keys: THREE.map((n) => ({
+  keys: ONE_TO_THREE.map((n) => ({
     lag: `REMINDER_INTERVAL_${n}`,
     unit: `REMINDER_${n}_TYPE`,
     text: `REMINDER_${n}_TEXT`,
@@ -172,7 +172,7 @@ function SeriesCard({ entry, type, count, message, lag, units }: SeriesLabels & 
   return (
     <EntryCard entry={entry} title={type} chooser={<EngagementTypeChooser entry={entry} />}>
       <CountChooser entry={entry} title={count} />
-      <Series entry={entry} word={message} before={lag} units={units} placeholders={placeholders} />
+      <Series entry={entry} messageName={message} before={lag} units={units} placeholders={placeholders} />
     </EntryCard>
   )
 }

@@ -9,7 +9,7 @@ import { ClockField } from '@/app/widgets/TimeWindow'
 import { useClientTags } from '@/calls/lists'
 import { useEditing, useSlotField } from '@/campaigns/editing'
 import { Message } from '@/campaigns/fields'
-import { entriesInUse, entryCheck, type CampaignForm, type Entry, type SlotPlace } from '@/campaigns/form'
+import { entriesInUse, entryCheck, type CampaignForm, type Entry, type SlotPosition } from '@/campaigns/form'
 import { campaignEditor } from '@/campaigns/kind'
 import { readEntries, readSlots, writeSlots } from '@/campaigns/wire'
 import { EachEntry, EachSlot, EntryCard, KeyChooser, Step } from './EntryCard'
@@ -82,7 +82,7 @@ function SpeedToLeadFields() {
 
 const CLOCK = { pattern: 'h:mm A', placeholder: '00:00' }
 
-function MessageOption(at: SlotPlace) {
+function MessageOption(at: SlotPosition) {
   const [isOn, setOn] = useSlotField(at, 'isOn')
   const [start, setStart] = useSlotField(at, 'start')
   const [end, setEnd] = useSlotField(at, 'end')

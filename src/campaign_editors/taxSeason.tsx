@@ -7,7 +7,7 @@ import { DayChoice, Message, SendWindow, WordChoice } from '@/campaigns/fields'
 import { slotAt, type CampaignForm, type Slot } from '@/campaigns/form'
 import { campaignEditor, nonGenericCalls, type CampaignKind } from '@/campaigns/kind'
 import { useUnshownServices } from '@/campaigns/queries'
-import { CLOCK_12, readSlot, readWindow, THREE, writeDay, writeSlots, writeWindow } from '@/campaigns/wire'
+import { CLOCK_12, readSlot, readWindow, ONE_TO_THREE, writeDay, writeSlots, writeWindow } from '@/campaigns/wire'
 import {
   saveDovCodeCampaignInfo,
   saveNRCClientCampaignInfo,
@@ -24,7 +24,7 @@ import { daysOffered, FALLING, OFF, RISING, shownDays, type DayOrder } from './r
  * Each of the three reminders is an entry with two slots: the message for the early season, and the one for after it.
  * The reminder's days are stored in the first slot.
  */
-const KEYS = THREE.map((n) => ({
+const KEYS = ONE_TO_THREE.map((n) => ({
   early: { lag: `reminder${n}Days`, text: `reminder${n}ZemText`, media: `zemReminder${n}MediaFileId` },
   late: { text: `reminder${n}NonZemText`, media: `nonZemReminder${n}MediaFileId` },
 }))

@@ -2,7 +2,7 @@ import { createContext, useContext } from 'react'
 import { useValue, type Form } from '@/frames/form'
 import type { CampaignInfo } from '@/services/campaigns'
 import type { Id } from '@/services/records'
-import { slotAt, withEntry, withSlot, type CampaignForm, type Entry, type Slot, type SlotPlace } from './form'
+import { slotAt, withEntry, withSlot, type CampaignForm, type Entry, type Slot, type SlotPosition } from './form'
 
 type OpenEditor = {
   form: Form<CampaignForm>
@@ -36,7 +36,7 @@ export function useEntryField<Name extends keyof Entry>(entry: number, name: Nam
   return [value, (next: Entry[Name]) => form.set(withEntry(form.get(), entry, { [name]: next }))] as const
 }
 
-export function useSlotField<Name extends keyof Slot>(at: SlotPlace, name: Name) {
+export function useSlotField<Name extends keyof Slot>(at: SlotPosition, name: Name) {
   const { form } = useEditing()
   const value = useFormPart((values) => slotAt(values, at)[name])
   return [value, (next: Slot[Name]) => form.set(withSlot(form.get(), at, { [name]: next }))] as const

@@ -10,10 +10,10 @@ import { DaysField } from '@/app/widgets/OptionsField'
 import { TimeWindow } from '@/app/widgets/TimeWindow'
 import { MessageSlot } from '@/composer/MessageSlot'
 import { useEditing, useFormField, useSlotField } from './editing'
-import { withSlot, type SlotPlace } from './form'
+import { withSlot, type SlotPosition } from './form'
 import { DAY, readDate } from './wire'
 
-type MessageProps = SlotPlace & { title?: string; placeholders?: string[]; clientIds?: string }
+type MessageProps = SlotPosition & { title?: string; placeholders?: string[]; clientIds?: string }
 
 export function Message({ entry, slot, ...rest }: MessageProps) {
   const { form } = useEditing()

@@ -62,14 +62,15 @@ export const EMPTY_FORM: CampaignForm = {
 const EMPTY_SLOT: Slot = { media: [] }
 
 /** The position of a slot in the form: the index of its entry, and its index within that entry */
-export type SlotPlace = { entry: number; slot: number }
+export type SlotPosition = { entry: number; slot: number }
 
-export const slotAt = (form: CampaignForm, { entry, slot }: SlotPlace) => form.entries[entry]?.slots[slot] ?? EMPTY_SLOT
+export const slotAt = (form: CampaignForm, { entry, slot }: SlotPosition) =>
+  form.entries[entry]?.slots[slot] ?? EMPTY_SLOT
 
 /** The position of the message in campaigns that have only one */
-export const ONLY_SLOT: SlotPlace = { entry: 0, slot: 0 }
+export const ONLY_SLOT: SlotPosition = { entry: 0, slot: 0 }
 
-/** The slots that are shown, checked and sent. */
+/** The slots of an entry that are shown, checked and sent */
 export const slotsInUse = ({ count, slots }: Entry) =>
   count === undefined ? slots : slots.slice(0, Math.max(0, Number.parseInt(count, 10)))
 
@@ -84,15 +85,15 @@ export const entryCheck =
     return message ? { message } : undefined
   }
 
-export const changedAt = <T>(list: T[], place: number, change: (old: T) => Partial<T>) =>
-  list.map((old, index) => (index === place ? { ...old, ...change(old) } : old))
+export const changedAt = <T>(list: T[], position: number, change: (old: T) => Partial<T>) =>
+  list.map((old, index) => (index === position ? { ...old, ...change(old) } : old))
 
 export const withEntry = (form: CampaignForm, entry: number, change: Partial<Entry>): CampaignForm => ({
   ...form,
   entries: changedAt(form.entries, entry, () => change),
 })
 
-export const withSlot = (form: CampaignForm, { entry, slot }: SlotPlace, change: Partial<Slot>): CampaignForm => ({
+export const withSlot = (form: CampaignForm, { entry, slot }: SlotPosition, change: Partial<Slot>): CampaignForm => ({
   ...form,
   entries: changedAt(form.entries, entry, ({ slots }) => ({ slots: changedAt(slots, slot, () => change) })),
 })

@@ -22,10 +22,10 @@ export const saysYes = (flag: unknown) => Boolean(flag) && !['false', '0'].inclu
 /** The names of the fields in which a row stores one slot */
 export type SlotKeys = { text: string; media: string } & { [Part in keyof Slot]?: string }
 
-export const THREE = [1, 2, 3]
+export const ONE_TO_THREE = [1, 2, 3]
 
 export const numbers = (first: number, last: number) =>
-  Array.from({ length: last - first + 1 }, (_, place) => String(first + place))
+  Array.from({ length: last - first + 1 }, (_, index) => String(first + index))
 
 export function readSlot(row: CampaignValues, keys: SlotKeys): Slot {
   // The server sends null for an empty text.

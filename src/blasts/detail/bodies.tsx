@@ -58,9 +58,9 @@ export const MessageBody = ({ blast }: Props) => (
   </>
 )
 
-function titleOf({ beforeOrAfter, reminderNumber, reminderType }: Blast['steps'][number], place: number) {
+function titleOf({ beforeOrAfter, reminderNumber, reminderType }: Blast['steps'][number], index: number) {
   const timing = joinWords(beforeOrAfter, reminderNumber, reminderType)
-  return joinWords(`${strings.Message} #${place + 1}`, timing && `(${timing})`)
+  return joinWords(`${strings.Message} #${index + 1}`, timing && `(${timing})`)
 }
 
 export const DripBody = ({ blast }: Props) => (
@@ -70,8 +70,8 @@ export const DripBody = ({ blast }: Props) => (
     <Section title={strings.SendOn}>
       <Lines lines={[showDays(blast.days), showTimeRange(blast.window)]} />
     </Section>
-    {blast.steps.map((step, place) => (
-      <Section key={place} title={titleOf(step, place)}>
+    {blast.steps.map((step, index) => (
+      <Section key={index} title={titleOf(step, index)}>
         <Message {...step} />
       </Section>
     ))}

@@ -10,10 +10,10 @@ import { Text } from '@/app/widgets/Text'
 /** A message whose links the user can open before customers get them. A long press copies the URL. */
 export const LinkedText = ({ text }: { text: string }) => (
   <Text selectable>
-    {linksIn(text).map(({ text: part, url }, place) =>
+    {linksIn(text).map(({ text: part, url }, index) =>
       url ? (
         <Text
-          key={place}
+          key={index}
           accessibilityRole="link"
           style={styles.link}
           onPress={() => confirm(url, { title: 'Open', run: () => void openLink(url) })}

@@ -36,7 +36,7 @@ type Props<Card> = {
   /** One for each recipient */
   cards: readonly Card[]
   addressOf: (card: Card) => { to?: string | null; from?: string | null }
-  card: (card: Card, place: number) => ReactElement
+  card: (card: Card, index: number) => ReactElement
   /** The message that "Send Preview" sends while `card` is in view */
   testMessage: (card?: Card) => Omit<PreviewTestSendRequest, 'customerNumber'> | undefined
   schedule?: ReactNode
@@ -71,7 +71,7 @@ export function Preview<Card>({ family, cards, totals, price, ...props }: Props<
               pages={cards}
               current={page}
               onChange={setPage}
-              page={(card, place) => <View style={styles.card}>{props.card(card, place)}</View>}
+              page={(card, index) => <View style={styles.card}>{props.card(card, index)}</View>}
             />
           </View>
         )}

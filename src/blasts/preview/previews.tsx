@@ -70,7 +70,7 @@ function MessagePreview({ family, onSubmit, testFields }: MessageProps) {
   const { data, images = [] } = useParams<'PreviewBlast'>()
   const accountTags = useAllTags(ownAccount)
   const blast = data.textBlast ?? {}
-  const at = (date?: string | null, time?: string | null) => {
+  const formatTime = (date?: string | null, time?: string | null) => {
     const day = readDay(date)
     return joinWords(day ? dayjs(day).format('MM/DD/YYYY') : date, time, blast.timeZone)
   }
@@ -95,9 +95,9 @@ function MessagePreview({ family, onSubmit, testFields }: MessageProps) {
       })}
       schedule={
         <>
-          <Fact label={strings.StartTime}>{at(blast.startDate, blast.startTime)}</Fact>
+          <Fact label={strings.StartTime}>{formatTime(blast.startDate, blast.startTime)}</Fact>
           <Fact label={strings.EndTime}>
-            {at(blast.endDate || (family === 'oneTime' ? blast.startDate : ''), blast.endTime)}
+            {formatTime(blast.endDate || (family === 'oneTime' ? blast.startDate : ''), blast.endTime)}
           </Fact>
         </>
       }

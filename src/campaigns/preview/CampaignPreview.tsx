@@ -13,7 +13,7 @@ import { Pager } from '@/app/widgets/Pager'
 import { useOfficeDetails } from '@/calls/lists'
 import { usePreviewPages } from '@/campaigns/queries'
 import { Parties, SendPreview } from '@/composer/SendPreview'
-import { CAMPAIGN_PREVIEW_TABLE, messageOf, type MessagePlace, type PreviewLayout } from './pages'
+import { CAMPAIGN_PREVIEW_TABLE, messageOf, type MessagePosition, type PreviewLayout } from './pages'
 import { PreviewPage } from './PreviewPage'
 
 /** Shows the saved messages of a campaign as real customers would get them, one customer on each page. */
@@ -22,12 +22,12 @@ export function CampaignPreview() {
   const { top, bottom } = useSafeAreaInsets()
   const campaignId = data.campaignId || 0
   const layout: PreviewLayout = CAMPAIGN_PREVIEW_TABLE[whichCamp]
-  const asked = usePreviewPages(layout, campaignId)
+  const preview = usePreviewPages(layout, campaignId)
   const offices = useOfficeDetails({ campaignId }).data
   const [current, setCurrent] = useState(0)
-  const [ticked, setTicked] = useState<MessagePlace>()
+  const [ticked, setTicked] = useState<MessagePosition>()
 
-  const pages = asked.data
+  const pages = preview.data
   const inView = pages?.[current]
   const office =
     inView &&
@@ -38,7 +38,7 @@ export function CampaignPreview() {
     <ContainerComponent>
       <TopNavigationBar title={strings.CampaignPreview} left={<BackButton />} />
       {!pages && (
-        <NotLoaded what="The preview" asked={asked}>
+        <NotLoaded what="The preview" asked={preview}>
           <LoadingRows />
         </NotLoaded>
       )}

@@ -11,14 +11,14 @@ import { Touchable } from '@/app/widgets/Touchable'
 import { useMediaLibrary } from '@/calls/content'
 import { FileTiles } from '@/composer/FileTile'
 import type { CampaignPreviewRecord } from '@/services/campaigns'
-import type { MessagePlace, PreviewLayout, PreviewMessage } from './pages'
+import type { MessagePosition, PreviewLayout, PreviewMessage } from './pages'
 
 type Props = {
   layout: PreviewLayout
   record: CampaignPreviewRecord
   page: number
-  ticked?: MessagePlace
-  onTick: (place: MessagePlace) => void
+  ticked?: MessagePosition
+  onTick: (position: MessagePosition) => void
 }
 
 /** All messages that one customer would get */

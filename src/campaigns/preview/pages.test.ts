@@ -10,7 +10,7 @@ withService()
 /** For each campaign: the position of a message (page, row, slot), and its text, files and office in the sample data */
 const messages: Record<
   CampaignPreviewCode,
-  [place: [number, number, number], text: string, files: string, officeId: number]
+  [position: [number, number, number], text: string, files: string, officeId: number]
 > = {
   BG: [[1, 0, 0], 'Happy birthday, Marguerite! All of us at Harbor Lane wish you a wonderful year.', '304', 12],
   AHR: [[2, 0, 0], 'Harbor Lane is closed right now. We will answer first thing in the morning.', '301', 13],

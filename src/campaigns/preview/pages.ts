@@ -1,6 +1,6 @@
 import { strings } from '@/app/strings'
 import { textOf } from '@/app/values'
-import { engagementOf, firstOf, rowsOf, THREE } from '@/campaigns/wire'
+import { engagementOf, firstOf, rowsOf, ONE_TO_THREE } from '@/campaigns/wire'
 import {
   getBirthdayListPreviews,
   getCampaignPreview,
@@ -79,7 +79,7 @@ const byRows = (toRow: (row: CampaignValues, number: number) => PreviewRow): Pre
 const byPages = (title: string, toMessage: (page: CampaignValues, n: number) => PreviewMessage): PreviewLayout => ({
   ...withCheckboxes,
   load: getCampaignPreview,
-  rowsOf: (page, number) => [{ title: `${title} ${number}:`, messages: THREE.map((n) => toMessage(page, n)) }],
+  rowsOf: (page, number) => [{ title: `${title} ${number}:`, messages: ONE_TO_THREE.map((n) => toMessage(page, n)) }],
 })
 
 const reminders = (word: string) =>
@@ -92,7 +92,7 @@ const taxSeason = (load: PreviewLayout['load'], name: string): PreviewLayout => 
   load,
   boxes: 'all',
   rowsOf: (page) =>
-    THREE.map((n) => ({
+    ONE_TO_THREE.map((n) => ({
       title: `${strings.Reminder} #${n}`,
       messages: [
         withFiles(`${name} (Early Season):`, page[`reminder${n}ZemText`], page[`preview${n}ZemMediaFiles`]),
@@ -106,7 +106,7 @@ const engagementTypeOf = (row: CampaignValues) => textOf(engagementOf(row).engag
 const engagementSeries = (title: string, word: string, prefix: string) =>
   byRows((row) => ({
     title: row.ENGAGEMENT_DETAILS ? `${title}: ${engagementTypeOf(row)}` : undefined,
-    messages: THREE.map((n) =>
+    messages: ONE_TO_THREE.map((n) =>
       withIds(`${word} #${n}:`, row[`${prefix}_${n}_TEXT`], row[`${prefix}_${n}_MEDIA_FILE_IDS`]),
     ),
   }))
@@ -157,7 +157,7 @@ export const CAMPAIGN_PREVIEW_TABLE = {
   })),
   AP: byRows((row, number) => ({
     title: `Message for: ${number}:`,
-    messages: THREE.map((n) =>
+    messages: ONE_TO_THREE.map((n) =>
       withIds(`${strings.Reminder} ${n}:`, row[`reminder${n}Text`], row[`reminder${n}MediaFileIds`]),
     ),
   })),
@@ -189,10 +189,10 @@ export const CAMPAIGN_PREVIEW_TABLE = {
 export type CampaignPreviewCode = keyof typeof CAMPAIGN_PREVIEW_TABLE
 
 /** The position of a message in a preview, as indices from 0 */
-export type MessagePlace = { page: number; row: number; slot: number }
+export type MessagePosition = { page: number; row: number; slot: number }
 
 /** The part of a "Send Preview" request that depends on the selected message */
-export function messageOf(layout: PreviewLayout, pages: CampaignPreviewRecord[], { page, row, slot }: MessagePlace) {
+export function messageOf(layout: PreviewLayout, pages: CampaignPreviewRecord[], { page, row, slot }: MessagePosition) {
   const record = pages[page] ?? {}
   const message = layout.rowsOf(record, page + 1)[row]?.messages[slot]
   return {
