@@ -48,8 +48,8 @@ export function Agenda({ schedule, today, firstDay, onScrollTo, onRefresh, ...pr
     <LongList
       ref={list}
       data={rows}
-      // The list keeps the row with the first visible key in place. The keys contain an entry's position in its day, not
-      // its id: otherwise a new first entry of the day would be added above the visible area.
+      // The list keeps the first visible row in place, which it finds by its key. The key contains the entry's position
+      // in its day, not its id: otherwise a new first entry of the day would appear above the visible area.
       keyExtractor={({ day, place }) => `${day}:${place}`}
       getItemType={({ entry }) => entry?.type ?? 'empty'}
       initialScrollIndex={firstRow > 0 ? firstRow : undefined}

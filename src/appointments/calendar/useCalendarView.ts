@@ -9,7 +9,7 @@ import { allProviders, validView } from './schedule'
 /** Users with these roles can't change the view. */
 const lockedRoles = ['Manager', 'Provider']
 
-/** Whose appointments the calendar shows, and the available choices. `view` is undefined until the saved one is loaded. */
+/** Whose appointments the calendar shows, and the available choices. `view` is undefined while the saved view loads. */
 export function useCalendarView() {
   const { user } = useStore('user')
   const saved = useSavedView()

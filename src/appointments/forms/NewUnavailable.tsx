@@ -32,7 +32,7 @@ const editing = ({ id }: UnavailablePeriod, providers?: Provider[]): Mode<Period
   done: 'Unavailable period updated successfully.',
 })
 
-/** Marks a provider as busy or free for a while. */
+/** Adds or edits a period in which a provider is busy or free. */
 export function NewUnavailable() {
   const params = useParams<'NewUnavailable'>()
   const form = useForm(() => (params.forWhat === 'ADD' ? newValues(dayjs(params.apptDate)) : toValues(params.data)))

@@ -23,7 +23,7 @@ const editor = document.body.firstElementChild
 const exec = document.execCommand.bind(document)
 const toggles = ['bold', 'italic', 'underline', 'strikeThrough', 'subscript', 'superscript',
   'justifyCenter', 'justifyRight', 'insertUnorderedList', 'insertOrderedList']
-let stored, asFilled, range
+let stored, initialHtml, range
 
 // The fields of a form hide its methods: with <input name="closest"> in an email, form.closest is that field. So these
 // methods are taken from the prototype.
@@ -47,13 +47,14 @@ function fill(html, before) {
   editor.replaceChildren(inert.content)
   editor.contentEditable = true
   stored = html
-  asFilled = editor.innerHTML
+  initialHtml = editor.innerHTML
 }
 
 function report() {
   if (stored === undefined) return
   const html = editor.innerHTML
-  send({ is: 'changed', html: html === asFilled ? stored : html === '<br>' ? '' : html })
+  // While nothing is edited, the app gets the stored HTML back, not the browser's version of it.
+  send({ is: 'changed', html: html === initialHtml ? stored : html === '<br>' ? '' : html })
 }
 
 const block = () => document.queryCommandValue('formatBlock')

@@ -15,7 +15,7 @@ const fieldType = [
 
 type Values = { name: string; type: string }
 
-/** If the field has a type that the app doesn't know, no type is selected, and the stored one is kept on save. */
+/** If the field has a type that the app doesn't know, no type is selected, and saving keeps the stored type. */
 const toValues = ({ name, type }: CustomField = { name: '', type: 'text' }): Values => ({
   name,
   type: fieldType.find(({ id }) => id === type?.toLowerCase())?.id ?? '',
