@@ -1,9 +1,9 @@
 import { lazy } from 'react'
 import type { sendOnce as SendOnce } from './chat/sendOnce'
 
-/** What other features use of the conversations. All that is more than a few lines is fetched when it is first drawn. */
+/** What other features may import from this folder. Larger modules are loaded when they are first used. */
 
-/** Draw it inside a `Suspense`. */
+/** Needs a `Suspense` around it. */
 export const ContactPickerSheet = lazy(async () => ({
   default: (await import('./chat/ContactSearch')).ContactPickerSheet,
 }))

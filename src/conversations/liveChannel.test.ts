@@ -27,7 +27,7 @@ const tokenOf = async (j_username: string) => {
 const expectConnections = (expected: { clients: string; authenticated: boolean }[]) =>
   waitFor(async () => expect(await service.dev('/dev/live')).toEqual(expected))
 
-it('keeps exactly one connection through the background, a new token and another choice of clients', async () => {
+it('has exactly one connection after returning from the background, a new token or other selected clients', async () => {
   const one = [{ clients: 'null', authenticated: true }]
   let setAppState: (state: AppStateStatus) => void = () => undefined
   jest.spyOn(AppState, 'addEventListener').mockImplementation((_type, listener) => {
@@ -57,7 +57,7 @@ it('keeps exactly one connection through the background, a new token and another
   await expectConnections([])
 })
 
-it('does all that a frame tells, and ignores what it can’t read', () => {
+it('handles everything in a frame, and ignores invalid frames', () => {
   store.dispatch(SUPPORT_CLIENTS({ client: [], selClient: '' }))
   for (const broken of ['', 'null', 'not JSON', '[]', '7']) socketMessage(broken)
   expect(toast.get()).toBeUndefined()

@@ -30,7 +30,7 @@ type Frame = Sparse<
 
 const IMPORT_SUMMARY_MS = 3000
 
-/** Does what a frame tells. One frame can tell several things. */
+/** Handles a frame from the live socket. One frame can contain several things, such as a new text and the unread count. */
 export function socketMessage(text: string) {
   const json = jsonIn(text)
   dropNullElements(json)
@@ -47,22 +47,23 @@ export function socketMessage(text: string) {
   if (typeof frame.message === 'string' && !frame.status) showToast(frame.message)
 }
 
-const present = () => {
+/** The token and the clients for which the socket is connected. Only support users choose clients. */
+const currentSession = () => {
   const { user, isSupport, selClient } = store.getState().user
   return { token: user.tokenId, clients: isSupport ? selClient : 'null' }
 }
 
-/** `wss` where the server speaks https. */
-const address = () =>
-  `${settings.serverUrl.replace(/^http/, 'ws')}mossgate/websocket/null/${splitIds(present().clients).map(encodeURIComponent).join(',')}`
+/** The socket's URL. `http` becomes `ws`, and `https` becomes `wss`. */
+const socketUrl = () =>
+  `${settings.serverUrl.replace(/^http/, 'ws')}mossgate/websocket/null/${splitIds(currentSession().clients).map(encodeURIComponent).join(',')}`
 
 type OpenListener = (opening: { isFirst: boolean }) => void
 
 const listeners = new Set<OpenListener>()
 
 /**
- * Calls `listener` whenever the connection opens. What was loaded before has missed the texts that came while there was
- * no connection. At the first opening a request may still be under way; its reply brings them.
+ * Calls `listener` whenever the socket connects. Data that was loaded before lacks the texts that arrived without a
+ * connection, so refetch it. When `isFirst` is true and the first request is still running, its reply contains them.
  */
 export function useLiveOpen(listener: OpenListener) {
   const run = useEffectEvent(listener)
@@ -74,17 +75,17 @@ export function useLiveOpen(listener: OpenListener) {
 }
 
 /**
- * The session's one live connection. It rests while the app is in the background, and starts anew when the token or
- * the choice of clients changes. Returns what closes it for good.
+ * Opens the live socket, of which there is one per session. It disconnects while the app is in the background, and
+ * reconnects when the token or the selected clients change. Returns a function that closes it.
  */
 export function openLiveChannel() {
-  let shown = present()
-  /** A first connection that took several attempts counts as a later one: it has missed texts as well. */
+  let connected = currentSession()
+  /** Also false if the first connection took several attempts, because texts may have been missed then. */
   let isFirst = true
 
-  const socket: LiveSocket = openLiveSocket(address)
+  const socket: LiveSocket = openLiveSocket(socketUrl)
   socket.addEventListener('open', () => {
-    socket.send(`OAuth2:${present().token}`)
+    socket.send(`OAuth2:${currentSession().token}`)
     listeners.forEach((onOpen) => onOpen({ isFirst }))
     isFirst = false
   })
@@ -98,9 +99,9 @@ export function openLiveChannel() {
   })
 
   const unsubscribe = store.subscribe(() => {
-    const next = present()
-    if (next.token === shown.token && next.clients === shown.clients) return
-    shown = next
+    const next = currentSession()
+    if (next.token === connected.token && next.clients === connected.clients) return
+    connected = next
     if (next.token && AppState.currentState === 'active') socket.reconnect()
   })
 

@@ -15,7 +15,7 @@ import { getAttachmentsList } from '@/services/attachments'
 const useAttachments = (phone: string) =>
   useQuery({ queryKey: ['attachments', phone], queryFn: () => dataOf(getAttachmentsList(phone)) })
 
-/** Every file that was texted with one number. */
+/** The screen with all files that were sent to or received from a phone number. */
 export function Attachment() {
   const { user } = useParams<'Attachment'>()
   const attachments = useAttachments(user.customerPhoneNumber ?? '')
@@ -30,7 +30,7 @@ export function Attachment() {
         <LongList
           data={urls}
           numColumns={size.gridColumns}
-          // The same library file may have been sent twice.
+          // The URL alone isn't unique: a library file can be sent twice.
           keyExtractor={(url, place) => `${place} ${url}`}
           contentContainerStyle={{ padding: space.l - GAP, paddingBottom: bottom + space.l }}
           renderItem={({ item: url }) => (

@@ -9,7 +9,7 @@ import { useCustomerChanges, useServersName } from './customerChange'
 import { useDraft } from './drafts'
 import { useOfficeChoice } from './OfficeRow'
 
-/** One conversation: what was written, and the answer. */
+/** The screen of one existing conversation, with a customer or a group. */
 export function Chat() {
   const params = useParams<'Chat'>()
   const { data: chat } = params

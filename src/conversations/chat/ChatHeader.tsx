@@ -14,7 +14,7 @@ import { Touchable } from '@/app/widgets/Touchable'
 import type { ContactTag } from '@/services/records'
 import type { ChatRecord } from './useHistory'
 
-/** Whose conversation it is, and the ways to its files and to its card. A tap on the number calls it. */
+/** The header of a chat: name, number (a tap calls it), and buttons for the attachments and the contact or group details. */
 export function TopBar({ chat, name: ownName }: { chat: ChatRecord; name: string }) {
   const { open, leave } = useGo()
   const name = ownName || (isGroup(chat) ? 'Group' : '')
@@ -77,7 +77,7 @@ function CallLine({ mobile, as }: { mobile: string; as: 'preview' | 'title' }) {
   )
 }
 
-/** The customer's tags under the header, until they are put away. */
+/** The customer's tags below the header, with a link that hides them. */
 export const ChatTagStrip = ({ tags, onPressHide }: { tags: ContactTag[]; onPressHide: () => void }) => (
   <View style={styles.strip}>
     {tags.map((tag) => (

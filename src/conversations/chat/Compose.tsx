@@ -27,7 +27,7 @@ import type { ChatHistory } from './useHistory'
 
 type Props = {
   writing: Writing
-  /** Without one, nothing can be written yet. */
+  /** Undefined if the user can't write, for example before a new message has recipients */
   target?: Target
   history: ChatHistory
   canned: CannedRule
@@ -36,12 +36,12 @@ type Props = {
 
 type Sheet = 'library' | 'canned' | 'placeholders' | 'time'
 
-/** The composer of a conversation, with all that fills and sends its message. */
+/** The composer of a conversation, with the sheets for files, canned messages, placeholders and the time. */
 export function Compose({ writing, target, history, canned, isShown }: Props) {
   const composer = useComposer(writing, { isGroup: target?.group !== undefined })
   const [sheet, setSheet] = useState<Sheet>()
   const [asksForTime, setAsksForTime] = useState(false)
-  // The library and the canned messages are read after the conversation.
+  // The library and the canned messages are loaded after the conversation, so that they don't delay it.
   const mayReadLists = useOncePainted(history.face !== 'loading' || sheet !== undefined)
   const { canSend, isSending } = composer
   const disabled = !target
@@ -51,20 +51,24 @@ export function Compose({ writing, target, history, canned, isShown }: Props) {
   useLateArrival(writing, target, history)
 
   const field = useRef<TextInput>(null)
-  /** Who opens a conversation or sends by keyboard goes on typing. The pressed button is gone, or in the other pane. */
-  const takeKeys = () => {
+  /**
+   * Moves the focus of keyboard users to the text field after they have opened the chat or sent a text. The button that
+   * they pressed has disappeared, or is in the other pane.
+   */
+  const focusForKeyboardUsers = () => {
     if (isMovingByKeys()) field.current?.focus()
   }
-  useEffect(takeKeys, [])
+  useEffect(focusForKeyboardUsers, [])
 
   async function sendAt(at?: Dayjs) {
-    takeKeys()
+    focusForKeyboardUsers()
     closeSheet()
     setAsksForTime(false)
     const isSent = target && (await send(writing, target, { at }))
-    // The server can be reached again.
+    // The server can be reached again, so retry the history too.
     if (isSent && history.face === 'failed') history.catchUp()
-    // What was meant for later must not go out now by one more tap on the same spot.
+    // Keep showing the choice between "Send Now" and "Schedule for Later". Otherwise another tap at the same position
+    // would press "Send" and send a text now that the user wanted to schedule.
     if (at && !isSent) setAsksForTime(true)
   }
 
@@ -130,7 +134,10 @@ export function Compose({ writing, target, history, canned, isShown }: Props) {
   )
 }
 
-/** Confirms a text whose reply was lost when the history shows it: after a restart, or when the line is back. */
+/**
+ * Confirms an unconfirmed text when it appears in the history. That can happen after a restart of the app, or when the
+ * connection is back.
+ */
 function useLateArrival(writing: Writing, target: Target | undefined, { messages }: ChatHistory) {
   const { isSending, unconfirmed } = useSignal(writing.state)
   const chat = target?.chat
@@ -138,7 +145,7 @@ function useLateArrival(writing: Writing, target: Target | undefined, { messages
   const arrived = isOfThisChat && !isSending ? findSent(unconfirmed, messages) : undefined
 
   const confirm = useEffectEvent((message: ConversationMessage) => {
-    // The list learns of it too, unless something newer has followed.
+    // Update the conversation list too, unless a newer message has followed.
     const isNewest = message === messages.find((each) => !isPending(each))
     if (chat && (isNewest || isPending(message))) store.dispatch(messageSent({ chat, message }))
     writing.confirm()
@@ -151,21 +158,21 @@ function useLateArrival(writing: Writing, target: Target | undefined, { messages
 type TemplatesProps = Pick<Props, 'writing' | 'target' | 'canned'> &
   Omit<ComponentProps<typeof CannedMessageSheet>, 'onSelect'>
 
-/** A canned message comes into the composer with its files, and with its placeholders filled. */
+/** The sheet of canned messages. Inserts the chosen one into the composer, with its files and filled placeholders. */
 function Templates({ writing, target, canned, ...sheet }: TemplatesProps) {
   const library = useMediaLibrary().data
 
   function onSelectCanned({ cannedMessageId, message, mediaFieldIds }: CannedMessageRecord) {
     if (!target) return
     const textBefore = writing.content().text
-    const take = (text: string) => {
+    const insert = (text: string) => {
       const filling = { text, media: inLibrary(mediaFieldIds, library), textBefore }
       writing.change({ ...withCanned(writing.content(), filling, canned), cannedMsgId: cannedMessageId })
     }
-    // The server fills a group's placeholders for each member as it sends.
-    if (target.group || !message) return take(message ?? '')
+    // In group texts, the server fills the placeholders for each member when it sends them.
+    if (target.group || !message) return insert(message ?? '')
     const { chat, officeId } = target
-    void runCall(getCannedMessagePlaceholder({ phoneNumber: chat.customerPhoneNumber, officeId, message }), take)
+    void runCall(getCannedMessagePlaceholder({ phoneNumber: chat.customerPhoneNumber, officeId, message }), insert)
   }
 
   return <CannedMessageSheet {...sheet} onSelect={onSelectCanned} />

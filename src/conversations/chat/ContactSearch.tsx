@@ -22,7 +22,10 @@ import { numberIn, searchKeyOf, type Recipient } from './recipients'
 
 const canBeTexted = (contact: ContactRecord): contact is Recipient => Boolean(contact.mobile)
 
-/** The contacts that fit a text, of one client where one is named. A number that none has is offered as it is. */
+/**
+ * Searches the contacts by name or number, of one client if `clientId` is given. If no contact has the number that the user
+ * has typed, the number itself is the only result.
+ */
 export function useContactSearch(sought: string | undefined, clientId?: Id | null) {
   const searchKey = searchKeyOf(sought ?? '')
   const queryFn = () => dataOf(getAllContacts(searchKey))
@@ -41,7 +44,7 @@ export function useContactSearch(sought: string | undefined, clientId?: Id | nul
 
 type ListProps = {
   search: ReturnType<typeof useContactSearch>
-  /** A single choice marks its row; where there are several, those that are taken fade. */
+  /** How chosen contacts look: `radio` for a single choice, `fade` if several can be chosen */
   marks: 'radio' | 'fade'
   isChosen: (contact: Recipient) => boolean
   onPress: (contact: Recipient) => void
@@ -94,24 +97,24 @@ function Contact({ contact, marks, isChosen, onPress }: ContactProps) {
 }
 
 export type ContactPickerProps = {
-  /** What the button that goes on says */
+  /** The title of the submit button */
   submit: string
-  /** What the button has started is under way, and `submit` says so. */
+  /** Disables the submit button while its action is running. */
   isBusy?: boolean
   /** Offers only this client's contacts. */
   clientId?: Id | null
   onSubmit: (contact: Recipient) => void
   onClose: () => void
-  /** Stands above the search: what the contact is picked for. */
+  /** Shown above the search field, for example what will be sent to the contact */
   children?: ReactNode
 }
 
-/** Picks one contact, or a typed number. It stays until its owner stops drawing it. */
+/** A sheet in which the user picks a contact or types a number. It doesn't close by itself after `onSubmit`. */
 export function ContactPickerSheet({ submit, isBusy, clientId, onSubmit, onClose, children }: ContactPickerProps) {
   const { placeholder, text, sought, onChange, onSubmit: onSearch } = useSearch(strings.SearchNameOrPhone)
   const search = useContactSearch(sought, clientId)
   const [pick, setPick] = useState<{ contact: Recipient; sought: string }>()
-  // Nothing goes to somebody who is no longer listed.
+  // A new search clears the choice, so that nothing is sent to a contact who is no longer listed.
   const picked = pick?.sought === sought ? pick.contact : undefined
 
   return (

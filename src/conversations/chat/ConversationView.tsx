@@ -19,24 +19,24 @@ import { useHistory, type ChatRecord } from './useHistory'
 import { useMessageActions } from './useMessageActions'
 
 type Props = {
-  /** With whom, and for which client; nobody, until a new message has recipients. */
+  /** Undefined until a new message has recipients */
   chat?: ChatRecord
   name: string
-  /** What a group text names them by, when they are several */
+  /** The recipients of a group text. Undefined for a single customer. */
   group?: Group
-  /** They can be read but not written to. */
+  /** The messages can be read, but the user can't write any. */
   isClosed?: boolean
   writing: Writing
   canned: CannedRule
   office: OfficeChoice
   header: ReactNode
-  /** Between the office and the messages */
+  /** Shown between the office and the messages */
   children?: ReactNode
-  /** In place of the messages */
+  /** Shown instead of the messages */
   cover?: ReactNode
 }
 
-/** All that a conversation is on any screen: its office, its messages, what can be done to them, and the composer. */
+/** A conversation with its office, messages and composer. Shared by `Chat` and `NewChat`. */
 export function ConversationView({
   chat,
   name,
@@ -53,13 +53,13 @@ export function ConversationView({
   const history = useHistory(chat, isShown && !cover)
   const { catchUp } = history
   const isKnownGroup = chat !== undefined && isGroup(chat)
-  // A group stays with its office.
+  // The office of an existing group can't be changed.
   const officeId = (isKnownGroup && chat.officeId) || sendingOffice(office, chat, history.officeId)
   const { onAction, sheets } = useMessageActions(chat && { chat, officeId }, writing)
   const { top } = useSafeAreaInsets()
   const bottom = useBottomInset()
 
-  // The server files a group text for each member after it has answered.
+  // The server adds a group text to the conversation only after it has replied, so the history is loaded again.
   function onGroupSent(message?: ConversationMessage) {
     if (!isKnownGroup) return
     checkDelivery(message)
@@ -95,7 +95,7 @@ const onAppState = (listener: () => void) => {
   return () => subscription.remove()
 }
 
-/** Whether somebody can be looking at the calling screen: it is not covered, in a hidden tab or in the background. */
+/** Whether the calling screen is visible: not covered by another screen, in a hidden tab or in the background. */
 function useIsShown({ shownIn }: Writing) {
   const isInFront = useSyncExternalStore(onAppState, () => AppState.currentState !== 'background')
   const isShown = useIsFocused() && isInFront
@@ -107,7 +107,7 @@ function useIsShown({ shownIn }: Writing) {
   return isShown
 }
 
-/** Where the tab bar stands below, it keeps that distance itself. */
+/** The safe area below the composer. 0 above a tab bar, which covers that area itself. */
 function useBottomInset() {
   const { bottom } = useSafeAreaInsets()
   return useContext(BottomTabBarHeightContext) === undefined ? bottom : 0

@@ -23,14 +23,15 @@ import type { ChatHistory } from './useHistory'
 
 type Props = { history: ChatHistory; isShown: boolean; onAction: OnAction }
 
-/** What was written, the newest at the bottom. */
+/** The messages of a chat, the newest at the bottom. */
 export function History(props: Props) {
   const { face, messages, load } = props.history
   if (face === 'failed' && messages.length === 0) return <FailedFace what="The conversation" onRetry={load} />
   if (messages.length === 0) return <View style={styles.empty}>{face === 'loading' && <Spinner size="large" />}</View>
   return (
     <View role="log" aria-label={strings.Messages} aria-live="off" style={styles.fill}>
-      {/* When the history joins texts that came before it, the list starts anew from the newest one. */}
+      {/* Live texts can arrive before the history. The key remounts the list when the history is there, so that it starts
+          at the newest message again. */}
       <Bubbles key={face === 'messages' ? 'whole' : 'early'} {...props} />
     </View>
   )
@@ -52,7 +53,7 @@ function Bubbles({ history, isShown, onAction }: Props) {
       )}
       ListHeaderComponent={
         face === 'failed' ? (
-          // Below it stands what has been sent or has come since.
+          // The list still shows the messages that were sent or have arrived live.
           <FailedFace what="The conversation" onRetry={load} />
         ) : (
           <Pager
@@ -76,8 +77,9 @@ function Bubbles({ history, isShown, onAction }: Props) {
 }
 
 /**
- * Keeps the newest message in view. Scheduled texts stand below it, and may be more than fit on the screen. A message
- * that joins the conversation comes into view once no finger drags the list, and only then counts as seen.
+ * Returns list props that keep the newest message in view. The list's end isn't always the right place: scheduled texts
+ * come after the newest message, and there may be more of them than fit on the screen. While the user drags the list, it
+ * doesn't scroll to a new message. `onSeen` is called when the message is in view.
  */
 function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: boolean) {
   const ref = useRef<LongListRef<ConversationMessage>>(null)
@@ -85,7 +87,7 @@ function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: b
   const shownId = useRef<Id>(undefined)
 
   const hasScheduled = messages[0] !== undefined && isPending(messages[0])
-  /** The newest message, or the one that has joined last: a text that has just been scheduled is shown as well. */
+  /** The message that was added last (this can be a scheduled text), or else the newest one that isn't scheduled */
   const latest =
     messages.find(({ messageId }) => isSameId(messageId, latestId)) ?? messages.find((message) => !isPending(message))
   const index = latest ? messages.length - 1 - messages.indexOf(latest) : -1
@@ -94,7 +96,7 @@ function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: b
   async function bringIntoView() {
     const list = ref.current
     if (index < 0 || index === messages.length - 1) return list?.scrollToEnd({ animated: false })
-    // Its end comes to stand a little below the middle, between what was written before and what is scheduled.
+    // Scroll the message's end to a little below the middle, so that older messages and scheduled texts are visible too.
     const viewOffset = 0.4 * (list?.getWindowSize().height ?? 0)
     return list?.scrollToIndex({ index, viewPosition: 1, viewOffset, animated: false })
   }
@@ -107,15 +109,15 @@ function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: b
   const onShown = useEffectEvent(onSeen)
   useEffect(() => {
     if (!isShown || isDragged) return
-    let isOver = false
-    void show().then(() => isOver || onShown())
+    let isCancelled = false
+    void show().then(() => isCancelled || onShown())
     return () => {
-      isOver = true
+      isCancelled = true
     }
   }, [latestId, isShown, isDragged])
 
   const height = useRef(0)
-  /** The keyboard or a longer draft has taken room from the list, or given it back. */
+  /** The list's height changes with the keyboard and with the height of the composer. */
   function onLayout({ nativeEvent: { layout } }: LayoutChangeEvent) {
     const before = height.current
     height.current = layout.height
@@ -128,18 +130,21 @@ function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: b
   }
 
   const scrolled = useRef({ to: 0, height: 0, isByUser: false })
-  /** When rows get their real heights, the list moves by itself. Only users scroll up while its height stays. */
+  /**
+   * Detects whether the user has scrolled up. The list also scrolls by itself when rows are measured, but then the height
+   * of its content changes too.
+   */
   function onScroll({ nativeEvent: { contentOffset, contentSize } }: NativeSyntheticEvent<NativeScrollEvent>) {
     const before = scrolled.current
     const isByUser = before.isByUser || (contentOffset.y < before.to && contentSize.height === before.height)
     scrolled.current = { to: contentOffset.y, height: contentSize.height, isByUser }
   }
-  /** Rows that are drawn after the conversation has opened must not push the newest one out of view. */
+  /** Rows that render after the conversation has opened can push the newest message out of view. Scrolls back to it. */
   function onContentSizeChange() {
     if (!scrolled.current.isByUser && !hasScheduled) void bringIntoView()
   }
 
-  const [grab, release] = [() => setDragged(true), () => setDragged(false)]
+  const [onDragStart, onDragEnd] = [() => setDragged(true), () => setDragged(false)]
   return {
     ref,
     onLayout,
@@ -148,28 +153,32 @@ function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: b
     initialScrollIndex: startIndex,
     maintainVisibleContentPosition: {
       startRenderingFromBottom: true,
-      // The list follows its end by itself, except while that is where the scheduled texts are. Under a finger it is 0 and
-      // not `undefined`: the list would stop looking, and go on believing that it stands at its end.
+      // FlashList scrolls to its end when a message is added. Switched off (-1) if scheduled texts are at the end. During
+      // a drag the value is 0 instead of -1: with a negative value, FlashList 2.0.2 doesn't notice that the user scrolls
+      // away from the end, and jumps back there with the next message. Use -1 when a newer version notices it.
       autoscrollToBottomThreshold: hasScheduled ? -1 : isDragged ? 0 : 0.2,
       animateAutoScrollToBottom: false,
     },
-    // Browsers know of touches only.
+    // In browsers, scroll views have no drag events.
     ...(Platform.OS === 'web'
-      ? { onTouchMove: grab, onTouchEnd: release, onTouchCancel: release }
-      : { onScrollBeginDrag: grab, onScrollEndDrag: release }),
+      ? { onTouchMove: onDragStart, onTouchEnd: onDragEnd, onTouchCancel: onDragEnd }
+      : { onScrollBeginDrag: onDragStart, onScrollEndDrag: onDragEnd }),
   }
 }
 
-/** Rather too high than too low: a bubble can't be measured before it has been drawn. */
-const guessedHeight = ({ messageText, attachmentUrls }: ConversationMessage) =>
+/** Estimates a bubble's height before it is rendered. Better too high than too low, see `startFor`. */
+const estimatedHeight = ({ messageText, attachmentUrls }: ConversationMessage) =>
   80 + 0.8 * (messageText?.length ?? 0) + 220 * (attachmentUrls?.length ?? 0)
 
-/** The message at the top when a conversation opens: as many before the latest one as surely leave it in view. */
+/**
+ * Returns the index of the message at the top of the list when a conversation opens. It is as far above the latest message
+ * as possible while that one is certainly still in view.
+ */
 function startFor(messages: ConversationMessage[], latest: ConversationMessage) {
-  let height = guessedHeight(latest)
+  let height = estimatedHeight(latest)
   let place = messages.indexOf(latest)
   for (const message of messages.slice(place + 1)) {
-    height += guessedHeight(message)
+    height += estimatedHeight(message)
     if (height > 400) break
     place += 1
   }

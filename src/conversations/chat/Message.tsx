@@ -23,17 +23,17 @@ const PENDING_ACTIONS = [
 
 type Action = (typeof PENDING_ACTIONS)[number]['action'] | 'textOptions' | 'openFile' | 'fileOptions'
 
-/** A touch on a message, or on the one of its files that has this address */
+/** Called for a press on a message. For its files, `url` is the pressed one. */
 export type OnAction = (action: Action, message: ConversationMessage, url?: string) => void
 
 type Props = {
   message: ConversationMessage
-  /** The next message follows at once and from the same side: it carries the time for both. */
+  /** The next message belongs to the same group (see `belongTogether`). Only the last one of a group shows the time. */
   isFollowed: boolean
   onAction: OnAction
 }
 
-/** One message: a bubble on its sender's side, and below it when it was sent and what became of it. */
+/** One message: a bubble at the left or right, and below it the time and the delivery status. */
 export const Message = memo(function Message({ message, isFollowed, onAction }: Props) {
   const { messageText, attachmentUrls } = message
   const isOwn = isOurs(message)
@@ -81,7 +81,7 @@ export const Message = memo(function Message({ message, isFollowed, onAction }: 
           ))}
         </View>
       )}
-      {!isFollowed && <Fate message={message} />}
+      {!isFollowed && <DeliveryStatus message={message} />}
     </View>
   )
 })
@@ -99,8 +99,8 @@ function Attachment({ message, url, onAction }: Omit<Props, 'isFollowed'> & { ur
   )
 }
 
-/** When a message was sent, by whom, and how far it came. */
-function Fate({ message }: Pick<Props, 'message'>) {
+/** The line below a bubble: the time, the delivery status and the colleague who sent it. */
+function DeliveryStatus({ message }: Pick<Props, 'message'>) {
   const isOwn = isOurs(message)
   const status = [isOwn && message.messageStatusText, message.username].filter(Boolean).join(': ')
   const isFailed = hasFailed(message)
@@ -131,7 +131,7 @@ function Fate({ message }: Pick<Props, 'message'>) {
   )
 }
 
-/** The room for a status. The time stands in the middle until a longer one pushes it aside. */
+/** The minimum width of the status. The time is centred until a longer status pushes it aside. */
 const STATUS_WIDTH = 96
 
 const styles = StyleSheet.create({
@@ -146,7 +146,7 @@ const styles = StyleSheet.create({
   },
   own: { alignSelf: 'flex-end', backgroundColor: color.blueFill, borderBottomRightRadius: radius.s },
   customers: { alignSelf: 'flex-start', backgroundColor: color.themeMidGray, borderBottomLeftRadius: radius.s },
-  // It is touched out to the bubble's edge.
+  // Negative margins and the same padding, so that the text can be pressed up to the bubble's edge.
   text: { marginVertical: -space.s, marginHorizontal: -14, paddingVertical: space.s, paddingHorizontal: 14 },
   still: {},
   link: { textDecorationLine: 'underline' },

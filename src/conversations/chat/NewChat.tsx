@@ -26,10 +26,10 @@ import { isSameNumber, pastedNumbers, withRecipients, type Recipient } from './r
 import { SelectedName } from './SelectedName'
 import type { ChatRecord } from './useHistory'
 
-/** One or two letters would find nearly everybody. */
+/** Shorter texts aren't searched for, because they match nearly every contact. */
 const SHORTEST_SEARCH = 3
 
-/** A message to somebody new, or to several at once. It keeps no draft. */
+/** The screen for a new message to one or several recipients. It saves no draft. */
 export function NewChat() {
   const params = useParams<'NewChat'>()
   const { leave } = useGo()
@@ -46,14 +46,14 @@ export function NewChat() {
   const chat = useChatWith(recipients, office)
   useForward(params?.forWhat === 'FORWARD' ? params.forwardMessage : undefined, writing, allOffices)
 
-  // A pending text that was being changed belongs to the conversation before.
+  // Other recipients mean another conversation. Stop editing a scheduled text of the previous one.
   const key = chat && conversationKey(chat)
   useEffect(() => writing.endEdit(), [key, writing])
 
   const field = useSearch('')
   const isSearching = field.text.trim().length >= SHORTEST_SEARCH
-  const isAsked = isSearching && field.sought === field.text
-  const search = useContactSearch(isAsked ? field.sought : undefined, chat?.clientId ?? office.chosen?.clientId)
+  const isSettled = isSearching && field.sought === field.text
+  const search = useContactSearch(isSettled ? field.sought : undefined, chat?.clientId ?? office.chosen?.clientId)
 
   function add(more: Recipient[]) {
     setRecipients(withRecipients(recipients, more))
@@ -88,7 +88,7 @@ export function NewChat() {
       cover={
         isSearching ? (
           <ContactList
-            search={isAsked ? search : { ...search, rows: undefined }}
+            search={isSettled ? search : { ...search, rows: undefined }}
             marks="fade"
             isChosen={(contact) => recipients.some((recipient) => isSameNumber(recipient, contact))}
             onPress={(contact) => add([contact])}
@@ -109,7 +109,7 @@ export function NewChat() {
   )
 }
 
-/** A contact belongs to one client. In another's office the same number is somebody else's conversation. */
+/** Leaves only the offices of the recipients' client. With another client's office, it would be another conversation. */
 function officesFor(recipients: Recipient[], choice: OfficeChoice): OfficeChoice {
   const owner = recipients.find(({ clientId }) => clientId)?.clientId
   const isOwn = ({ clientId }: Office) => mayBeSameId(clientId, owner)
@@ -118,8 +118,8 @@ function officesFor(recipients: Recipient[], choice: OfficeChoice): OfficeChoice
 }
 
 /**
- * The conversation with these recipients. It is held in the first office of the user's saved filter until they choose
- * another, and for support it is that office's client's. Support has none until its client is known.
+ * Returns the conversation with these recipients. The default office is the first one in the user's saved filter. For
+ * support users the conversation belongs to the client of the office; it is undefined until that client is known.
  */
 function useChatWith(recipients: Recipient[], { offices, chosen, isPending }: OfficeChoice): ChatRecord | undefined {
   const { isSupport, selClient } = useStore('isSupport', 'selClient')
@@ -127,10 +127,10 @@ function useChatWith(recipients: Recipient[], { offices, chosen, isPending }: Of
   const [first] = recipients
   if (!first || isPending || saved.isPending) return undefined
 
-  const usual = splitIds(saved.data?.offices).flatMap(
+  const savedOffices = splitIds(saved.data?.offices).flatMap(
     (id) => offices?.find(({ officeId }) => isSameId(officeId, id)) ?? [],
   )
-  const office = chosen ?? usual[0] ?? offices?.[0]
+  const office = chosen ?? savedOffices[0] ?? offices?.[0]
   const selected = splitIds(selClient)
   const clientId = office?.clientId ?? first.clientId ?? (selected.length === 1 ? selected[0] : undefined)
   if (isSupport && !clientId) return undefined
@@ -141,7 +141,10 @@ function useChatWith(recipients: Recipient[], { offices, chosen, isPending }: Of
   }
 }
 
-/** Fills the forwarded message in, once its office and its files can be named. What was typed until then stays. */
+/**
+ * Puts a forwarded message into the composer, as soon as the offices (for the sender's name) and the media library are
+ * loaded. Keeps what the user has typed until then.
+ */
 function useForward(message: ConversationMessage | undefined, writing: Writing, { offices, isPending }: OfficeChoice) {
   const library = useMediaLibrary()
   const isFilled = useRef(false)

@@ -11,7 +11,7 @@ import { useOfficesOf } from '@/calls/lists'
 import type { ConversationId, Id, Office } from '@/services/records'
 import type { ChatRecord } from './useHistory'
 
-/** The offices of one client, or of all selected ones, and the one that a person has chosen among them. */
+/** Loads the offices of one client, or of all selected clients, and stores which one the user chooses. */
 export function useOfficeChoice(of: Pick<ConversationId, 'clientId'>) {
   const { data: offices, isPending, isError, refetch } = useOfficesOf(of)
   const [chosen, choose] = useState<Office>()
@@ -20,18 +20,22 @@ export function useOfficeChoice(of: Pick<ConversationId, 'clientId'>) {
 
 export type OfficeChoice = ReturnType<typeof useOfficeChoice>
 
-/** A person's choice wins. Without one a text goes the way of the last one, and always for its own client. */
-export function sendingOffice({ offices, chosen }: OfficeChoice, chat?: ChatRecord, ofNewest?: Id | null) {
+/**
+ * Returns the office that sends the next text: the one that the user has chosen, or else the last one that was used in this
+ * chat (`lastUsed` is from its newest message). That must be an office of the chat's client; if not, the client's first
+ * office is used.
+ */
+export function sendingOffice({ offices, chosen }: OfficeChoice, chat?: ChatRecord, lastUsed?: Id | null) {
   if (chosen) return chosen.officeId
-  const usual = [ofNewest, chat?.officeId].flatMap((id) => id || [])
-  if (!offices) return usual[0]
+  const used = [lastUsed, chat?.officeId].flatMap((id) => id || [])
+  if (!offices) return used[0]
   const own = offices.filter(({ clientId }) => mayBeSameId(clientId, chat?.clientId))
-  return usual.find((id) => own.some(({ officeId }) => isSameId(officeId, id))) ?? own[0]?.officeId
+  return used.find((id) => own.some(({ officeId }) => isSameId(officeId, id))) ?? own[0]?.officeId
 }
 
 const nameOf = (office?: Office) => office?.officeName || office?.officePhoneNumber || strings.SelectOffice
 
-/** Through which office a text goes, where there is more than one. */
+/** Shows which office sends the texts, and lets the user choose another. Hidden if there is only one. */
 export function OfficeRow({
   choice: { offices, isError, refetch, choose },
   officeId,

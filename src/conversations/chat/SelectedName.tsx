@@ -10,13 +10,13 @@ const HINT = 'Enter name or phone number'
 
 type Props = {
   recipients: Recipient[]
-  /** Without it nobody more can be added. */
+  /** The search field. Without it, no more recipients can be added. */
   field?: { text: string; onChange: (text: string) => void; onSubmit: () => void }
   onLongPress: (recipient: Recipient) => void
   onRemove: (recipient: Recipient) => void
 }
 
-/** To whom a new message goes: a chip for each recipient, and the field that finds the next. */
+/** The "To" line of a new message: a chip for each recipient, and a field to search for more. */
 export function SelectedName({ recipients, field, onLongPress, onRemove }: Props) {
   const lines = useRef<ScrollView>(null)
   return (

@@ -4,13 +4,13 @@ import type { ConversationMessage } from '@/services/records'
 
 const GROUP_MS = 5 * 60_000
 
-/** The server tells a text's fate in words only. */
+/** Whether a text couldn't be delivered. The server sends no status code, only a text to show. */
 export const hasFailed = (message: ConversationMessage) =>
   isOurs(message) && /not (delivered|sent)|undeliver|fail|reject|error/i.test(message.messageStatusText ?? '')
 
 /**
- * Whether two messages read as one: from the same side, with the same fate, at nearly the same time. One that is still
- * to go out, or never did, speaks for itself.
+ * Whether two messages are shown as one group, with a single line for time and status: same sender, same status, and less
+ * than five minutes apart. Scheduled and failed texts always have their own line.
  */
 export const belongTogether = (one: ConversationMessage, next?: ConversationMessage) =>
   next !== undefined &&

@@ -5,7 +5,7 @@ import { DraftStore } from './drafts'
 
 withService()
 
-it('renumbers the row and the draft of one client’s customer, and leaves the other client’s', async () => {
+it('changes the number in the row and draft of one client’s customer, but not for another client’s customer', async () => {
   await signInAs('support', '48213,48590')
   const ours = { customerPhoneNumber: '(555) 010-3316', clientId: 48213 }
   const theirs = { ...ours, clientId: 48590 }
@@ -25,16 +25,19 @@ it('renumbers the row and the draft of one client’s customer, and leaves the o
 })
 
 it.each([
-  ['none', [], undefined],
-  ['those of its own row', [{ customerPhoneNumber: '5550109999', messageId: 2, systemDNT: 8 }], 8],
-])('leaves the old number its states, and gives the new one %s', async (_case, others, systemDNT) => {
-  await signInAs('owner')
-  const before = { customerPhoneNumber: '5550103316', messageId: 1, systemDNT: 5, systemWrongNumber: 6 }
-  store.dispatch(CONVERSATION_LIST([before, ...others]))
+  ['no state', [], undefined],
+  ['the state that the new number already had', [{ customerPhoneNumber: '5550109999', messageId: 2, systemDNT: 8 }], 8],
+])(
+  'doesn’t take the do-not-text state along to a new number, whose row then has %s',
+  async (_case, others, systemDNT) => {
+    await signInAs('owner')
+    const before = { customerPhoneNumber: '5550103316', messageId: 1, systemDNT: 5, systemWrongNumber: 6 }
+    store.dispatch(CONVERSATION_LIST([before, ...others]))
 
-  await changeCustomer(before, { customerPhoneNumber: '5550109999' })
+    await changeCustomer(before, { customerPhoneNumber: '5550109999' })
 
-  expect(store.getState().conversation.conversation).toEqual([
-    { customerPhoneNumber: '5550109999', messageId: 1, systemDNT },
-  ])
-})
+    expect(store.getState().conversation.conversation).toEqual([
+      { customerPhoneNumber: '5550109999', messageId: 1, systemDNT },
+    ])
+  },
+)

@@ -9,7 +9,10 @@ import { moveDraft } from './drafts'
 
 type Change = Partial<Pick<Conversation, 'customerPhoneNumber' | 'customerFullName' | 'tags'>> & NumberState
 
-/** Do-not-text and its like are said of a number, not of the person who had it. */
+/**
+ * States such as do-not-text belong to a phone number, not to its customer. Missing ones are undefined here, so that they
+ * clear those of the customer's old number.
+ */
 const stateOf = ({ systemDNT, systemPause, systemWrongNumber, systemDNR }: NumberState = {}): NumberState => ({
   systemDNT,
   systemPause,
@@ -17,7 +20,7 @@ const stateOf = ({ systemDNT, systemPause, systemWrongNumber, systemDNR }: Numbe
   systemDNR,
 })
 
-/** A number may be shared: where a name is given, only what bears that name is meant. */
+/** Several customers can share a number. If a name is given, only conversations with this name are meant. */
 type Customer = ConversationId & Pick<Conversation, 'customerFullName'>
 
 const isOf = (chat: Customer, customer: Customer) =>
@@ -26,17 +29,17 @@ const isOf = (chat: Customer, customer: Customer) =>
 
 const lastChange = signal<{ customer: Customer; change: Change } | undefined>(undefined)
 
-/** Gives a customer's row, draft and open conversations their new number, name or tags. Nobody else's are touched. */
+/** Updates the list row, the draft and the open chats of a customer whose number, name or tags have changed. */
 export async function changeCustomer(customer: Customer, change: Change) {
   const rows = store.getState().conversation.conversation
   const row = rows.find((each) => isOf(each, customer))
   const { customerPhoneNumber } = change
 
   if (customerPhoneNumber) {
-    // The new number may have texted already; from now on both are one conversation.
-    const twin = rows.find((each) => isSameChat(each, { ...(row ?? customer), customerPhoneNumber }))
-    if (row && twin && twin !== row) store.dispatch(conversationRemoved(twin))
-    change = { ...change, ...stateOf(twin) }
+    // The new number may already have a conversation. Both are one from now on, so only one row stays.
+    const existing = rows.find((each) => isSameChat(each, { ...(row ?? customer), customerPhoneNumber }))
+    if (row && existing && existing !== row) store.dispatch(conversationRemoved(existing))
+    change = { ...change, ...stateOf(existing) }
   }
   if (row) store.dispatch(conversationChanged({ chat: row, change }))
   const moving = customerPhoneNumber && moveDraft(customer, customerPhoneNumber)
@@ -47,12 +50,13 @@ export async function changeCustomer(customer: Customer, change: Change) {
 const useChatNavigation = () => useNavigation<NavigationProp<Pick<Routes, 'Chat'>, 'Chat'>>()
 
 /**
- * Drops the name and the tags that a notification has given its customer, as soon as the server has sent the messages:
- * on Android any app can send a notification. The name is then that of the messages, if they bear one.
+ * For chats that were opened from a notification: replaces the customer's name by the one in the server's messages, and
+ * removes the tags, as soon as the messages are loaded. Notifications can't be trusted, because on Android any app can send
+ * one.
  */
 export function useServersName({ data: chat, from }: Routes['Chat']) {
   const navigation = useChatNavigation()
-  const isDoubtful = useSelector(
+  const canCorrect = useSelector(
     ({ conversation }: StoreState) =>
       from === 'notification' && findChat(conversation.chats, chat)?.face === 'messages',
   )
@@ -62,16 +66,16 @@ export function useServersName({ data: chat, from }: Routes['Chat']) {
     navigation.setParams({ data: { ...chat, customerFullName, tags: [] }, from: 'dialog' })
   })
   useEffect(() => {
-    if (isDoubtful) correct()
-  }, [isDoubtful])
+    if (canCorrect) correct()
+  }, [canCorrect])
 }
 
-/** Keeps the calling screen's conversation with its customer. */
+/** Updates the calling screen's route parameters when `changeCustomer` is called for its customer. */
 export function useCustomerChanges(chat: Customer) {
   const navigation = useChatNavigation()
-  const follow = useEffectEvent(() => {
+  const update = useEffectEvent(() => {
     const last = lastChange.get()
     if (last && isOf(chat, last.customer)) navigation.setParams({ data: { ...chat, ...last.change } })
   })
-  useEffect(() => lastChange.subscribe(() => follow()), [])
+  useEffect(() => lastChange.subscribe(() => update()), [])
 }

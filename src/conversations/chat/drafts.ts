@@ -14,7 +14,7 @@ type Stored = ConversationId & Draft
 
 const listOf = listIn<Stored>
 
-/** What stands in a conversation's composer and isn't sent yet; it outlives the screen and the app's run. */
+/** Saves the unsent text of each conversation on the device. */
 export const DraftStore = {
   getDraftMessage: async (chat: ConversationId): Promise<Draft | undefined> =>
     listOf(await readJson<Stored[]>('DRAFT_MESSAGE')).find((draft) => isSameChat(draft, chat)),
@@ -27,12 +27,20 @@ export const DraftStore = {
     }),
 }
 
-/** The one owner of a conversation's draft, however many screens show the conversation, and also when none does. */
-type Owner = { chat: ConversationId; writing: Writing; screens: number; save: () => void }
+/**
+ * Holds the composer state of one conversation and saves its draft. There is only one per conversation, shared by all
+ * screens that show it. It stays in memory when no screen does.
+ */
+type Owner = {
+  chat: ConversationId
+  writing: Writing
+  /** How many screens use it */ screens: number
+  save: () => void
+}
 
 let owners: Owner[] = []
 
-// Whatever the last user's screens still do with their drafts is written nowhere.
+// After signing out, screens that are still closing must not save the drafts of the last user.
 store.subscribe(() => {
   if (!store.getState().user.user.tokenId) owners = []
 })
@@ -47,13 +55,14 @@ function createOwner(chat: ConversationId): Owner {
   function save() {
     clearTimeout(pause)
     const { draft, unconfirmed } = writing.state.get()
-    // An empty text means nothing until the draft has been read.
+    // Don't overwrite the saved draft with an empty text before it has been loaded.
     if (!owners.includes(owner) || !(isRestored || draft.text)) return
     const kept = unconfirmed && { ...unconfirmed, sentContent: undefined }
     void DraftStore.setDraftMessage(owner.chat, { messageText: draft.text, unconfirmed: kept })
   }
 
-  // Typing is kept when it pauses. That a text has left must be known at once: the app may end before the reply.
+  // Save typed text when the user pauses. Save at once when sending starts or ends: the system may stop the app before the
+  // reply arrives, and the next start must know that the text was sent.
   writing.state.subscribe(() => {
     const { isSending } = writing.state.get()
     clearTimeout(pause)
@@ -79,18 +88,21 @@ function ownerOf(chat: ConversationId) {
   return owner
 }
 
-/** A customer's draft follows them to their new number. */
+/** Moves the draft of a customer whose number has changed to the new number. */
 export function moveDraft(from: ConversationId, customerPhoneNumber: string) {
   const moved = <T extends ConversationId>(chat: T) =>
     isSameChat(chat, from) ? { ...chat, customerPhoneNumber } : chat
   const to = moved(from)
-  // One that is left from a visit to the new number would hide the draft.
+  // Remove an unused owner of the new number. Its (empty) draft would be found first.
   owners = owners.filter(({ chat, screens }) => screens > 0 || isSameChat(chat, from) || !isSameChat(chat, to))
   for (const owner of owners) owner.chat = moved(owner.chat)
   return changeJson<Stored[]>('DRAFT_MESSAGE', (drafts) => listOf(drafts).map(moved))
 }
 
-/** Only the text waits for the next visit, unless a send that may yet fail needs the rest. */
+/**
+ * Called when the last screen of a conversation closes. Keeps only the draft's text, and drops its files and voice note.
+ * They are kept while a text is being sent or unconfirmed, because sending it again needs them.
+ */
 function leave({ writing, save }: Owner) {
   const { isSending, unconfirmed } = writing.state.get()
   if (!isSending) writing.endEdit()
@@ -99,21 +111,22 @@ function leave({ writing, save }: Owner) {
   save()
 }
 
-/** What `leave` would drop */
-function isAtStake({ writing, screens }: Owner) {
+/** Whether `leave` would drop something that the user has entered */
+function wouldLoseInput({ writing, screens }: Owner) {
   const { draft, edit, isSending, unconfirmed } = writing.state.get()
   if (screens > 1 || isSending) return false
   return edit !== undefined || (!unconfirmed && (draft.media.length > 0 || draft.note !== undefined))
 }
 
-/** What is being written in the calling screen's one conversation. */
+/** Returns the composer state for a screen that shows this conversation. Warns before leaving if input would be lost. */
 export function useDraft(chat: ConversationId): Writing {
   const [owner] = useState(() => ownerOf(chat))
   useEffect(() => visit(owner), [owner])
-  useUnsaved(() => isAtStake(owner))
+  useUnsaved(() => wouldLoseInput(owner))
   return owner.writing
 }
 
+/** Registers a screen that uses the draft. Returns a function for when the screen closes. */
 function visit(owner: Owner) {
   owner.screens += 1
   const appState = AppState.addEventListener('change', owner.save)

@@ -2,10 +2,10 @@ import { plainNumber } from '@/app/store'
 import { fullName, joinWords } from '@/app/values'
 import type { ContactRecord } from '@/services/records'
 
-/** Somebody who can be texted: a contact, or a number that was typed. */
+/** A contact with a mobile number, or only a number that the user typed */
 export type Recipient = ContactRecord & { mobile: string }
 
-/** "Ines Halvard (5550102213)". A number that comes with brackets gets no second pair, one without a name none. */
+/** For example "Ines Halvard (5550102213)". No brackets if there is no name, or if the number has brackets itself. */
 export const labelOf = (recipient: Recipient) => {
   const [name, { mobile }] = [fullName(recipient), recipient]
   return joinWords(name, name && !mobile.includes('(') ? `(${mobile})` : mobile)
@@ -13,14 +13,14 @@ export const labelOf = (recipient: Recipient) => {
 
 export const isSameNumber = (one: Recipient, other: Recipient) => plainNumber(one.mobile) === plainNumber(other.mobile)
 
-/** Nobody is listed twice. */
+/** Adds recipients, but no number twice. */
 export const withRecipients = (listed: Recipient[], more: Recipient[]) =>
   [...listed, ...more].filter((one, index, all) => all.findIndex((other) => isSameNumber(one, other)) === index)
 
-/** Texts reach a number, not one of its extensions: "555 010 2213 x123". */
+/** Removes an extension, such as in "555 010 2213 x123". Texts can't be sent to extensions. */
 const withoutExtension = (number: string) => number.replace(/\s*\b(x|ext\.?)\s*\d+\s*$/i, '')
 
-/** The digits of a text that can be a phone number or a short code; nothing for any other text. */
+/** Returns the digits of a phone number or short code, or undefined if the text isn't one. */
 export function numberIn(text: string) {
   const digits = withoutExtension(text)
     .replace(/[\s().+-]/g, '')
@@ -28,16 +28,16 @@ export function numberIn(text: string) {
   return /^(\d{3,6}|\d{10,15})$/.test(digits) ? digits : undefined
 }
 
-/** The server finds a whole number by its ten digits. */
+/** The text to search for on the server, which finds complete phone numbers only by their ten digits. */
 export function searchKeyOf(text: string) {
   const number = plainNumber(withoutExtension(text))
   return /^\d{10}$/.test(number) ? number : text.trim()
 }
 
-/** A number with its area code, however it is spaced, else a run of digits */
+/** Matches ten-digit numbers with any separators, and any other sequence of digits. */
 const numbers = /(?:\+?1[\s.-]?)?\(?\d{3}\)?[\s.-]?\d{3}[\s.-]?\d{4}(?!\d)|\d+/g
 
-/** The numbers of a pasted list. None when the text is a single number or something else to search for. */
+/** Returns the numbers of a pasted list, or an empty array for a single number or any other text. */
 export function pastedNumbers(text: string) {
   const entries = text.split(/[,;\n\t]|(?=\+)/).filter((entry) => /\d/.test(entry))
   const found = entries.flatMap((entry) => {

@@ -27,9 +27,9 @@ export type ChatRecord = ConversationId & Partial<Conversation>
 export const openChatOf = (chat: ConversationId) => findChat(store.getState().conversation.chats, chat)
 
 /**
- * Reads the last twelve months of a chat, and from then on the days since it was last read, with one more for a
- * server in another time zone. Its messages don't tell how far that is: the newest may be scheduled, or have come
- * live after a gap.
+ * Loads the last twelve months of a chat, or only the days since it was last loaded. One more day is included, because
+ * the server may be in another time zone. The day comes from `readOn` and not from the newest message, which may be
+ * scheduled, or have arrived live after a lost connection.
  */
 export function readHistory(chat: ChatRecord, until = '') {
   const readOn = openChatOf(chat)?.readOn
@@ -38,72 +38,79 @@ export function readHistory(chat: ChatRecord, until = '') {
   return conversationHistory(chat, { fromDate: from.format(SERVER_DAY), toDate: until > today ? until : today }, today)
 }
 
-/** The history that was asked for by the tap that opens its chat, until the chat's screen takes it over */
-let early: { chat: ChatRecord; reply: ReturnType<typeof readHistory> } | undefined
+/** The request that `prefetchHistory` has sent, until the chat's screen takes it over */
+let prefetched: { chat: ChatRecord; reply: ReturnType<typeof readHistory> } | undefined
 
 /**
- * Asks for the history of a chat that has just been opened, while its screen is still being drawn. The chat counts as
- * open from here on, so that the reply and live texts find it.
+ * Requests the history of a chat right after the tap that opens it, before its screen has rendered. Also opens the chat in
+ * the store, so that the store accepts the reply and live texts.
  */
-export function readHistoryEarly(chat: ChatRecord) {
-  // Reading marks the chat as read, and something unsaved may have kept another screen open.
+export function prefetchHistory(chat: ChatRecord) {
+  // Loading marks the chat as read. Don't do that if its screen didn't open, because the user has stayed on a screen with
+  // unsaved changes.
   const shown: { data?: unknown } | undefined = rootRef.getCurrentRoute()?.params
   if (shown?.data !== chat) return
-  takeEarly()
+  takePrefetched()
   store.dispatch(chatOpened(chat))
-  early = { chat, reply: readHistory(chat) }
-  // The screen tells of a failure.
-  early.reply.catch(() => {})
+  prefetched = { chat, reply: readHistory(chat) }
+  // The chat's screen shows a failure. This only prevents a warning about an unhandled rejection.
+  prefetched.reply.catch(() => {})
 }
 
-function takeEarly(chat?: ChatRecord) {
-  const taken = early
-  early = undefined
+/** Returns the prefetched reply if it belongs to `chat`. Either way, the prefetch is over and its chat is closed again. */
+function takePrefetched(chat?: ChatRecord) {
+  const taken = prefetched
+  prefetched = undefined
   if (taken) store.dispatch(chatClosed(taken.chat))
   return taken?.chat === chat ? taken?.reply : undefined
 }
 
-const unopened: Omit<OpenChat, 'chat' | 'screens'> = { face: 'loading', messages: [] }
+const notOpen: Omit<OpenChat, 'chat' | 'screens'> = { face: 'loading', messages: [] }
 
 /**
- * The messages of a conversation, newest first; none while a screen has no conversation yet. Reading them tells the
- * server that they were seen, so a chat that isn't `isShown` catches up only when it is again.
+ * Loads a conversation's messages and keeps them up to date, newest first. `chat` is undefined while a new message has no
+ * recipients. Loading marks the conversation as read on the server, so a hidden chat (`isShown` is false) is refetched
+ * only when it is visible again.
  */
 export function useHistory(chat: ChatRecord | undefined, isShown: boolean) {
   const key = chat && conversationKey(chat)
   const open = useSelector((state: StoreState) => chat && findChat(state.conversation.chats, chat))
-  const { face, messages, officeId, latestId, unreadId } = open ?? unopened
+  const { face, messages, officeId, latestId, unreadId } = open ?? notOpen
   const [paging, setPaging] = useState<'older' | 'newer'>()
 
-  async function show(of: ChatRecord, reply = readHistory(of)) {
+  async function receive(of: ChatRecord, reply = readHistory(of)) {
     const isLoaded = await runCall(reply, undefined, { covers: false })
     if (isLoaded === false) store.dispatch(historyFailed(of))
   }
-  const load = () => void (chat && show(chat))
+  const load = () => void (chat && receive(chat))
 
   const onOpen = useEffectEvent(() => {
     if (!chat) return undefined
     store.dispatch(chatOpened(chat))
-    void show(chat, takeEarly(chat))
+    void receive(chat, takePrefetched(chat))
     return () => void store.dispatch(chatClosed(chat))
   })
   useEffect(() => onOpen(), [key])
 
-  /** Counts the reasons to read again that no successful reading has answered yet. */
-  const [arrears, setArrears] = useState(0)
-  const catchUp = () => setArrears((count) => count + 1)
+  /** How often a refetch was requested since the last successful one. While this is above 0, the messages are outdated. */
+  const [refetchRequests, setRefetchRequests] = useState(0)
+  const catchUp = () => setRefetchRequests((count) => count + 1)
   useLiveOpen(({ isFirst }) => {
     if (!isFirst || face !== 'loading') catchUp()
   })
 
-  const readAgain = useEffectEvent(async (answered: number) => {
-    const settle = () => setArrears((count) => (count === answered ? 0 : count))
-    return chat && runCall(readHistory(chat), settle, quietly)
+  const refetch = useEffectEvent(async (requests: number) => {
+    // Another refetch may have been requested in the meantime. It is still needed then.
+    const onOk = () => setRefetchRequests((count) => (count === requests ? 0 : count))
+    return chat && runCall(readHistory(chat), onOk, quietly)
   })
-  useEffect(() => (isShown && arrears > 0 ? keepTrying(() => readAgain(arrears)) : undefined), [isShown, arrears])
+  useEffect(
+    () => (isShown && refetchRequests > 0 ? keepTrying(() => refetch(refetchRequests)) : undefined),
+    [isShown, refetchRequests],
+  )
 
   const reported = useRef<Id>(undefined)
-  /** The latest message has come into view. */
+  /** Called when the latest message is visible. Marks the conversation as read. */
   function onSeen() {
     if (!chat || unreadId === undefined || unreadId === reported.current) return
     reported.current = unreadId
@@ -111,6 +118,7 @@ export function useHistory(chat: ChatRecord | undefined, isShown: boolean) {
     afterPaint(catchUp)
   }
 
+  /** Loads the next page of older or newer messages. */
   async function page(are: 'older' | 'newer') {
     const all = (chat && openChatOf(chat)?.messages) ?? []
     const edge = are === 'older' ? all.at(-1) : (all.find((message) => !isPending(message)) ?? all[0])

@@ -27,16 +27,17 @@ import type { OnAction } from './Message'
 import type { Recipient } from './recipients'
 import type { Target } from './send'
 
-/** It holds the message itself, not its place: texts arrive while a sheet is open. */
-type Asking = { about: 'textOptions' | 'reschedule' | 'readdress'; message: ConversationMessage }
+/** The open sheet, and the message that it is about */
+type OpenSheet = { about: 'textOptions' | 'reschedule' | 'readdress'; message: ConversationMessage }
 
-/** What can be done with a conversation's messages. The screen draws `sheets` anywhere. */
+/** The actions for a conversation's messages. The screen must render `sheets`, at any place. */
 export function useMessageActions(of: Pick<Target, 'chat' | 'officeId'> | undefined, writing: Writing) {
   const { open } = useGo()
   const { openFile, showFileOptions, fileSheets } = useFileActions()
-  const [asking, setAsking] = useState<Asking>()
-  const close = () => setAsking(undefined)
+  const [sheet, setSheet] = useState<OpenSheet>()
+  const close = () => setSheet(undefined)
 
+  /** The message was deleted or has another recipient now. If the user is editing it, that ends. */
   function onGone({ messageId }: ConversationMessage) {
     if (isSameId(writing.state.get().edit?.message.messageId, messageId)) writing.endEdit()
   }
@@ -75,7 +76,7 @@ export function useMessageActions(of: Pick<Target, 'chat' | 'officeId'> | undefi
     })
   }
 
-  // It stays the same function, so that a bubble is drawn again only when its message changes.
+  // `useLatest` keeps this function the same, so that a bubble is rendered again only when its message changes.
   const onAction: OnAction = useLatest((action, message, url = '') => {
     const whole = {
       urls: message.attachmentUrls?.filter(Boolean) ?? [],
@@ -87,10 +88,10 @@ export function useMessageActions(of: Pick<Target, 'chat' | 'officeId'> | undefi
     else if (action === 'fileOptions') showFileOptions(url, whole)
     else if (action === 'edit') writing.startEdit(message)
     else if (action === 'deletePending') askToDelete(message, deletePendingMessage)
-    else setAsking({ about: action, message })
+    else setSheet({ about: action, message })
   })
 
-  function sheetFor({ about, message }: Asking) {
+  function sheetFor({ about, message }: OpenSheet) {
     if (about === 'readdress') {
       const onSubmit = (contact: Recipient) => readdress(message, contact)
       return (
@@ -114,7 +115,7 @@ export function useMessageActions(of: Pick<Target, 'chat' | 'officeId'> | undefi
   const sheets = (
     <>
       {fileSheets}
-      {asking && sheetFor(asking)}
+      {sheet && sheetFor(sheet)}
     </>
   )
   return { onAction, sheets }

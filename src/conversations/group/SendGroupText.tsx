@@ -48,14 +48,14 @@ function audienceOf({ forWhat, data }: Routes['SendGroupText']) {
   }
 }
 
-/** On a tablet the contacts can be unticked while the text is being written. */
+/** On a tablet, the contact list stays visible, and the user can deselect all contacts while writing the text. */
 const isWithoutRecipients = ({ forWhat, data }: Routes['SendGroupText']) => forWhat === 'CONTACT' && data.length === 0
 
-/** A support user can tick contacts of several clients, but one client's office can't text another's customers. */
+/** Support users can select contacts of several clients, but a client's office can only text that client's customers. */
 const hasSeveralClients = ({ forWhat, data }: Routes['SendGroupText']) =>
   forWhat === 'CONTACT' && data.some(({ clientId }) => !mayBeSameId(clientId, data[0]?.clientId))
 
-/** One text to all contacts of a tag, or to those that were chosen in the contact list. */
+/** The screen for a text to all contacts with a tag, or to the contacts that were selected in the contact list. */
 export function SendGroupText() {
   const params = useParams<'SendGroupText'>()
   const { mmsInGroupText } = useStore('user').user
@@ -76,7 +76,7 @@ export function SendGroupText() {
   const closeSheet = () => setSheet(undefined)
 
   async function send(at?: Dayjs) {
-    // An account may have no office; but without the list nobody knows from which number this would go.
+    // Accounts without an office may send. But while the offices aren't loaded, the sender's number is unknown.
     if (!offices.data) return showProblem(strings.PleaseSelectOffice)
     if (isSending.current) return
     isSending.current = true

@@ -1,12 +1,12 @@
 import type { Media } from '@/composer/attachments'
 
-/** Here the signature is part of the text, and stands below the room for the message. */
+/** The initial text: empty lines for the message, and the signature below. In group texts it is part of the text. */
 export const firstText = (signature: string) => (signature ? `\n\n\n${signature}` : '')
 
-/** Takes the signature out wherever it stands, or puts it at the very end. */
+/** Removes the signature if the text contains it, and otherwise adds it at the end. */
 export const withSignatureToggled = (text: string, signature: string) =>
   text.includes(signature) ? text.replaceAll(signature, '') : text + signature
 
-/** The signature alone is no message. */
+/** Whether there is anything to send. The signature alone doesn't count. */
 export const isMessage = ({ text, media }: { text: string; media: readonly Media[] }, signature: string) =>
   media.length > 0 || text.replaceAll(signature, '').trim() !== ''

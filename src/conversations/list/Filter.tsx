@@ -28,7 +28,7 @@ import {
   type FilterField,
 } from './conversationFilter'
 
-/** All that the conversation list can be narrowed by. The list learns of it with "Apply" or "Clear" only. */
+/** The screen with all filters of the conversation list. Changes take effect with "Apply" or "Clear". */
 export function Filter() {
   const { filter, fields, setFilter } = useParams<'Filter'>()
   const { back } = useGo()
@@ -43,7 +43,7 @@ export function Filter() {
   })
   const { from, to } = windowOf(form)
   const set = (change: Partial<ConversationFilter>) => setForm((old) => ({ ...old, ...change }))
-  /** Other dates or choices than a preset's: it no longer tells what is shown. */
+  /** For changes to dates or choices: the filter no longer matches a preset, so none is marked. */
   const setOwn = (change: Partial<ConversationFilter>) => set({ ...change, filterType: undefined })
 
   const finish = (chosen: ConversationFilter) => {

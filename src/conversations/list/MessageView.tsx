@@ -17,20 +17,20 @@ import { numberStates } from './rowActions'
 
 type Props = {
   row: Conversation
-  /** The sheet above the list is about it. */
-  isAskedAbout: boolean
-  /** These get the row, so that they can stay the same for all rows. */
+  /** The row is highlighted while a sheet with its actions is open. */
+  isHighlighted: boolean
+  /** The callbacks get the row as an argument, so that all rows can share the same functions. */
   onPress: (row: Conversation) => void
   onLongPress: (row: Conversation) => void
   onPressState: (row: Conversation, field: keyof NumberState) => void
   actionsOf: (row: Conversation) => { left: SwipeAction[]; right: SwipeAction[] }
 }
 
-/** One conversation of the list. It depends on its own record alone: rows that don't change aren't drawn again. */
+/** One row of the conversation list. Memoized: only rows whose conversation has changed are rendered again. */
 export const MessageView = memo(function MessageView(props: Props) {
-  const { row, isAskedAbout, onPress, onLongPress, onPressState, actionsOf } = props
+  const { row, isHighlighted, onPress, onLongPress, onPressState, actionsOf } = props
   const { customerFullName, customerPhoneNumber, sentReceiveDatetime, unreadMessage } = row
-  // Asked here, so that opening a chat draws this row again and not the list.
+  // Selected here and not in the list, so that opening a chat rerenders only this row.
   const isOpen = useSelector((state: StoreState) => isOpenChat(state.conversation, row))
   const tags = row.tags ?? []
   const name = customerFullName?.trim()
@@ -62,7 +62,7 @@ export const MessageView = memo(function MessageView(props: Props) {
       onAccessibilityAction={({ nativeEvent }) => onPressState(row, nativeEvent.actionName as keyof NumberState)}
       onPress={() => onPress(row)}
       onLongPress={() => onLongPress(row)}
-      style={[styles.row, isOpen && styles.open, isAskedAbout && styles.askedAbout]}
+      style={[styles.row, isOpen && styles.open, isHighlighted && styles.highlighted]}
     >
       <Avatar name={name} phone={customerPhoneNumber} />
       <View style={styles.content}>
@@ -106,10 +106,13 @@ export const MessageView = memo(function MessageView(props: Props) {
   )
 })
 
-/** "Wed, Dec 30" needs this width. */
+/** The width of "Wed, Dec 30" */
 const DAY_WIDTH = 78
 
-/** Beside a long name the hour falls to a second line, which is out of sight: no number is cut in two. */
+/**
+ * Allows a line break only between the day and the time. Beside a long name, the time wraps to a second line that is
+ * hidden, so that it disappears completely instead of being cut off.
+ */
 const breakingAfterDay = (time: string) => time.replaceAll(' ', '\u00A0').replace(/(\d),/, '$1\u200B,')
 
 const stateColors = {
@@ -128,7 +131,7 @@ const styles = StyleSheet.create({
     backgroundColor: color.white,
   },
   open: { backgroundColor: color.themeLightBlue2 },
-  askedAbout: { backgroundColor: color.themeLightGray },
+  highlighted: { backgroundColor: color.themeLightGray },
   content: {
     flex: 1,
     gap: 2,
@@ -140,13 +143,14 @@ const styles = StyleSheet.create({
   line: { flexDirection: 'row', gap: space.m },
   name: { flexShrink: 1 },
   timeBox: { flexGrow: 1, maxHeight: type.name.lineHeight - 2, overflow: 'hidden', marginTop: 2 },
-  // It has room for both lines: the last line that a text has room for isn't broken by iOS, but cut at its edge.
+  // Higher than its two lines: iOS doesn't wrap the last line that fits, but cuts it off.
   time: { height: type.small.lineHeight * 3, textAlign: 'right', color: color.hint },
   openTime: { color: color.gray },
   newTime: { color: color.blueText },
   preview: { flex: 1, minWidth: 0, color: color.gray },
   newPreview: { color: color.themeDarkText },
-  // It leaves its row as high as it is: the list overlooks a difference of one point, and the rows below would twitch.
+  // The negative margin keeps the row as high as without a badge. The list ignores height changes of one point, and the
+  // rows below would jump.
   badge: { marginTop: 2, marginBottom: -space.xs },
   marks: { flexDirection: 'row', alignItems: 'center', gap: space.s, marginTop: space.s },
   state: { width: 28, height: 20, alignItems: 'center', justifyContent: 'center', borderRadius: radius.pill },

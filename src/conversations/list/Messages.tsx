@@ -18,7 +18,7 @@ import { changed } from '@/calls/changed'
 import { keys } from '@/calls/keys'
 import { useTagsOf } from '@/calls/lists'
 import { runCall } from '@/calls/runCall'
-import { readHistoryEarly } from '@/conversations/chat/useHistory'
+import { prefetchHistory } from '@/conversations/chat/useHistory'
 import { openLiveChannel } from '@/conversations/liveChannel'
 import { HeaderMenu } from '@/frames/HeaderMenu'
 import { playLongPressHaptic } from '@/platform/haptics'
@@ -30,45 +30,45 @@ import { pauseOptions, rowActions, stateOptions } from './rowActions'
 import { SessionWork } from './SessionWork'
 import { useConversationList } from './useConversationList'
 
-/** What is asked about one conversation, above the list */
-type Asking = { about: 'actions' | 'pause' | 'tags' | keyof NumberState; row: Conversation }
+/** The open sheet or dialog, and the conversation that it is about */
+type OpenSheet = { about: 'actions' | 'pause' | 'tags' | keyof NumberState; row: Conversation }
 
-/** The conversation list: the first screen of every session, and mounted for as long as it lasts. */
+/** The conversation list. It is the first screen of a session, and stays mounted until the user signs out. */
 export function Messages() {
   const list = useConversationList()
   useEffect(() => openLiveChannel(), [])
   const isShown = useOncePainted(list.face !== 'loading')
   const { open } = useGo()
   const detail = useDetailPane()
-  const [asking, setAsking] = useState<Asking>()
+  const [sheet, setSheet] = useState<OpenSheet>()
   const [isChoosingFilter, setChoosingFilter] = useState(false)
-  const done = () => setAsking(undefined)
+  const closeSheet = () => setSheet(undefined)
 
   const onPressNew = () => open('NewChat')
   const onPressRow = (row: Conversation) => {
     open('Chat', { data: row, from: 'dialog' })
-    readHistoryEarly(row)
+    prefetchHistory(row)
   }
   const onLongPressRow = (row: Conversation) => {
     playLongPressHaptic()
-    setAsking({ about: 'actions', row })
+    setSheet({ about: 'actions', row })
   }
-  const onPressState = (row: Conversation, about: keyof NumberState) => setAsking({ about, row })
+  const onPressState = (row: Conversation, about: keyof NumberState) => setSheet({ about, row })
   const actionsOf = (row: Conversation) =>
     rowActions(row, {
-      chooseTags: () => setAsking({ about: 'tags', row }),
-      choosePause: () => setAsking({ about: 'pause', row }),
+      chooseTags: () => setSheet({ about: 'tags', row }),
+      choosePause: () => setSheet({ about: 'pause', row }),
       reload: () => void list.onRefresh(),
     })
 
   const onSaveTags = (row: Conversation, chosen: CustomerTag[]) => {
-    done()
+    closeSheet()
     const save = () =>
       void runCall(updateTagForCustomer(row, chosen), (_tags, message) => {
         showToast(message)
-        // Else an edit from the contacts' list would save the old tags back.
+        // Otherwise, editing the customer from the contact list would save the old tags again.
         void changed(keys.contacts)
-        // Tags count their contacts.
+        // The tag list shows how many contacts each tag has.
         void changed(keys.tags)
       })
     const beside = detail.params?.data as Conversation | undefined
@@ -107,7 +107,7 @@ export function Messages() {
           row={(row) => (
             <MessageView
               row={row}
-              isAskedAbout={asking !== undefined && isSameChat(asking.row, row)}
+              isHighlighted={sheet !== undefined && isSameChat(sheet.row, row)}
               onPress={onPressRow}
               onLongPress={onLongPressRow}
               onPressState={onPressState}
@@ -119,16 +119,16 @@ export function Messages() {
 
       {isShown && <SessionWork />}
       <QuickFilters open={isChoosingFilter} list={list} onClosed={() => setChoosingFilter(false)} />
-      {asking?.about === 'tags' ? (
-        <TagsOf row={asking.row} onSave={(chosen) => onSaveTags(asking.row, chosen)} onClose={done} />
+      {sheet?.about === 'tags' ? (
+        <TagsOf row={sheet.row} onSave={(chosen) => onSaveTags(sheet.row, chosen)} onClose={closeSheet} />
       ) : (
-        asking && (
+        sheet && (
           <Options
-            key={asking.about}
+            key={sheet.about}
             open
-            title={titleOf(asking)}
-            options={optionsFor(asking.about, asking.row, actionsOf(asking.row).sheet)}
-            onClosed={done}
+            title={titleOf(sheet)}
+            options={optionsFor(sheet.about, sheet.row, actionsOf(sheet.row).sheet)}
+            onClosed={closeSheet}
           />
         )
       )}
@@ -136,16 +136,19 @@ export function Messages() {
   )
 }
 
-/** The first rows come at once, not measured in pairs. */
+/** Renders the first eight rows at once. By default, FlashList starts with two and measures them first. */
 const screenful = { initialDrawBatchSize: 8 }
 
 type RowsProps = ListProps & { row: (row: Conversation) => ReactElement; empty: ReactElement }
 
-/** The only part of the screen that a new text draws again, and that after the bubble of an open chat. */
+/**
+ * The list's rows. A separate component, so that a new text rerenders only this part of the screen. The rows render one
+ * frame late (`usePaintedLater`), so that an open chat shows the text first.
+ */
 function Rows({ list, row, empty }: RowsProps) {
   const { conversation } = useStore('conversation')
   const painted = usePaintedLater(conversation)
-  // The first rows, and rows that go, don't wait: the list's face follows their number.
+  // The first rows and removed rows aren't delayed, because the number of rows decides whether the empty state is shown.
   const rows = painted.length > 0 && painted.length <= conversation.length ? painted : conversation
   const newestInView = useNewestInView(rows[0], list.filter)
   if (rows.length === 0) return empty
@@ -169,8 +172,8 @@ function Rows({ list, row, empty }: RowsProps) {
 }
 
 /**
- * A new text moves its row to the top and into view, unless somebody reads further down: there nothing moves. Other
- * matches are shown from their first row on.
+ * Returns list props that scroll to the top when a new text has moved its row there, unless the user has scrolled down:
+ * then the visible rows stay where they are. Another filter always scrolls to the top.
  */
 function useNewestInView(newest: Conversation | undefined, filter: ConversationFilter) {
   const ref = useRef<LongListRef<Conversation>>(null)
@@ -178,9 +181,10 @@ function useNewestInView(newest: Conversation | undefined, filter: ConversationF
   const shown = useRef({ newest, filter })
   const showsTop = () => (newest !== shown.current.newest && isAtTop.current) || filter !== shown.current.filter
 
-  // The list keeps the rows in view where they are when others come in above them. Android does so after it has scrolled
-  // to the top, which would leave the new row out of sight. This call is meant for layout animations; what counts here is
-  // that the list moves nothing by itself in this render. It must come before the list's own layout effects.
+  // When rows are added at the top, FlashList 2.0.2 corrects the scroll position so that the visible rows don't move. On
+  // Android that happens after `scrollToOffset` below, and hides the new row. `prepareForLayoutAnimationRender` is meant
+  // for animations, but also switches this correction off for one render. It must be called before the list's own layout
+  // effects, hence the insertion effect. Remove this when `scrollToOffset` wins over the correction.
   useInsertionEffect(() => {
     if (showsTop()) ref.current?.prepareForLayoutAnimationRender()
   })
@@ -202,19 +206,19 @@ const TagsOf = ({ row, ...dialog }: TagsProps) => (
   <UserTag tags={useTagsOf(row)} selected={row.tags ?? []} {...dialog} />
 )
 
-function titleOf({ about, row }: Asking) {
+function titleOf({ about, row }: OpenSheet) {
   const name = row.customerFullName?.trim() || row.customerPhoneNumber
   return about === 'pause' ? `Pause texts to ${name}` : name
 }
 
-function optionsFor(about: Exclude<Asking['about'], 'tags'>, row: Conversation, actions: OptionItem[]) {
+function optionsFor(about: Exclude<OpenSheet['about'], 'tags'>, row: Conversation, actions: OptionItem[]) {
   if (about === 'actions') return actions
   return about === 'pause' ? pauseOptions(row) : stateOptions(row, about)
 }
 
 type ListProps = { list: ReturnType<typeof useConversationList> }
 
-/** The filters that are one tap away, and the way to all the others. */
+/** A sheet with the most common filters, and a link to the filter screen with all others. */
 function QuickFilters({ open, list, onClosed }: ListProps & { open: boolean; onClosed: () => void }) {
   const go = useGo()
   const { filter, isFiltered, onPreset, onFilter, whenSearchable } = list

@@ -9,24 +9,24 @@ import { getPasswordExpiryNotification } from '@/services/account'
 import { getFundDetail } from '@/services/funds'
 
 /**
- * What runs in the background once the first conversations show, for as long as somebody is signed in: the account's
- * funds, and the notices of a password and of a card that end soon.
+ * Background work of a session, started after the first conversations are shown: loads the account's funds, and warns the
+ * user if their password or payment card expires soon. Renders nothing.
  */
 export function SessionWork() {
   const { open } = useGo()
-  // Known early, so that a conversation and the choice of tags open with them in place.
+  // Load the offices and tags in advance, so that chats and the tag dialog show them at once.
   useOffices()
   useTags()
-  const isAsking = useRef(false)
+  const isDialogOpen = useRef(false)
 
   const checkPassword = () =>
     runCall(
       getPasswordExpiryNotification(),
       (notice) => {
-        if (isAsking.current || notice === undefined) return
-        isAsking.current = true
+        if (isDialogOpen.current || notice === undefined) return
+        isDialogOpen.current = true
         const close = () => {
-          isAsking.current = false
+          isDialogOpen.current = false
         }
         ask(notice, [
           { title: 'Close', kind: 'cancel', run: close },

@@ -43,7 +43,7 @@ const settings = {
 const all: ConversationFilter = { ...presetFilter('ALL', fields), rememberDirection: false }
 const nothingChosen = { offices: [], campaigns: [], messageDirection: [], deliveryStatus: [] }
 
-it('names a choice once, even if the server sends it twice', () => {
+it('shows a choice only once, even if the server sends it twice', () => {
   expect(fields.map(({ data }) => data.map(({ title }) => title))).toEqual([
     ['Harbor Lane', 'Mill Street'],
     ['Texts', 'Reminders'],
@@ -57,37 +57,47 @@ const lastMonth = { fromDate: '2026-02-05', toDate: '2026-03-07' }
 const nextMonth = { fromDate: '2026-03-07', toDate: '2026-04-06' }
 
 it.each<[string, Partial<ConversationFilter>, object, number]>([
-  ['everything of the last 30 days', {}, { ...anything, ...lastMonth }, 0],
+  ['all messages of the last 30 days', {}, { ...anything, ...lastMonth }, 0],
   [
-    'what customers wrote',
+    'messages from customers',
     presetFilter('INCOMING', fields),
     { ...anything, ...lastMonth, messageDirection: 'INCM' },
     1,
   ],
-  ['the 30 days ahead', presetFilter('SCHEDULED', fields), { ...anything, ...nextMonth }, 1],
-  ['what is still to be sent', scheduledFilter(fields), { ...anything, ...nextMonth, deliveryStatus: 'PEND' }, 2],
+  ['the next 30 days', presetFilter('SCHEDULED', fields), { ...anything, ...nextMonth }, 1],
   [
-    'the saved choices, where none is made',
+    'texts that haven’t been sent yet',
+    scheduledFilter(fields),
+    { ...anything, ...nextMonth, deliveryStatus: 'PEND' },
+    2,
+  ],
+  [
+    'the saved choices, if the user has chosen nothing',
     { chosen: nothingChosen },
     { offices: '12', campaigns: '1,2', messageDirection: '', deliveryStatus: 'SENT' },
     0,
   ],
   [
-    'the filter that the server keeps, at the start up to today',
+    'the filter saved on the server, which ends today when the app starts',
     savedFilter(fields, settings, true),
     { ...lastMonth, offices: '12', campaigns: 'All', deliveryStatus: 'SENT', rememberDirection: true },
     2,
   ],
-  ['the same with its own last day, later on', savedFilter(fields, settings), { toDate: '2026-03-01' }, 3],
+  [
+    'the filter saved on the server, with its own end date later on',
+    savedFilter(fields, settings),
+    { toDate: '2026-03-01' },
+    3,
+  ],
   ['older dates', { from: '2025-01-01', to: '2025-02-01' }, { fromDate: '2025-01-01', toDate: '2025-02-01' }, 1],
-  ['tags and what is unread', { tags: ['3', '7'], isUnread: true }, { tags: '3,7', unreadMessage: true }, 2],
-])('searches for %s, and tells how much narrows it', (_, change, search, count) => {
+  ['tags and unread messages', { tags: ['3', '7'], isUnread: true }, { tags: '3,7', unreadMessage: true }, 2],
+])('searches for %s, and counts the active filters', (_, change, search, count) => {
   const filter = { ...all, ...change }
   expect(toSearch(filter, fields, settings)).toMatchObject({ dialogFilterSettingId: 901, ...search })
   expect(getFilterCount(filter, fields)).toBe(count)
 })
 
-it('limits nothing where the server keeps no filter and names no choices', () => {
+it('doesn’t restrict the list if the server has no saved filter and no choices', () => {
   const none = fieldsOf()
   const search = toSearch(savedFilter(none), none, {})
   expect(search).toMatchObject({ ...anything, deliveryStatus: '', dialogFilterSettingId: '' })
@@ -95,7 +105,7 @@ it('limits nothing where the server keeps no filter and names no choices', () =>
   expect(getFilterCount(savedFilter(none), none)).toBe(0)
 })
 
-it('moves a window that ends today on with the calendar', () => {
+it('a filter that ends today also includes the next day after midnight', () => {
   const filter = { ...all, ...presetFilter('INCOMING', fields) }
   jest.setSystemTime(new Date(2026, 2, 8, 8))
   expect(toSearch(filter, fields, settings)).toMatchObject({ fromDate: '2026-02-06', toDate: '2026-03-08' })
@@ -107,6 +117,6 @@ it.each([
   [' 0104 ', { name: '', phone: '0104' }],
   ['Ann 2', { name: 'Ann 2', phone: '' }],
   ['  ', { name: '', phone: '' }],
-])('looks for "%s" as a number or as a name, never both', (text, expected) => {
+])('searches for "%s" either as a number or as a name', (text, expected) => {
   expect(searchedFor(text)).toEqual(expected)
 })

@@ -5,10 +5,10 @@ import { toChoice, type Choice } from '@/app/widgets/choices'
 import type { ConversationSearch } from '@/services/conversations'
 import type { DialogFilterFieldValues, DialogFilterSettings, Id } from '@/services/records'
 
-/** What the list can be narrowed to, each with its choices, once the server has sent them. */
+/** A field of the filter, such as the office, with its choices. They are empty until the server has sent them. */
 export type FilterField = {
   keySubName: 'offices' | 'campaigns' | 'messageDirection' | 'deliveryStatus'
-  /** What people call it; the account may have a word of its own for an office. */
+  /** The field's label. For offices, the account may have its own term, see `terminology`. */
   value: string
   data: Choice[]
 }
@@ -49,10 +49,10 @@ export const fieldsOf = (values: DialogFilterFieldValues = {}): FilterField[] =>
 
 export type Preset = 'ALL' | 'INCOMING' | 'SCHEDULED'
 
-/** The ids that are chosen in each field. All of them restrict nothing. */
+/** The chosen ids of each field. If all are chosen, the field doesn't restrict the list. */
 export type Chosen = Record<FilterField['keySubName'], string[]>
 
-/** "YYYY-MM-DD", or a number of days from today, which moves on with the calendar */
+/** "YYYY-MM-DD", or a number of days from today, so that the filter stays correct after midnight */
 type Day = string | number
 
 export type ConversationFilter = {
@@ -75,9 +75,9 @@ type Window = Pick<ConversationFilter, 'from' | 'to'>
 
 export const windowOf = ({ from, to }: Window) => ({ from: dateOf(from), to: dateOf(to) })
 
-const usualWindow: Window = { from: -WINDOW_DAYS, to: 0 }
+const defaultWindow: Window = { from: -WINDOW_DAYS, to: 0 }
 
-/** Where the filter screen begins its dates when none have been chosen */
+/** The filter screen's start date if the user hasn't chosen one */
 export const sixMonthsAgo = () => dayjs().subtract(6, 'month').format(SERVER_DAY)
 
 const idsOf = ({ data }: FilterField) => data.map(({ id }) => id)
@@ -86,8 +86,8 @@ const chosenBy = (fields: FilterField[], pick: (field: FilterField) => string[])
   Object.fromEntries(fields.map((field) => [field.keySubName, pick(field)])) as Chosen
 
 /**
- * The filter that the server keeps for the user. At the app's start (`isFirst`) its dates reach to today, however long
- * ago they were saved.
+ * Returns the filter that the user has saved on the server. When the app starts (`isFirst`), its end date becomes today, so
+ * that an old filter doesn't hide new texts.
  */
 export function savedFilter(
   fields: FilterField[],
@@ -107,23 +107,21 @@ export function savedFilter(
   }
 }
 
-const directionsIn = ['INCM']
-
-/** The last 30 days of everything, of what customers wrote, or the 30 days ahead. */
+/** The last 30 days with all messages (ALL) or only those from customers (INCOMING), or the next 30 days (SCHEDULED) */
 export function presetFilter(preset: Preset, fields: FilterField[]): Omit<ConversationFilter, 'rememberDirection'> {
   const chosen = chosenBy(fields, idsOf)
   return {
     name: '',
     phone: '',
-    ...(preset === 'SCHEDULED' ? { from: 0, to: WINDOW_DAYS } : usualWindow),
+    ...(preset === 'SCHEDULED' ? { from: 0, to: WINDOW_DAYS } : defaultWindow),
     tags: [],
-    chosen: preset === 'INCOMING' ? { ...chosen, messageDirection: directionsIn } : chosen,
+    chosen: preset === 'INCOMING' ? { ...chosen, messageDirection: ['INCM'] } : chosen,
     filterType: preset,
     isUnread: false,
   }
 }
 
-/** The preset as the filter screen has it: only what is still to be sent. */
+/** The filter screen's version of the SCHEDULED preset, which only shows texts that haven't been sent yet. */
 export function scheduledFilter(fields: FilterField[]) {
   const preset = presetFilter('SCHEDULED', fields)
   const statuses = fields.find(({ keySubName }) => keySubName === 'deliveryStatus')?.data ?? []
@@ -131,12 +129,13 @@ export function scheduledFilter(fields: FilterField[]) {
   return { ...preset, chosen: { ...preset.chosen, deliveryStatus: pending } }
 }
 
-/** Digits search for a number, anything else for a name. */
+/** Searches for a phone number if the text has only digits, and otherwise for a name. */
 export function searchedFor(text: string): Pick<ConversationFilter, 'name' | 'phone'> {
   const sought = text.trim()
   return /^[0-9]+$/.test(sought) ? { name: '', phone: sought } : { name: sought, phone: '' }
 }
 
+/** Builds the search request. Fields without a choice use the saved settings. */
 export function toSearch(
   filter: ConversationFilter,
   fields: FilterField[],
@@ -165,15 +164,15 @@ export function toSearch(
   }
 }
 
-/** How many parts of the filter narrow the list; shown on its button. */
+/** Returns how many parts of the filter restrict the list. The filter button shows this number. */
 export function getFilterCount(filter: ConversationFilter, fields: FilterField[]) {
   const isNarrow = ({ keySubName, data }: FilterField) =>
     filter.chosen[keySubName].length > 0 && filter.chosen[keySubName].length < data.length
-  const [{ from, to }, usual] = [windowOf(filter), windowOf(usualWindow)]
-  const hasOwnDates = from && to && (from !== usual.from || to !== usual.to)
+  const [{ from, to }, standard] = [windowOf(filter), windowOf(defaultWindow)]
+  const hasOwnDates = from && to && (from !== standard.from || to !== standard.to)
   return [filter.tags.length > 0, ...fields.map(isNarrow), hasOwnDates, filter.isUnread].filter(Boolean).length
 }
 
-/** Whether the filter leaves out anything that the plain list would show. */
+/** Whether the filter restricts the list at all */
 export const isNarrowed = (filter: ConversationFilter, fields: FilterField[]) =>
   Boolean(filter.name || filter.phone) || getFilterCount(filter, fields) > 0

@@ -8,7 +8,10 @@ import { Messages } from './Messages'
 
 withService()
 
-/** The list's anchor: phones move the rows as far as it moves, after all that was asked of the list meanwhile. */
+/**
+ * The position of FlashList's anchor view. When it moves, iOS and Android scroll by the same distance, to keep the visible
+ * rows in place.
+ */
 function anchor() {
   const [first] = screen.UNSAFE_getByType(ScrollView).findAll((view) => StyleSheet.flatten(view.props.style)?.top > 9e5)
   return StyleSheet.flatten(first?.props.style)?.top
@@ -25,7 +28,7 @@ const receive = async (customerPhoneNumber: string) => {
   await settle()
 }
 
-it('a new text comes into view at the top, and moves nothing for somebody who reads further down', async () => {
+it('shows a new text at the top, but keeps the visible rows in place if the user has scrolled down', async () => {
   await signInAs('owner')
   renderScreen(Messages)
   await screen.findByText('Ines Halvard')

@@ -23,31 +23,31 @@ const row: Conversation = {
 }
 const titles = (actions: OptionItem[]) => actions.map(({ title }) => title).join(', ')
 
-describe('a conversation offers', () => {
+describe('the actions of a conversation', () => {
   it.each<[string, Partial<Conversation>, string, string, string]>([
     [
-      'everything for a known customer',
+      'include everything for a customer with a name',
       {},
       'Mark as Unread, Customer Tags, Do Not Text, Wrong Number, Block This Number, Pause, Delete',
       'Mark as Unread, Customer Tags',
       'Do Not Text, Wrong Number, Block This Number, Pause, Delete',
     ],
     [
-      'to mark as read in its sheet only',
+      'include "Mark as Read" only in the sheet',
       { unreadMessage: 2 },
       'Mark as Read, Customer Tags, Do Not Text, Wrong Number, Block This Number, Pause, Delete',
       'Customer Tags',
       'Do Not Text, Wrong Number, Block This Number, Pause, Delete',
     ],
     [
-      'less for a number without a name',
+      'don’t include "Wrong Number" for a number without a name',
       { customerFullName: ' ', messageDirection: 'OUTG' },
       'Customer Tags, Do Not Text, Block This Number, Pause, Delete',
       'Mark as Unread, Customer Tags',
       'Block This Number, Pause, Delete',
     ],
     [
-      'the way back from every list',
+      'remove the number from every list that it is on',
       { systemDNT: 1, systemWrongNumber: 2, systemDNR: 3, systemPause: 4 },
       'Mark as Unread, Customer Tags, Clear Do Not Text, Clear Wrong Number, Clear from Blocked Number, Clear Pause, Delete',
       'Mark as Unread, Customer Tags',
@@ -59,7 +59,7 @@ describe('a conversation offers', () => {
   })
 })
 
-describe('a number', () => {
+describe('a phone number', () => {
   let service: Awaited<ReturnType<typeof startService>>
   beforeAll(async () => {
     service = await startService()
@@ -85,7 +85,7 @@ describe('a number', () => {
   it('moves from list to list, each time with the ids that the server gave it', async () => {
     const all = () => rowActions(present(), sheets).right
     const behind = (state: keyof NumberState) => () => stateOptions(present(), state)
-    /** What is pressed, where, and on which lists the number is then */
+    /** The pressed action, the menu that it is in, and the lists that have the number afterwards */
     const steps: [string, () => OptionItem[], (keyof NumberState)[]][] = [
       ['7 Days', () => pauseOptions(present()), ['systemPause']],
       ['Change to Do not text', behind('systemPause'), ['systemDNT']],

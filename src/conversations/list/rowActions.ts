@@ -28,7 +28,7 @@ const nameOf = (row: Conversation) => row.customerFullName?.trim() || row.custom
 
 type Move = { title: string; send: (row: Conversation) => Promise<ServiceResult<unknown>> }
 
-/** Every way in which a customer's number changes from list to list. */
+/** All actions that add a customer's number to a list, such as "Do Not Text", remove it, or move it to another list */
 const moves = {
   doNotText: { title: strings.DoNotText, send: (row) => addToDoNotText(row, { numberOfDays: '' }) },
   clearDoNotText: { title: strings.ClearDoNotText, send: (row) => clearToDNT(row, {}) },
@@ -74,7 +74,7 @@ const move = (row: Conversation, key: keyof typeof moves) => ({
   run: () => void runCall<unknown>(moves[key].send(row), onMoved),
 })
 
-/** The icons on a row that tell on which lists its number is, and what they offer. */
+/** The icons that show on which lists a row's number is, with the actions in their menus */
 export const numberStates = [
   {
     field: 'systemWrongNumber',
@@ -113,7 +113,10 @@ function onDeleted(row: Conversation) {
   showToast('Conversation deleted successfully.')
 }
 
-/** The server is told only the number, and may delete the conversation that another client has with it. */
+/**
+ * Deletes a conversation after a confirmation. The request contains only the phone number, so the server may also delete
+ * another client's conversation with it. The confirmation then warns about that.
+ */
 function askToDelete(row: Conversation, reload: () => void) {
   const isShared = store
     .getState()
@@ -135,7 +138,7 @@ function askToDelete(row: Conversation, reload: () => void) {
 
 type RowAction = OptionItem & SwipeAction
 
-/** What an action needs of the list's screen */
+/** Functions of the list's screen that the actions need */
 type Screen = {
   chooseTags: (row: Conversation) => void
   choosePause: (row: Conversation) => void
@@ -143,8 +146,8 @@ type Screen = {
 }
 
 /**
- * All that can be done with a conversation. The long-press sheet and the swipe buttons pick from it. Actions keep the
- * row that they were made for, wherever live texts move it meanwhile.
+ * Returns a conversation's actions for the long-press sheet and for the swipe buttons at the left and right. They refer to
+ * the row itself and not to its position, which changes when live texts arrive.
  */
 export function rowActions(row: Conversation, { chooseTags, choosePause, reload }: Screen) {
   const mark: RowAction = row.unreadMessage
@@ -187,7 +190,7 @@ export function rowActions(row: Conversation, { chooseTags, choosePause, reload 
     },
   } satisfies Record<string, RowAction>
 
-  // Only a known customer's number can turn out to be wrong.
+  // "Wrong Number" needs a customer's name: an unknown number can't be the wrong one.
   const isNamed = Boolean(row.customerFullName?.trim())
   const { doNotText, wrongNumber, block, pause } = actions
   const limits = [doNotText, ...(isNamed ? [wrongNumber] : []), block, pause]

@@ -1,4 +1,4 @@
 import { signal } from '@/app/signal'
 
-/** Set from outside the conversation list, to have it search for a customer's number */
+/** Other features set this to a customer's number, and the conversation list then searches for it. */
 export const soughtNumber = signal('')
