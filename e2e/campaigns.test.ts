@@ -475,6 +475,13 @@ test('an empty reply replaces neither the list nor the form, and the media libra
   await expect(notSetUp).toBeVisible()
   await comeBack()
   await expect(text(page).first()).toBeVisible()
+
+  await service.dev('/dev/fault', {
+    path: 'mossgate/generic/getCampaignInfo.json',
+    body: { status: 'success', data: null },
+  })
+  await openCampaign(page, 'Appointment Preparedness')
+  await expect(notSetUp).toBeVisible()
 })
 
 test('a reset needs no saving, and a deleted engagement type still shows its name', async ({ page, service }) => {

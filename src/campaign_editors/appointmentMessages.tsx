@@ -36,7 +36,6 @@ export const AppointmentPrepAutoResponseEditor = campaignEditor({
   code: 'APA',
   savesIdAs: 'listed',
   picksClient: false,
-  needsRecord: false,
   toForm: ({ messageDetails }) => ({
     entries: readRows(messageDetails, RESPONSE, {
       responseText: 'Hi <FIRST_NAME> This message is to inform you about the up coming Appointment',

@@ -101,7 +101,6 @@ export const AppointmentPreparednessEditor = campaignEditor({
   ...beforeAppointment,
   savesIdAs: 'listed',
   picksClient: false,
-  needsRecord: false,
   toForm: (record) => ({
     ...readSchedule(record),
     entries: readRows(record.messageDetails, REMINDERS, BLANK_REMINDERS),

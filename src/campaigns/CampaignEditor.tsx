@@ -29,7 +29,7 @@ export function CampaignEditor({ kind, campaignId }: { kind: CampaignKind; campa
   const record = useCampaignRecord(kind, query, { enabled: !needsPick || client !== undefined })
   usePartnerDefault(campaignId, { enabled: isOn(user.isPartner) })
 
-  const isSetUp = !kind.needsRecord || Boolean(record.data?.campaignId)
+  const isSetUp = Boolean(record.data?.campaignId)
 
   useOnReturn(() => {
     choicesMayHaveChanged()

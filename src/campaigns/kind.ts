@@ -34,8 +34,6 @@ export type CampaignKind = {
   savesIdAs: 'text' | 'listed'
   /** Whether a support user with several clients must first pick one */
   picksClient: boolean
-  /** If false, the campaign can be edited even if the server has no record of it yet. */
-  needsRecord: boolean
   /** Whether "Load Default" and "Reset" replace the chosen files, or keep them */
   filesAfterDefault: 'replaced' | 'kept'
 
@@ -68,7 +66,6 @@ const genericDefaults = {
   afterReset: 'useReply',
   savesIdAs: 'text',
   picksClient: true,
-  needsRecord: true,
   filesAfterDefault: 'replaced',
   checks: [],
   showProblem,
