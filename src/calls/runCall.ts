@@ -121,8 +121,8 @@ const messageIn = ({ reply }: HttpError) => (isRecord(reply) ? textOf(reply.mess
 function serverMessageOf(error: unknown) {
   if (!(error instanceof HttpError)) return ''
   if (!error.status) return error.message
-  const theirs = messageIn(error)
-  return theirs && `${error.status} ${theirs}`
+  const serverMessage = messageIn(error)
+  return serverMessage && `${error.status} ${serverMessage}`
 }
 
 export type CallOptions = {

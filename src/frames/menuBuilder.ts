@@ -114,7 +114,7 @@ const billingRows: MenuRow[] = [
   },
 ]
 
-/** The rows that the server's list contains. Its names are compared without regard to case. */
+/** The menu items that the server grants the user in `entries`. Upper and lower case make no difference. */
 function granted(rows: MenuRow[], entries?: MenuEntry[] | null) {
   const names = new Set(entries?.map(({ name }) => name?.toUpperCase()))
   return rows.filter((row) => names.has(row.grantedAs ?? ''))

@@ -50,29 +50,29 @@ const MARGIN = 8
 /** Scrolls the selected tab to the middle of the bar, so that the tabs beside it are visible too. */
 function useCentred(current: string | undefined) {
   const scroller = useRef<ScrollView>(null)
-  const [room, setRoom] = useState(0)
-  const [whole, setWhole] = useState(0)
+  const [barWidth, setBarWidth] = useState(0)
+  const [contentWidth, setContentWidth] = useState(0)
   const [offset, setOffset] = useState(0)
-  const places = useRef(new Map<string, LayoutRectangle>())
+  const layouts = useRef(new Map<string, LayoutRectangle>())
 
   function centre() {
-    const tab = current && places.current.get(current)
-    if (tab && room) scroller.current?.scrollTo({ x: Math.max(0, tab.x + (tab.width - room) / 2) })
+    const tab = current && layouts.current.get(current)
+    if (tab && barWidth) scroller.current?.scrollTo({ x: Math.max(0, tab.x + (tab.width - barWidth) / 2) })
   }
-  useEffect(centre, [current, room])
+  useEffect(centre, [current, barWidth])
 
-  const place = useLatest((route: TabName, { nativeEvent }: LayoutChangeEvent) => {
-    places.current.set(route, nativeEvent.layout)
+  const onTabLayout = useLatest((route: TabName, { nativeEvent }: LayoutChangeEvent) => {
+    layouts.current.set(route, nativeEvent.layout)
     if (route === current) centre()
   })
   const scrolling: ScrollViewProps = {
-    onLayout: ({ nativeEvent }) => setRoom(nativeEvent.layout.width),
-    onContentSizeChange: setWhole,
+    onLayout: ({ nativeEvent }) => setBarWidth(nativeEvent.layout.width),
+    onContentSizeChange: setContentWidth,
     onScroll: ({ nativeEvent }) => setOffset(nativeEvent.contentOffset.x),
     scrollEventThrottle: 100,
   }
-  const hides = { left: offset > MARGIN, right: room > 0 && whole - room - offset > MARGIN }
-  return { scroller, scrolling, place, hides }
+  const hasMore = { left: offset > MARGIN, right: barWidth > 0 && contentWidth - barWidth - offset > MARGIN }
+  return { scroller, scrolling, onTabLayout, hasMore }
 }
 
 /** An arrow at a faded end of the bar, which shows that there are more tabs on this side */
@@ -86,10 +86,10 @@ const MoreTabs = ({ side }: { side: 'left' | 'right' }) => (
 export function TabBar({ state, navigation, insets }: BottomTabBarProps) {
   const shown = tabItems.filter(({ route }) => state.routeNames.includes(route))
   const current = state.routeNames[state.index]
-  const { scroller, scrolling, place, hides } = useCentred(current)
+  const { scroller, scrolling, onTabLayout, hasMore } = useCentred(current)
   const select = useLatest((route: TabName) => navigation.navigate(route))
   const isTyping = useKeyboardState(({ isVisible }) => isVisible)
-  if (tree.tabBarGivesWay && isTyping) return null
+  if (tree.hidesTabBarForKeyboard && isTyping) return null
 
   return (
     <KeepClear
@@ -106,11 +106,17 @@ export function TabBar({ state, navigation, insets }: BottomTabBarProps) {
           contentContainerStyle={styles.row}
         >
           {shown.map((item) => (
-            <Tab key={item.route} item={item} isCurrent={current === item.route} onPress={select} onLayout={place} />
+            <Tab
+              key={item.route}
+              item={item}
+              isCurrent={current === item.route}
+              onPress={select}
+              onLayout={onTabLayout}
+            />
           ))}
         </ScrollView>
-        {hides.left && <MoreTabs side="left" />}
-        {hides.right && <MoreTabs side="right" />}
+        {hasMore.left && <MoreTabs side="left" />}
+        {hasMore.right && <MoreTabs side="right" />}
       </View>
     </KeepClear>
   )

@@ -22,23 +22,23 @@ export function ToastHost() {
 
 function ShownToast({ text, position, isProblem }: Toast) {
   const insets = useSafeAreaInsets()
-  const needed = useSignal(keptClear)
+  const mustStayVisible = useSignal(keptClear)
   const [room, setRoom] = useState<LayoutRectangle>()
-  const [own, setOwn] = useState<LayoutRectangle>()
+  const [box, setBox] = useState<LayoutRectangle>()
   const [lift, setLift] = useState(0)
 
   useEffect(() => announce(text), [text])
   useEffect(() => (isProblem ? endWithScreen() : undefined), [isProblem])
 
   useEffect(() => {
-    if (!room || !own || position !== 'BOTTOM') return
+    if (!room || !box || position !== 'BOTTOM') return
     let isLatest = true
-    const views = needed.flatMap((reachable) => reachable() ?? [])
-    void Promise.all(views.map(placeOf)).then((places) => isLatest && setLift(liftOf(own, room, places)))
+    const views = mustStayVisible.flatMap((reachable) => reachable() ?? [])
+    void Promise.all(views.map(placeOf)).then((places) => isLatest && setLift(liftOf(box, room, places)))
     return () => {
       isLatest = false
     }
-  }, [needed, room, own, position])
+  }, [mustStayVisible, room, box, position])
 
   return (
     <AboveKeyboard style={styles.layer}>
@@ -51,7 +51,7 @@ function ShownToast({ text, position, isProblem }: Toast) {
         ]}
       >
         <Animated.View
-          onLayout={({ nativeEvent }) => setOwn(nativeEvent.layout)}
+          onLayout={({ nativeEvent }) => setBox(nativeEvent.layout)}
           exiting={fades.out}
           style={[styles.toast, fades.in, { transform: [{ translateY: -lift }] }]}
           accessibilityLiveRegion="assertive"

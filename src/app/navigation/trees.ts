@@ -23,8 +23,7 @@ export type Tree = {
   tabs: Record<TabName, Branch>
   /** The routes of `root` that are shown as a split */
   splits: { [Route in RouteName]?: Split }
-  /** Whether the tab bar is hidden while the keyboard is open */
-  tabBarGivesWay?: boolean
+  hidesTabBarForKeyboard?: boolean
 }
 
 const conversationRoutes: RouteName[] = [
@@ -141,7 +140,7 @@ const split = (master: RouteName, editor: RouteName): Split => ({
 })
 
 export const tabletTree: Tree = {
-  tabBarGivesWay: true,
+  hidesTabBarForKeyboard: true,
   root: [
     'Splash',
     'Login',
