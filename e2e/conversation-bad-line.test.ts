@@ -143,6 +143,24 @@ test('a picture whose reply was lost is recognised when it is picked again, and 
   await expect(button(page, 'Remove mileage.jpg')).toBeVisible()
 })
 
+test('what is added to a text that has arrived although its reply was lost is sent alone', async ({
+  page,
+  service,
+}) => {
+  await openChat(page, 'Ines Halvard')
+  await expect(bubble(page, /mortgage interest/)).toBeVisible()
+  await service.dev('/dev/fault', { path: sendMessage, drop: 'after' })
+  await service.dev('/dev/fault', { path: history, status: 502 })
+  await message(page).fill('See you at five.')
+  await send(page).click()
+  await sees(page, 'Please try again')
+  await message(page).fill('See you at five. Bring your W-2.')
+  await send(page).click()
+  await expect(message(page)).toHaveValue('')
+  await expect(bubble(page, /^See you at five/)).toHaveCount(1)
+  await expect(bubble(page, /^Bring your W-2/)).toHaveCount(1)
+})
+
 test('a stalled upload is cancelled after a minute, and its file stays in the composer', async ({ page }) => {
   await openChat(page, 'Ines Halvard')
   await attach(page, 'Select File', fileOf('scan.pdf', 3))

@@ -53,7 +53,7 @@ export type Unconfirmed = SentText & {
  *      the app restarts. Then there are two ways on:
  *      - The text appears in the history later: Compose.tsx calls `confirm`.
  *      - The user presses "Send" again: sendOnce.ts first searches the conversation once more, and sends the text only if
- *        it still isn't there.
+ *        it still isn't there. If it is there and the user has added to it, send.ts sends only the addition.
  *
  * While the user edits a scheduled text, the composer shows `edit` instead of `draft`.
  */
@@ -87,6 +87,15 @@ function keepsPrefix(prefix: string, before: string, after: string) {
   const added = after.slice(prefix.length)
   return after.startsWith(prefix) && !(before === prefix && /\S$/.test(prefix) && /^\w./.test(added))
 }
+
+/** Returns what the user has added to a draft since it was sent. */
+export const withoutSent = (draft: Content, { sentPrefix, sentContent }: Unconfirmed): Content => ({
+  ...draft,
+  text: sentPrefix ? draft.text.slice(sentPrefix.length).trimStart() : draft.text,
+  media: draft.media.filter((file) => !sentContent?.media.includes(file)),
+  cannedMsgId: draft.cannedMsgId === sentContent?.cannedMsgId ? undefined : draft.cannedMsgId,
+  note: draft.note === sentContent?.note ? undefined : draft.note,
+})
 
 /** Creates the state of a composer. It lives outside of React, so that sending continues when the user leaves the screen. */
 export function createWriting() {
@@ -135,15 +144,7 @@ export function createWriting() {
     confirm() {
       const { draft, unconfirmed } = state.get()
       if (!unconfirmed) return
-      const { sentPrefix, sentContent } = unconfirmed
-      const rest = {
-        ...draft,
-        text: sentPrefix ? draft.text.slice(sentPrefix.length).trimStart() : draft.text,
-        media: draft.media.filter((file) => !sentContent?.media.includes(file)),
-        cannedMsgId: draft.cannedMsgId === sentContent?.cannedMsgId ? undefined : draft.cannedMsgId,
-        note: draft.note === sentContent?.note ? undefined : draft.note,
-      }
-      set({ draft: rest, unconfirmed: undefined })
+      set({ draft: withoutSent(draft, unconfirmed), unconfirmed: undefined })
     },
   }
 }

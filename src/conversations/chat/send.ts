@@ -8,14 +8,14 @@ import { dataOf, fail, quietly, Refused, runCall } from '@/calls/runCall'
 import { TenDlcWarningPrompt } from '@/calls/tenDlcWarning'
 import { acceptsFiles, deviceFiles, type Media } from '@/composer/attachments'
 import { buildGroupRequest, buildMessageRequest, messageForm, signed, type Group } from '@/composer/requests'
-import { ownSignature, type Content, type Unconfirmed, type Writing } from '@/composer/writing'
+import { ownSignature, withoutSent, type Content, type Unconfirmed, type Writing } from '@/composer/writing'
 import { sendGroupMessage } from '@/services/groupTexts'
 import { OutcomeUnknown } from '@/services/http'
 import { getMessageDelvieryStatus, sendNewMessage, updateScheduleMessage } from '@/services/messages'
 import type { ConversationMessage, Id } from '@/services/records'
 import { ofClient } from '@/services/send'
-import { endsSession, sendOnce } from './sendOnce'
-import { readHistory, type ChatRecord } from './useHistory'
+import { endsSession, findOnServer, sendOnce } from './sendOnce'
+import type { ChatRecord } from './useHistory'
 
 /** The conversation that a composer sends to */
 export type Target = {
@@ -100,18 +100,27 @@ async function update(writing: Writing, { chat, officeId }: Target, { message, c
   if (writing.state.get().edit?.message === message) writing.endEdit()
 }
 
-async function sendDraft(writing: Writing, target: Target, options: SendOptions) {
+async function sendDraft(
+  writing: Writing,
+  target: Target,
+  options: SendOptions,
+  draft = writing.state.get().draft,
+): Promise<void> {
   const { chat, group } = target
-  const { draft, unconfirmed } = writing.state.get()
+  const { unconfirmed } = writing.state.get()
   const content = group ? { ...draft, note: undefined } : draft
   const body = signed(draft.text.trim(), signatureOf(draft, target))
   const isRepeated =
     unconfirmed?.body === body &&
     unconfirmed.customerNumber === chat.customerPhoneNumber &&
     hasSameFiles(unconfirmed, content)
-  // An earlier, different text may have arrived although its reply was lost. Load its message first: it must not be
-  // mistaken for the new text.
-  if (unconfirmed && !isRepeated) await readHistory(chat).catch(() => undefined)
+  // An earlier, different text may have arrived although its reply was lost. Its message is loaded, so that it isn't
+  // mistaken for the new text. If the new text only adds to it, the earlier part isn't sent again.
+  if (unconfirmed && !isRepeated && (await hasArrived(chat, unconfirmed)) && addsTo(unconfirmed, draft)) {
+    writing.confirm()
+    const added = withoutSent(draft, unconfirmed)
+    return isEmpty(added) ? undefined : sendDraft(writing, target, options, added)
+  }
 
   const message = await sendOnce(chat, {
     body,
@@ -131,6 +140,15 @@ async function sendDraft(writing: Writing, target: Target, options: SendOptions)
     target.onGroupSent?.(message)
   } else if (['Queued', 'Sent'].includes(message?.messageStatusText ?? '')) checkDelivery(message)
 }
+
+const hasArrived = async (chat: ChatRecord, text: Unconfirmed) =>
+  text.customerNumber === chat.customerPhoneNumber &&
+  (await findOnServer(chat, text).catch(() => undefined)) !== undefined
+
+/** "Come at 1 or 2" adds to "Come at 1", but "Come at 12" says something else. */
+const addsTo = ({ sentPrefix }: Unconfirmed, { text }: Content) => /^(\s|$)/.test(text.slice(sentPrefix.length))
+
+const isEmpty = ({ text, media, note }: Content) => !text.trim() && media.length === 0 && !note
 
 const hasSameFiles = ({ sentContent }: Unconfirmed, { media, note }: Content) =>
   note === sentContent?.note && media.every((file) => sentContent?.media.some((other) => isSameFile(file, other)))

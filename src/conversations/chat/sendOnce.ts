@@ -103,7 +103,7 @@ export function findSent(text: SentText, messages: ConversationMessage[]) {
 }
 
 /** Reads the conversation from the server and searches it for a sent text. If found, the store gets the message. */
-async function findOnServer(chat: ChatRecord, text: SentText) {
+export async function findOnServer(chat: ChatRecord, text: SentText) {
   const message = findSent(text, await dataOf(readHistory(chat, text.dueOn)))
   if (message) store.dispatch(messageSent({ chat, message }))
   return message
