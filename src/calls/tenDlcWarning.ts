@@ -8,7 +8,7 @@ import { strings } from '@/app/strings'
  */
 export const TenDlcWarningPrompt = (message: string, onAgree: () => void) =>
   ask(message, [
-    { title: 'Complete 10DLC Certification Now', run: () => openRoute('DLCStatus') },
-    { title: 'Agree to Pay Penalties', run: onAgree },
+    { title: strings.Complete10DLCCertificationNow, run: () => openRoute('DLCStatus') },
+    { title: strings.AgreeToPayPenalties, run: onAgree },
     { title: strings.Cancel, kind: 'cancel' },
   ])

@@ -102,11 +102,16 @@ export const ReferralRequestEditor = taxSeasonEditor(
 )
 
 export const OnHoldClientsEditor = taxSeasonEditor(
-  { order: RISING, word: strings.Request, days: 'Number of days return On-Hold', text: 'On-Hold Text' },
+  { order: RISING, word: strings.Request, days: 'Number of days return On-Hold', text: strings.OnHoldText },
   { name: strings.OnHoldClients, code: 'OH', save: saveOnHoldCampaignInfo },
 )
 
-const OFFERS = { order: RISING, word: 'NRC Offer', days: 'Number of days since PY visit date', text: 'NRC Offer Text' }
+const OFFERS = {
+  order: RISING,
+  word: 'NRC Offer',
+  days: 'Number of days since PY visit date',
+  text: strings.NRCOfferText,
+}
 
 export const NonReturningClientsEditor = taxSeasonEditor(OFFERS, {
   name: strings.NonReturningClients,

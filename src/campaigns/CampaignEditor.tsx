@@ -58,7 +58,7 @@ export function CampaignEditor({ kind, campaignId }: { kind: CampaignKind; campa
       <ListFace
         icon="bullhorn"
         title="This campaign isn’t set up yet"
-        button={{ title: 'Try Again', onPress: () => void record.refetch() }}
+        button={{ title: strings.TryAgain, onPress: () => void record.refetch() }}
       />
     )
   }

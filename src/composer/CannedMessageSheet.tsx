@@ -72,7 +72,7 @@ export function CannedMessageSheet({ open, onClosed, onSelect, onReopen }: Props
             list={{ ...canned, data: canned.data && found(canned.data, sought, ({ name }) => [name]) }}
             empty={{
               icon: 'comment-dots',
-              title: canned.data?.length ? 'No template has this name' : 'No templates yet',
+              title: canned.data?.length ? 'No template has this name' : strings.NoTemplatesYet,
             }}
           >
             {(messages) => (

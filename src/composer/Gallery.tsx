@@ -34,7 +34,7 @@ export function Gallery({ open, onClosed, chosen, clientIds, onPressFile, onPres
   return (
     <Sheet open={open} title={strings.MediaLibrary} action={add} hasList onClosed={onClosed}>
       {(_close, choose) => (
-        <SheetFaces list={library} empty={{ icon: 'images', title: 'No files yet' }}>
+        <SheetFaces list={library} empty={{ icon: 'images', title: strings.NoFilesYet }}>
           {(files) => <Grid files={files} chosen={chosen} onPress={(id) => choose(() => onPressFile(id))} />}
         </SheetFaces>
       )}

@@ -149,8 +149,8 @@ const askAboutPenalties = (signIn: () => void, stay: () => void) =>
   ask(
     'Your Telecom 10DLC Certification is incomplete. Phone carriers may block your messages and/or apply penalties. You may incur these charges if you continue.',
     [
-      { title: 'Complete 10DLC Certification Now' },
-      { title: 'Agree to Pay Penalties', kind: 'second', run: signIn },
+      { title: strings.Complete10DLCCertificationNow },
+      { title: strings.AgreeToPayPenalties, kind: 'second', run: signIn },
       { title: strings.Cancel, kind: 'cancel', run: stay },
     ],
   )

@@ -95,7 +95,7 @@ async function resumeSession(tokenId: string): Promise<'MessagesTab' | 'Login'> 
     submitError(error instanceof Error ? error.message : '', error, 'Splash')
     const choice = await askUser(
       'Quillory can’t reach its server. Please check your connection.',
-      'Try Again',
+      strings.TryAgain,
       strings.Login,
     )
     if (choice !== strings.Login) return resumeSession(tokenId)

@@ -40,7 +40,7 @@ export function useSignIn({ username, password, isRemembered }: SignInForm) {
           [
             { title: 'Close', kind: 'cancel' },
             {
-              title: 'Update Password',
+              title: strings.UpdatePassword,
               run: () =>
                 open('ChangePassword', { from: 'LOGIN', basicData: signIn.tokenData, mfaData: signIn.mfaData }),
             },

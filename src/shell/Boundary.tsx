@@ -40,7 +40,7 @@ const Failed = ({ onRetry, ...ends }: FallbackProps & { left?: ReactNode; right?
     <ListFace
       icon="exclamation-triangle"
       title="This screen couldn’t be shown"
-      button={{ title: 'Try Again', onPress: onRetry }}
+      button={{ title: strings.TryAgain, onPress: onRetry }}
     />
   </ContainerComponent>
 )

@@ -82,7 +82,7 @@ export function PayNow() {
 export const FailedLine = ({ what, onRetry }: { what: string; onRetry: () => unknown }) => (
   <View style={styles.line}>
     <Text as="preview" style={styles.problem}>{`${what} couldn’t be loaded`}</Text>
-    <ImageTextButton title="Try Again" onPress={() => void onRetry()} />
+    <ImageTextButton title={strings.TryAgain} onPress={() => void onRetry()} />
   </View>
 )
 

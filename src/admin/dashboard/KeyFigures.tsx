@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native'
 import { showCount, showRate } from '@/app/figures'
+import { strings } from '@/app/strings'
 import { color, fontSize, space } from '@/app/theme'
 import { Ring } from '@/app/widgets/Ring'
 import { Text } from '@/app/widgets/Text'
@@ -19,13 +20,13 @@ type KeyFigure = {
 
 const lines: KeyFigure[][] = [
   [
-    { caption: 'Messages Sent', field: 'messageSent', tones: gold },
+    { caption: strings.MessagesSent, field: 'messageSent', tones: gold },
     { caption: 'Messages Received', field: 'messageRecieve', tones: sky },
     { caption: 'Calls Received', field: 'callRecieve', tones: sky },
   ],
   [
-    { caption: 'Response Rate', field: 'responseRate', tones: blue, isRate: true },
-    { caption: 'Opt-out Rate', field: 'optOutRate', tones: blue, isRate: true },
+    { caption: strings.ResponseRate, field: 'responseRate', tones: blue, isRate: true },
+    { caption: strings.OptOutRate, field: 'optOutRate', tones: blue, isRate: true },
     { caption: 'Invalid Numbers', field: 'invalidNumber', tones: sky },
   ],
 ]

@@ -1,5 +1,6 @@
 import { useState, type ComponentProps } from 'react'
 import { StyleSheet, View } from 'react-native'
+import { strings } from '@/app/strings'
 import { color, space } from '@/app/theme'
 import { ImageTextButton } from './Buttons'
 import {
@@ -153,7 +154,7 @@ export function ChoicesState({ list, isEmpty }: { list: QueryState<unknown>; isE
         {isLoading ? 'Loading…' : hasFailed ? 'The list couldn’t be loaded' : 'Nothing to choose'}
       </Text>
       {isLoading && <Spinner size={16} />}
-      {hasFailed && <ImageTextButton title="Try Again" onPress={() => list.refetch()} />}
+      {hasFailed && <ImageTextButton title={strings.TryAgain} onPress={() => list.refetch()} />}
     </View>
   )
 }

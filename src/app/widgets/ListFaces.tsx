@@ -7,6 +7,7 @@ import Animated, {
   withRepeat,
   withTiming,
 } from 'react-native-reanimated'
+import { strings } from '@/app/strings'
 import { color, listColumn, motion, radius, space, type as texts } from '@/app/theme'
 import { AppIcon, type Glyph } from './AppIcon'
 import { BottomFlatButton, ImageTextButton } from './Buttons'
@@ -42,7 +43,7 @@ export const FailedFace = ({ what, onRetry }: { what: string; onRetry: () => unk
   <ListFace
     icon="exclamation-triangle"
     title={`${what} couldn’t be loaded`}
-    button={{ title: 'Try Again', onPress: () => void onRetry() }}
+    button={{ title: strings.TryAgain, onPress: () => void onRetry() }}
   />
 )
 

@@ -65,7 +65,7 @@ function Dashboard({ family }: { family: Family }) {
       searchIn: ({ name }: Blast) => [name],
       empty: {
         icon: 'file-alt',
-        title: 'No templates yet',
+        title: strings.NoTemplatesYet,
         text: strings.TemplatesSaveYouTimeLaterWhenReusingFrequentlyUsedTextBlasts,
       },
     },

@@ -46,10 +46,10 @@ export function useMetrics() {
 
 function MetricsView({ blastDetail, selMetrics, onClosed }: Shown & { onClosed: () => void }) {
   const tiles = [
-    ['Messages Sent', showCount(selMetrics.messageSent), 'paper-plane', color.themeGold],
+    [strings.MessagesSent, showCount(selMetrics.messageSent), 'paper-plane', color.themeGold],
     ['Responses Received', showCount(selMetrics.messageReceive), 'reply', color.themeSkyBlue],
-    ['Response Rate', showRate(selMetrics.responseRate), 'percentage', color.themeBlue],
-    ['Opt-out Rate', showRate(selMetrics.optOutRate), 'comment-slash', color.themeBlue],
+    [strings.ResponseRate, showRate(selMetrics.responseRate), 'percentage', color.themeBlue],
+    [strings.OptOutRate, showRate(selMetrics.optOutRate), 'comment-slash', color.themeBlue],
   ] as const
   return (
     <Sheet open title={blastDetail.name} onClosed={onClosed}>

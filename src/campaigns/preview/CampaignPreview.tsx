@@ -43,7 +43,11 @@ export function CampaignPreview() {
         </NotLoaded>
       )}
       {pages?.length === 0 && (
-        <ListFace icon="eye" title="Nothing to preview" text="As it is saved, this campaign would reach nobody." />
+        <ListFace
+          icon="eye"
+          title={strings.NothingToPreview}
+          text="As it is saved, this campaign would reach nobody."
+        />
       )}
       {pages && inView && (
         <AboveKeyboard top={top} covers={bottom} style={styles.body}>

@@ -1,4 +1,5 @@
 import { ScrollView, StyleSheet, View } from 'react-native'
+import { strings } from '@/app/strings'
 import { color, space } from '@/app/theme'
 import { isSameId, joinWords, splitIds } from '@/app/values'
 import { Bubble } from '@/app/widgets/Bubble'
@@ -29,7 +30,7 @@ export function PreviewPage({ layout, record, page, ticked, onTick }: Props) {
   const isShown = (message: PreviewMessage) => hasBox(message) || message.text !== '' || urlsOf(message).length > 0
 
   if (!rows.some(({ messages }) => messages.some(isShown)))
-    return <ListFace icon="eye" title="Nothing to preview" text="As it is saved, this campaign has no text." />
+    return <ListFace icon="eye" title={strings.NothingToPreview} text="As it is saved, this campaign has no text." />
 
   return (
     <ScrollView tabIndex={0} keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>

@@ -182,8 +182,8 @@ export const CAMPAIGN_PREVIEW_TABLE = {
 
   PY: taxSeason(getPYClientReminderPreview, 'PY Reminder'),
   RR: taxSeason(getDOVCodePreview, strings.ReferralRequest),
-  OH: taxSeason(getOnHoldClientReminderPreview, 'On-Hold Text'),
-  NRC: taxSeason(getNRCOfferPreview, 'NRC Offer Text'),
+  OH: taxSeason(getOnHoldClientReminderPreview, strings.OnHoldText),
+  NRC: taxSeason(getNRCOfferPreview, strings.NRCOfferText),
 } satisfies Record<string, PreviewLayout>
 
 export type CampaignPreviewCode = keyof typeof CAMPAIGN_PREVIEW_TABLE

@@ -29,9 +29,9 @@ const texts: FieldRow<ContactValues>[] = [
   { name: 'contactFirstName', label: strings.FirstName, kind: 'name', format: titleCase },
   { name: 'contactLastName', label: strings.LastName, kind: 'name', format: titleCase },
   { name: 'phoneMobile', label: 'Mobile Phone', kind: 'digits' },
-  { name: 'phoneHome', label: 'Home Phone', kind: 'digits' },
-  { name: 'phoneWork', label: 'Work Phone', kind: 'digits' },
-  { name: 'phoneAlternate', label: 'Alt Phone', kind: 'digits' },
+  { name: 'phoneHome', label: strings.HomePhone, kind: 'digits' },
+  { name: 'phoneWork', label: strings.WorkPhone, kind: 'digits' },
+  { name: 'phoneAlternate', label: strings.AltPhone, kind: 'digits' },
   { name: 'email', label: strings.Email, kind: 'email', ...noAutofill },
   { name: 'notes', label: strings.Notes, multiline: true },
 ]

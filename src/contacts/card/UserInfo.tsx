@@ -102,10 +102,10 @@ function Card({ contact, canEdit, onPressMessage }: CardProps) {
   const schema = useCustomFieldSchema().data
   const values = contact.customFields ?? {}
   const phones = filled([
-    ['Home Phone', contact.homePhone],
+    [strings.HomePhone, contact.homePhone],
     [strings.Mobile, contact.mobile],
-    ['Work Phone', contact.workPhone],
-    ['Alt Phone', contact.altPhone],
+    [strings.WorkPhone, contact.workPhone],
+    [strings.AltPhone, contact.altPhone],
   ])
   const others = filled([
     [strings.Email, contact.email],

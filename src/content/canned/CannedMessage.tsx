@@ -48,7 +48,7 @@ export function CannedMessage() {
       actions={actionsOf}
       onPress="actions"
       onLongPress="actions"
-      empty={{ icon: 'comment-dots', title: 'No templates yet', button: { title: strings.AddNew, onPress: add } }}
+      empty={{ icon: 'comment-dots', title: strings.NoTemplatesYet, button: { title: strings.AddNew, onPress: add } }}
     />
   )
 }

@@ -69,7 +69,7 @@ export function MediaLibrary() {
         shareAction(data),
         mayChange && deleteAction({ send: () => removeMediaFileList(data), changed: mediaLibraryChanged }),
       ]}
-      empty={{ icon: 'images', title: 'No files yet', button: { title: strings.AddNew, onPress: add } }}
+      empty={{ icon: 'images', title: strings.NoFilesYet, button: { title: strings.AddNew, onPress: add } }}
     />
   )
 }

@@ -52,7 +52,7 @@ export function OfficeRow({
           Offices couldn’t be loaded
         </Text>
         <Text as="label" style={{ color: color.blueText }}>
-          Try Again
+          {strings.TryAgain}
         </Text>
       </Touchable>
     )

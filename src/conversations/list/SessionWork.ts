@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useRef } from 'react'
 import { AppState } from 'react-native'
 import { ask } from '@/app/ask'
 import { useGo } from '@/app/navigation/go'
+import { strings } from '@/app/strings'
 import { getPaymentCardExpiryStatus } from '@/calls/cardExpiry'
 import { useOffices, useTags } from '@/calls/lists'
 import { quietly, runCall } from '@/calls/runCall'
@@ -30,7 +31,7 @@ export function SessionWork() {
         }
         ask(notice, [
           { title: 'Close', kind: 'cancel', run: close },
-          { title: 'Update Password', run: () => open('ChangePassword') },
+          { title: strings.UpdatePassword, run: () => open('ChangePassword') },
         ])
       },
       { ...quietly, policy: 'backgroundInSession' },
