@@ -35,10 +35,7 @@ type Props = {
   tools: ReactNode
 }
 
-/**
- * In windows that are less high, such as a phone in landscape, the buttons are beside the text field instead of below it,
- * to leave more space for the messages.
- */
+/** In lower windows, such as a phone in landscape, the buttons are beside the text field, to leave more space above. */
 const LOW_WINDOW = 480
 
 /** The input area of a chat: attached files, text field or voice note, signature, and the number of segments. */

@@ -49,7 +49,7 @@ const NAME_HEIGHT = 22
 
 type GridProps = Pick<Props, 'chosen'> & { files: readonly MediaFile[]; onPress: (id: string) => void }
 
-/** As high as its rows, up to the height of the sheet. A virtualized list, because a library can have hundreds of files. */
+/** As high as its rows, up to the sheet's height. A virtualized list, because a library can have hundreds of files. */
 function Grid({ files, chosen, onPress }: GridProps) {
   const [width, setWidth] = useState(useWindowDimensions().width)
   const paddingBottom = useSafeAreaInsets().bottom + space.l

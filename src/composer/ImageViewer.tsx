@@ -64,7 +64,7 @@ const TURNS_AT = 60
 
 type PageProps = { onTurn: (pages: number) => void; onLongPress: () => void; children: ReactNode }
 
-/** Zooms with a pinch or a double tap. Dragging moves a zoomed picture; otherwise it goes to the next or previous file. */
+/** Zooms with a pinch or a double tap. A swipe moves a zoomed picture, or else shows the next or previous file. */
 function Page({ onTurn, onLongPress, children }: PageProps) {
   const zoom = useSharedValue(1)
   const x = useSharedValue(0)

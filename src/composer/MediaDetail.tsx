@@ -12,7 +12,7 @@ import { FileTile } from './FileTile'
 
 type Props = { file: LocalFile; onUploaded: (stored: MediaFile) => void; onClose: () => void }
 
-/** A dialog that names a picked file and uploads it to the library. It stays open after a failure, so the user can retry. */
+/** A dialog that names a picked file and uploads it to the library. Stays open after a failure, for another try. */
 export function MediaDetail({ file, onUploaded, onClose }: Props) {
   const [fileDisplayName, setName] = useState(file.name)
   const [description, setDescription] = useState('')

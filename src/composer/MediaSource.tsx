@@ -28,7 +28,7 @@ type Props = {
 
 type Step = { is: 'choosing' } | { is: 'naming'; file: LocalFile }
 
-/** Lets the user attach files: from the library sheet, or from the device with a picker, and if needed an upload dialog. */
+/** Lets the user attach files from the library, or pick them on the device and upload them to the library. */
 export function MediaSource(props: Props) {
   const { open, onClosed, media, onChange, options, checksSize, attachesUploads, allowsDuplicates, clientIds } = props
   const [step, setStep] = useState<Step>()

@@ -32,7 +32,7 @@ function Strip<M extends Media>({ media, onChange, clientIds, size, style }: Pro
     return { key: file, label: nameOfFile(known), url: known.url }
   })
 
-  // Without remove buttons, the files are often part of a list row that can be pressed or swiped. They don't scroll there.
+  // No scrolling here: files without remove buttons are often part of a list row that can be pressed or swiped.
   if (!onChange) {
     return (
       <View style={[styles.shown, style]}>

@@ -15,7 +15,7 @@ export async function getLocalFile(url: string) {
   return keepBytes(name, bytes, mimeOf(name, type || undefined))
 }
 
-/** Creates an action for a file on the server: downloads it behind the busy overlay, runs `act`, and shows any failure. */
+/** Creates an action for a file on the server: downloads it under the busy overlay, runs `act`, and shows failures. */
 const fileAction = (act: (file: LocalFile) => Promise<void>) => (url: string) =>
   covering(getLocalFile(url)).then(act).catch(failOnDevice)
 

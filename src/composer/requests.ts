@@ -49,7 +49,7 @@ export function buildMessageRequest({ text, signature, media, edited, at, isAgre
   }
 }
 
-/** Builds the form that uploads a text's device files as `file1`, `file2` and so on. Resolves to undefined without files. */
+/** Builds the form that uploads device files as `file1`, `file2` and so on. Resolves to undefined without files. */
 export async function messageForm(files: Omit<LocalFile, 'size'>[]) {
   const typed = (file: Omit<LocalFile, 'size'>) =>
     getFileType(file.name).toUpperCase() === 'SMIL' ? { ...file, mime: 'application/smil' } : file

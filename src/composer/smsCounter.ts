@@ -3,9 +3,7 @@ import { store } from '@/app/store'
 /** A text's length in characters, and how many segments (`messages`) of `per_message` characters it takes */
 export type SegmentCount = { messages: number; length: number; per_message: number }
 
-/**
- * The GSM 7-bit alphabet. A text with any other character is sent as UTF-16, so that fewer characters fit into a segment.
- */
+/** The GSM 7-bit alphabet. Texts with other characters are sent as UTF-16, and fewer characters fit into a segment. */
 const gsmAlphabet = new Set(
   '@£$¥èéùìòÇ\nØø\rÅåΔ_ΦΓΛΩΠΨΣΘΞÆæßÉ !"#¤%&\'()*+,-./0123456789:;<=>?¡ABCDEFGHIJKLMNOPQRSTUVWXYZÄÖÑÜ§¿abcdefghijklmnopqrstuvwxyzäöñüà',
 )

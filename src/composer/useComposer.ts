@@ -32,8 +32,8 @@ export function useComposer(writing: Writing, { isGroup }: { isGroup: boolean })
     isSending: state.isSending,
     edited,
     /**
-     * The URLs of the device files of the scheduled text that is being edited. They can't be removed from it. The server
-     * lists them after the library files.
+     * The URLs of the device files of the scheduled text that is being edited. They can't be removed from it. The
+     * server lists them after the library files.
      */
     keptFiles: edited?.attachmentIds ? (edited.attachmentUrls ?? []).slice(splitIds(edited.mediaFileIds).length) : [],
     canSend: Boolean(text.trim() || media.length > 0 || note || edited?.attachmentIds),

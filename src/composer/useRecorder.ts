@@ -6,7 +6,10 @@ import type { VoiceNote } from './writing'
 
 const SHORTEST_MS = 1000
 
-/** One recording. `recording` is undefined until the recorder has started, for example while the system asks for permission. */
+/**
+ * One recording. `recording` is undefined until the recorder has started, for example while the system asks for
+ * permission.
+ */
 type Take = { isLocked: boolean; recording?: Recording; startedAt?: number }
 
 /**

@@ -48,12 +48,12 @@ export type Unconfirmed = SentText & {
  * 3. The request ends in one of three ways:
  *    - The server accepts the text: `confirm` removes it from the composer and clears `unconfirmed`.
  *    - The server refuses the text: `unconfirmed` is cleared, and the text is an ordinary draft again.
- *    - The reply is lost, so the server may or may not have the text: sendOnce.ts searches the conversation for it. If the
- *      text is there, it counts as accepted. If not, the text stays in the composer and `unconfirmed` is kept, even when
- *      the app restarts. Then there are two ways on:
+ *    - The reply is lost, so the server may or may not have the text: sendOnce.ts searches the conversation for it. If
+ *      the text is there, it counts as accepted. If not, the text stays in the composer and `unconfirmed` is kept, even
+ *      when the app restarts. Then there are two ways on:
  *      - The text appears in the history later: Compose.tsx calls `confirm`.
- *      - The user presses "Send" again: sendOnce.ts first searches the conversation once more, and sends the text only if
- *        it still isn't there. If it is there and the user has added to it, send.ts sends only the addition.
+ *      - The user presses "Send" again: sendOnce.ts first searches the conversation once more, and sends the text only
+ *        if it still isn't there. If it is there and the user has added to it, send.ts sends only the addition.
  *
  * While the user edits a scheduled text, the composer shows `edit` instead of `draft`.
  */
@@ -80,8 +80,8 @@ function changed(content: Content, change: Partial<Content>): Content {
 }
 
 /**
- * Whether the composer's text still begins with the sent text after a change from `before` to `after`. If "No" was sent,
- * this is true for "No, thanks", but false for "Nothing else" pasted over the "No".
+ * Whether the composer's text still begins with the sent text after a change from `before` to `after`. If "No" was
+ * sent, this is true for "No, thanks", but false for "Nothing else" pasted over the "No".
  */
 function keepsPrefix(prefix: string, before: string, after: string) {
   const added = after.slice(prefix.length)
@@ -97,7 +97,7 @@ export const withoutSent = (draft: Content, { sentPrefix, sentContent }: Unconfi
   note: draft.note === sentContent?.note ? undefined : draft.note,
 })
 
-/** Creates the state of a composer. It lives outside of React, so that sending continues when the user leaves the screen. */
+/** Creates the state of a composer. Sending continues when the user leaves the screen, so this isn't React state. */
 export function createWriting() {
   const state = signal<WritingState>({ draft: { text: '', media: [], isSigned: true }, isSending: false })
   const set = (change: Partial<WritingState>) => state.set({ ...state.get(), ...change })
@@ -134,7 +134,9 @@ export function createWriting() {
 
     endEdit: () => set({ edit: undefined }),
 
-    /** Sets `unconfirmed` before a text is sent. Call it with undefined if the server certainly doesn't have the text. */
+    /**
+     * Sets `unconfirmed` before a text is sent. Call it with undefined if the server certainly doesn't have the text.
+     */
     setUnconfirmed(sentText: SentText | undefined, sentContent: Content) {
       const sentPrefix = state.get().draft.text.startsWith(sentContent.text) ? sentContent.text : ''
       set({ unconfirmed: sentText && { ...sentText, sentPrefix, sentContent } })

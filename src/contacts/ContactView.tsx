@@ -13,11 +13,11 @@ type Props = {
   phone: string
   client?: string
   tags?: ContactTag[] | null
-  /** Further lines */
+  /** More lines, shown below the others */
   children?: ReactNode
 }
 
-/** A person or a bare number in a list, beside the avatar. */
+/** The text of a list row for a contact or a phone number. The avatar is rendered by the list. */
 export function ContactView({ name, phone, client, tags, children }: Props) {
   const firstHidden = tags?.[TAGS_SHOWN]
   return (

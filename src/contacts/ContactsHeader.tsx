@@ -4,7 +4,7 @@ import { TopNavigationBar } from '@/app/widgets/Frame'
 import { HeaderMenu } from '@/frames/HeaderMenu'
 import { TitleMenu, useSisters } from '@/frames/TitleMenu'
 
-/** The lists of the tab, by their routes */
+/** The lists in the Contacts tab, by route */
 export const contactOptions = {
   Contacts: { title: strings.AllContacts, icon: 'address-book' },
   CustomerTags: { title: strings.CustomerTags, icon: 'tag' },
@@ -16,12 +16,12 @@ export const contactOptions = {
 
 type Props = {
   route: keyof typeof contactOptions
-  /** In place of the user's menu */
+  /** Shown instead of the user's menu */
   left?: ReactNode
   right: ReactNode
 }
 
-/** The header of each list of the tab. Its title leads to the others. */
+/** The header of the lists in the Contacts tab. Its title opens a menu with the other lists. */
 export function ContactsHeader({ route, left, right }: Props) {
   const options = useSisters(contactOptions, route)
   return (

@@ -4,7 +4,7 @@ import { space } from '@/app/theme'
 import { ImageTextButton } from '@/app/widgets/Buttons'
 import type { Selection } from '@/frames/useSelection'
 
-/** "Select All" adds `rows` to what is selected already. */
+/** Buttons above a list that select or deselect all rows. "Select All" keeps selected records that aren't in `rows`. */
 export function SelectAll<T>({ selection, rows = [] }: { selection: Selection<T>; rows?: readonly T[] }) {
   const { records, select } = selection
   return (

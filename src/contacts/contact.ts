@@ -3,5 +3,5 @@ import type { ContactRecord } from '@/services/records'
 export const numbersOf = ({ mobile, homePhone, workPhone, altPhone }: ContactRecord) =>
   [mobile, homePhone, workPhone, altPhone].flatMap((number) => (number?.trim() ? [number] : []))
 
-/** A contact without a mobile number goes by the first that it has. */
+/** Returns the mobile number, or else the contact's first other number. */
 export const firstNumber = (contact: ContactRecord) => numbersOf(contact)[0] ?? ''

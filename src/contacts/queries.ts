@@ -23,7 +23,7 @@ export const useContacts = (filter: ContactFilterDict, searchKey: string) =>
     idOf,
     async page(pageNum) {
       const { contacts, total } = await dataOf(getAllTypeContacts({ pageNum, searchKey }, filter))
-      // The contact's card is opened by this number.
+      // `UserInfo` loads the contact's card by this number.
       const rows = contacts.map((contact) => ({ ...contact, customerPhoneNumber: firstNumber(contact) }))
       return { rows, total, hasMore: Math.max(rows.length, pageNum * PAGE_SIZE) < total }
     },
@@ -31,7 +31,7 @@ export const useContacts = (filter: ContactFilterDict, searchKey: string) =>
 
 export const cardKey = (phoneNumber: string) => [...CARDS, phoneNumber]
 
-/** Read anew at every visit: an edit starts from it. */
+/** Loads a contact by number. Not cached (`gcTime: 0`), because the editor must start with the current values. */
 export const useContact = (phoneNumber: string) =>
   useQuery({
     queryKey: cardKey(phoneNumber),
@@ -39,30 +39,36 @@ export const useContact = (phoneNumber: string) =>
     gcTime: 0,
   })
 
-/** The last edit, for the cards that are open: they go on with the contact's new number. */
+/** The last saved contact. Open cards use it to follow a contact whose number has changed. */
 export const contactSaved = signal<{ before: ContactRecord; now: ContactRecord } | undefined>(undefined)
 
 const changePages = (change: (all: Pages) => Pages) => changeData<Pages>({ queryKey: LISTS }, change)
 
-/** The lists start over with their first page. Tags count their contacts, so they follow too. */
+/**
+ * Call this after changing contacts. The lists keep only their first page and refetch it. So do the tags, which show
+ * how many contacts they have.
+ */
 export function contactsChanged() {
   changePages(({ pages, pageParams }) => ({ pages: pages.slice(0, 1), pageParams: pageParams.slice(0, 1) }))
   void changed(keys.tags)
   return changed(keys.contacts)
 }
 
-/** For a change of which the conversations learn in no other way: their next edit would save old tags back. */
+/**
+ * Like `contactsChanged`, but also refetches the conversations. Otherwise, editing a customer's tags there would save
+ * old tags again.
+ */
 export function contactsAndCustomersChanged() {
   customersChanged()
   return contactsChanged()
 }
 
-/** The loaded rows take the value where they stand. */
+/** Call this after setting a custom field of several contacts. Changes the loaded rows in place, without a refetch. */
 export async function fieldChanged(contacts: readonly ContactRecord[], change: Record<string, string>) {
   const ids = new Set(contacts.map(idOf))
   const withValue = (row: ContactRecord) =>
     ids.has(idOf(row)) ? { ...row, customFields: { ...row.customFields, ...change } } : row
-  // A page that is on its way would bring back the rows as they were when it was asked for.
+  // The reply to a running request could contain the old values.
   await queryClient.cancelQueries({ queryKey: LISTS, predicate: ({ state }) => state.data !== undefined })
   changePages((all) => ({ ...all, pages: all.pages.map((page) => ({ ...page, rows: page.rows.map(withValue) })) }))
   await changed(CARDS)

@@ -2,7 +2,7 @@ import type { Loaders } from '@/app/navigation/routes'
 import type { NumberEntry } from '@/services/numberLists'
 import type { ContactRecord, Conversation, ConversationId, CustomerTag } from '@/services/records'
 
-/** Whose card is wanted: a row of the contacts, a conversation, or a member of a group. */
+/** The record with which a contact's card is opened: a row of the contact list, a conversation, or a group member */
 export type OpenedRecord = ContactRecord & ConversationId & Pick<Conversation, 'customerFullName'>
 
 export type NumberFormParams =

@@ -27,7 +27,7 @@ const tokenOf = async (j_username: string) => {
 const expectConnections = (expected: { clients: string; authenticated: boolean }[]) =>
   waitFor(async () => expect(await service.dev('/dev/live')).toEqual(expected))
 
-it('has exactly one connection after returning from the background, a new token or other selected clients', async () => {
+it('has exactly one connection after the background, after a new token and with other clients', async () => {
   const one = [{ clients: 'null', authenticated: true }]
   let setAppState: (state: AppStateStatus) => void = () => undefined
   jest.spyOn(AppState, 'addEventListener').mockImplementation((_type, listener) => {

@@ -30,7 +30,9 @@ type Frame = Sparse<
 
 const IMPORT_SUMMARY_MS = 3000
 
-/** Handles a frame from the live socket. One frame can contain several things, such as a new text and the unread count. */
+/**
+ * Handles a frame from the live socket. One frame can contain several things, such as a new text and the unread count.
+ */
 export function socketMessage(text: string) {
   const json = jsonIn(text)
   dropNullElements(json)

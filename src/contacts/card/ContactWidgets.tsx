@@ -6,7 +6,7 @@ import { Text } from '@/app/widgets/Text'
 
 export const PORTRAIT_SIZE = 88
 
-/** The large picture at the top of a card, and what stands under it. */
+/** The large avatar at the top of a card, with an optional title below it. */
 export const Portrait = ({ title, children }: { title?: string; children: ReactNode }) => (
   <View style={styles.portrait}>
     {children}
@@ -18,7 +18,7 @@ export const Portrait = ({ title, children }: { title?: string; children: ReactN
   </View>
 )
 
-/** A value under its name; `children` stand at its right end. */
+/** A label with its value below it. `children` are shown at the right. */
 export const Fields = ({ title, detail, children }: { title: string; detail: string; children?: ReactNode }) => (
   <View style={styles.card}>
     <View style={styles.texts}>

@@ -17,7 +17,7 @@ import { getGroupContacts } from '@/services/groupTexts'
 import type { ContactRecord } from '@/services/records'
 import { Portrait, PORTRAIT_SIZE } from './ContactWidgets'
 
-/** The members of a group conversation. */
+/** The screen with the members of a group conversation. */
 export function GroupInfo() {
   const { customerPhoneNumber: groupId, officeId, clientId, tags } = useParams<'GroupInfo'>().user
   const { open } = useGo()

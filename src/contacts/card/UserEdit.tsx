@@ -36,7 +36,7 @@ const texts: FieldRow<ContactValues>[] = [
   { name: 'notes', label: strings.Notes, multiline: true },
 ]
 
-/** Creates a contact or changes one. */
+/** The screen that creates or edits a contact. */
 export function UserEdit() {
   const { forWhat, user, clientId } = useParams<'UserEdit'>()
   const isNew = forWhat === 'NEW_CONTACT'
@@ -45,7 +45,7 @@ export function UserEdit() {
   const tags = useTagsOf(before)
   const offices = useOfficesOf(before)
   const schema = useCustomFieldSchema().data
-  // A field that the account has deleted is shown for as long as the contact has a value in it.
+  // Custom fields that the account has deleted are only shown if the contact has a value there.
   const isShown = (name: string) => !schema || Object.hasOwn(schema, name) || Boolean(user.customFields?.[name])
   const lists = { tags: tags.data, offices: offices.data, schema }
 

@@ -26,17 +26,17 @@ import type { ContactRecord } from '@/services/records'
 import { cardOf } from './cardOf'
 import { Fields, Mobile, Portrait, PORTRAIT_SIZE } from './ContactWidgets'
 
-/** The card of whoever has a number, be they a contact or not yet. */
+/** The screen with the details of a contact, or of a phone number that isn't a contact yet. */
 export function UserInfo() {
   const { user } = useParams<'UserInfo'>()
   const { open } = useGo()
   const [saved, setSaved] = useState<{ before: OpenedRecord; now: OpenedRecord }>()
-  // The last save holds until the contacts' list has the contact anew.
+  // After a save, the saved contact is used until the contact list has been refetched and passes a new `user`.
   const opened = saved?.before === user ? saved.now : user
   const number = opened.customerPhoneNumber
   const { data, isError, isFetching, refetch } = useContact(number)
   const { contact, canEdit } = cardOf(opened, data) ?? {}
-  // The card is found by its number. Once a colleague has changed that, only the contacts' list still has the contact.
+  // The server finds a contact only by its number. If a colleague has changed that, the contact is still in the list.
   const list = listOf(opened)
   const remember = useUpToDate<ContactRecord>({
     data,
@@ -48,7 +48,7 @@ export function UserInfo() {
     idOf,
   })
 
-  const follow = useEffectEvent(() => {
+  const onContactSaved = useEffectEvent(() => {
     const { before, now } = contactSaved.get() ?? {}
     if (!contact || !before || !now) return
     if (isSaved(contact) ? isSameId(contact.id, before.id) : contact.mobile === before.mobile)
@@ -57,7 +57,7 @@ export function UserInfo() {
         now: { ...now, officeId: opened.officeId, customerPhoneNumber: firstNumber(now) },
       })
   })
-  useEffect(() => contactSaved.subscribe(() => follow()), [])
+  useEffect(() => contactSaved.subscribe(() => onContactSaved()), [])
 
   const edit = () => {
     if (!contact) return
@@ -92,6 +92,7 @@ export function UserInfo() {
   )
 }
 
+/** Leaves out the rows without a value. */
 const filled = (rows: (readonly [title: string, value: string | null | undefined])[]) =>
   rows.flatMap(([title, value]) => (String(value ?? '').trim() ? [{ title, detail: String(value) }] : []))
 

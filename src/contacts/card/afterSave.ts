@@ -7,31 +7,35 @@ import { getContactDetail, isSaved } from '@/services/contacts'
 import type { ContactRecord } from '@/services/records'
 import { cardOf } from './cardOf'
 
-/** The server has its own way to write a number, and files the customer's texts under that. */
-async function readBack(sent: ContactRecord) {
+/**
+ * Loads a saved contact again, because the server changes the format of phone numbers, and conversations have the
+ * server's format. Resolves to `sent` if that fails.
+ */
+async function loadSaved(sent: ContactRecord) {
   const customerPhoneNumber = firstNumber(sent)
   let stored = sent
-  const take = (found: ContactRecord) => {
+  const onFound = (found: ContactRecord) => {
     const card = isSaved(found) ? cardOf({ ...sent, customerPhoneNumber }, found) : undefined
     if (card?.canEdit) stored = card.contact
   }
-  await runCall(getContactDetail(customerPhoneNumber), take, quietly)
+  await runCall(getContactDetail(customerPhoneNumber), onFound, quietly)
   return stored
 }
 
-/** Has all that shows a contact follow its save: conversations, cards and lists. */
+/** Updates everything that shows a contact after it was saved: conversations, open cards and lists. */
 export async function afterSave(before: ContactRecord, sent: ContactRecord) {
-  const now = await readBack(sent)
+  const now = await loadSaved(sent)
   const mobile = firstNumber(now)
   const change = { customerFullName: fullName(now), tags: now.tags ?? [] }
-  // A number that was no contact keeps its conversation, whatever mobile the new contact has got.
+  // If the number belonged to no contact before, its conversation keeps that number, even if the new contact has
+  // another.
   const oldMobile = (isSaved(before) && before.mobile) || mobile
 
   await changeCustomer(
     { customerPhoneNumber: oldMobile, clientId: now.clientId },
     oldMobile === mobile ? change : { ...change, customerPhoneNumber: mobile },
   )
-  // A conversation under one of the other numbers bears the contact's name too, unless it bears somebody else's.
+  // Conversations with the contact's other numbers get the new name too, unless they have another person's name.
   for (const customerPhoneNumber of numbersOf(now).slice(1)) {
     await changeCustomer({ customerPhoneNumber, clientId: now.clientId, customerFullName: fullName(before) }, change)
   }

@@ -4,8 +4,9 @@ import { isSaved } from '@/services/contacts'
 import type { ContactRecord } from '@/services/records'
 
 /**
- * What a card shows, from what the server has found for its number. The server is asked by the number alone, which two
- * people of one household or of two clients may share: somebody else's record is never shown, let alone edited.
+ * Returns the contact that a card shows, and whether it can be edited. `found` is the server's result for the phone
+ * number. It may be another person's record, because members of a household or customers of two clients can share a
+ * number. The card then shows what the app knows from `opened` instead. Returns undefined while `found` is loading.
  */
 export function cardOf(opened: OpenedRecord, found?: ContactRecord) {
   const { customerPhoneNumber: mobile, clientId } = opened

@@ -40,24 +40,29 @@ export const validateContact: Check<ContactValues>[] = [
   optionalPhone('phoneAlternate', 'alternate'),
 ]
 
-/** Each is missing while it loads, and when it has failed. */
+/** The lists that the form offers. Each is undefined while it is loading and after it has failed to load. */
 export type SideLists = { tags?: CustomerTag[]; offices?: Office[]; schema?: CustomFieldSchema }
 
-/** The chosen tags in the order of the account's list; those of the contact that the list lacks stay, behind them. */
+/**
+ * Returns the chosen tags in the order of the account's tag list. Tags that aren't in that list are kept at the end.
+ */
 function chosenTags({ tags: ids }: ContactValues, before: ContactRecord, listed: CustomerTag[] = []) {
   const all = listed.map(({ id, tagName, colorCode }) => ({ tagId: id, tagName, colorCode }))
   const unlisted = (before.tags ?? []).filter(({ tagId }) => !listed.some(({ id }) => isSameId(id, tagId)))
   const known = [...all, ...unlisted].filter(({ tagId }) => ids.includes(String(tagId)))
-  const forgotten = ids.filter((id) => !known.some(({ tagId }) => isSameId(id, tagId)))
-  return [...known, ...forgotten.map((tagId) => ({ tagId }))]
+  const unknownIds = ids.filter((id) => !known.some(({ tagId }) => isSameId(id, tagId)))
+  return [...known, ...unknownIds.map((tagId) => ({ tagId }))]
 }
 
-/** The fields of the account's schema, and those that only the contact has: their values go back as they came. */
+/**
+ * The custom fields of the account, and those that only this contact still has. Their values must not be lost on
+ * saving.
+ */
 export const customFieldNames = (schema: CustomFieldSchema = {}, values: ContactRecord['customFields']) => [
   ...new Set([...Object.keys(schema), ...Object.keys(values ?? {})]),
 ]
 
-/** Texts go as they were typed, ids in the form in which the server gave them. */
+/** Builds the request for saving. Ids keep the type (number or string) in which the server has sent them. */
 export function toSaveBody(values: ContactValues, before: ContactRecord, lists: SideLists): ContactSaveBody {
   const { officeId, customFields } = values
   const unset = before.customFields ? undefined : ''
@@ -71,11 +76,11 @@ export function toSaveBody(values: ContactValues, before: ContactRecord, lists: 
   }
 }
 
-/** A new contact without any custom value names no field at all. */
+/** For new contacts: sends no custom fields if all are empty. */
 export const withoutEmptyFields = (body: ContactSaveBody): ContactSaveBody =>
   Object.values(body.customFields).some(Boolean) ? body : { ...body, customFields: {} }
 
-/** The contact as it stands after its save, as far as the app can tell by itself. */
+/** The contact as it should be after saving. The server may still change it, for example the format of the number. */
 export const toRecord = (values: ContactValues, before: ContactRecord, lists: SideLists): ContactRecord => ({
   ...before,
   firstName: values.contactFirstName,

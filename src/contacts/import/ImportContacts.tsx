@@ -44,7 +44,7 @@ const notAllowed = {
   button: Platform.OS === 'web' ? undefined : { title: 'Open Settings', onPress: () => void Linking.openSettings() },
 }
 
-/** Sends contacts of the device's address book to the account: first which ones, then what is to become of them. */
+/** The screen that imports contacts from the device's address book: first the user selects them, then the options. */
 export function ImportContacts() {
   const { data, isError, isFetching, refetch } = useQuery({
     queryKey: ['addressBook'],
@@ -55,12 +55,13 @@ export function ImportContacts() {
   const search = useSearch(strings.SearchContacts)
   const selection = useSelection(idOf)
   const form = useForm<Values>(() => ({ operationMode: '', officeId: '', tagIds: [] }))
-  const [step, setStep] = useState<'who' | 'how'>('who')
+  const [step, setStep] = useState<'contacts' | 'options'>('contacts')
 
-  if (step === 'how') return <HowToImport form={form} contacts={selection.records} onPressBack={() => setStep('who')} />
+  if (step === 'options')
+    return <ImportOptions form={form} contacts={selection.records} onPressBack={() => setStep('contacts')} />
 
   const all = data?.contacts
-  const next = () => (selection.records.length > 0 ? setStep('how') : showProblem(strings.PleaseSelectContact))
+  const next = () => (selection.records.length > 0 ? setStep('options') : showProblem(strings.PleaseSelectContact))
 
   return (
     <ListScreen
@@ -97,9 +98,9 @@ const operations = [
 
 const checks = [required<Values>('operationMode', 'Please select operation.')]
 
-type HowProps = { form: Form<Values>; contacts: ListedContact[]; onPressBack: () => void }
+type OptionsProps = { form: Form<Values>; contacts: ListedContact[]; onPressBack: () => void }
 
-function HowToImport({ form, contacts, onPressBack }: HowProps) {
+function ImportOptions({ form, contacts, onPressBack }: OptionsProps) {
   const tags = useClientTags(ownAccount)
   const ticked = useField(form, 'tagIds')
   const officeDetails = useOfficeDetails(ownAccount)

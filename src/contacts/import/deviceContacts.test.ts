@@ -9,7 +9,7 @@ const entry = (givenName: string | null, familyName: string | null, phones: Reco
   phones: Object.entries(phones).map(([label, number]) => ({ label, number })),
 })
 
-it('offers family names, given names, whole names and bare numbers in turn, and nobody without a number', () => {
+it('lists family names first, then given names, full names and bare numbers, and nobody without a number', () => {
   const offered = listed([
     entry(null, ' ', { main: '2', other: '3' }),
     entry('Émile', 'Zola', { home: '1' }),
@@ -36,11 +36,11 @@ it.each([
   [{ mobile: '', alternate: '3', work: '2' }, ['2', ' ', ' ', '3']],
   [{ main: '7', other: '8' }, ['7', ' ', ' ', ' ']],
   [{ main: '7', work: '2' }, ['2', ' ', ' ', ' ']],
-])('writes the numbers %j as %j', (phones, [phone, ...others]) => {
+])('writes the numbers %j into the CSV columns as %j', (phones, [phone, ...others]) => {
   expect(parse(toCsv([entry('Ann', null, phones)])).data[1]).toEqual([phone, 'Ann', ' ', ...others])
 })
 
-it('keeps commas, quotes and line breaks of a name inside its column', () => {
+it('escapes commas, quotes and line breaks in names', () => {
   expect(toCsv([entry('"Bob"\n', 'Smith, Jr.', { mobile: '1', home: '2', work: '3', alternate: '4' })])).toBe(
     'phone,first_name,last_name,phone_home,phone_work,phone_alternate\n1,"""Bob""\n","Smith, Jr.",2,3,4',
   )

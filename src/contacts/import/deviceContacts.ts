@@ -3,17 +3,17 @@ import { cleanNumber } from '@/app/stringUtils'
 import { joinWords } from '@/app/values'
 import type { DeviceContact } from '@/platform/deviceContact'
 
-/** An entry of the address book, with the texts of its row. */
+/** A contact from the device's address book, with the two texts of its list row */
 export type ListedContact = DeviceContact & { name: string; numbers: string }
 
-/** Family names alone come first, then given names alone, then whole names, then bare numbers. */
+/** The sort key. Contacts with only a family name come first, then only a given name, then both, then only a number. */
 function placeOf({ givenName, familyName, numbers }: ListedContact) {
   const [given, family] = [joinWords(givenName), joinWords(familyName)]
   const group = given ? (family ? 2 : 1) : family ? 0 : 3
   return { group, first: given || family || numbers, second: family }
 }
 
-/** The entries that have a number, in the order in which they are offered. */
+/** Returns the contacts that have a phone number, sorted for the list. */
 export function listed(addressBook: readonly DeviceContact[]): ListedContact[] {
   const { compare } = new Intl.Collator()
   return addressBook
@@ -36,7 +36,7 @@ export function matching(contacts: readonly ListedContact[], text: string) {
 
 const COLUMNS = ['phone', 'first_name', 'last_name', 'phone_home', 'phone_work', 'phone_alternate']
 
-/** What the server wants in place of a missing value */
+/** The server requires a space for missing values. */
 const NONE = ' '
 
 function csvLine({ givenName, familyName, phones }: DeviceContact) {

@@ -17,7 +17,7 @@ import type { Selection } from '@/frames/useSelection'
 import { deleteContacts, updateFieldForCustomers, updateTagForCustomers } from '@/services/contacts'
 import { ContactBulkEditView } from './ContactBulkEditView'
 
-/** What can be done with all selected contacts at once. A change that went through ends the selection. */
+/** The toolbar with the actions for all selected contacts. A successful change ends the selection. */
 export function BulkActions({ selection }: { selection: Selection<OpenedRecord> }) {
   const { open } = useGo()
   const detail = useDetailPane()
@@ -30,11 +30,12 @@ export function BulkActions({ selection }: { selection: Selection<OpenedRecord> 
   const contacts = selection.records
   const ids = contacts.map(idOf).join(',')
 
-  const beside = detail.params?.user as OpenedRecord | undefined
-  const isOneBeside = beside !== undefined && selection.has(beside)
+  // On tablets, one of the selected contacts may be open in the detail pane.
+  const openContact = detail.params?.user as OpenedRecord | undefined
+  const isOpenSelected = openContact !== undefined && selection.has(openContact)
 
   async function change(action: ServerAction) {
-    if (isOneBeside) await new Promise<void>(detail.closeEditorAnd)
+    if (isOpenSelected) await new Promise<void>(detail.closeEditorAnd)
     const isDone = await perform({ changed: contactsAndCustomersChanged, ...action })
     if (isDone) selection.end()
     return isDone
@@ -61,7 +62,7 @@ export function BulkActions({ selection }: { selection: Selection<OpenedRecord> 
       send: () => deleteContacts(ids),
       done: 'Delete contacts successfully',
     })
-    if (isDeleted && isOneBeside) detail.clear()
+    if (isDeleted && isOpenSelected) detail.clear()
   }
 
   if (contacts.length === 0) return null

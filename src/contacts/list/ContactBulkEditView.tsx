@@ -10,7 +10,7 @@ import { useCustomFieldSchema } from '@/calls/accountLists'
 
 type Props = { onPressSave: (change: Record<string, string>) => void; onPressClose: () => void }
 
-/** Asks for one custom field and its value. */
+/** A sheet in which the user chooses a custom field and a value for all selected contacts. */
 export function ContactBulkEditView({ onPressSave, onPressClose }: Props) {
   const names = derived(useCustomFieldSchema(), (schema) => wordChoices(Object.keys(schema)))
   const [field, setField] = useState('')

@@ -18,7 +18,7 @@ type Props = {
 
 const blank: ContactFilterCriterion = { filterType: '', filterSign: '', filterKey: '' }
 
-/** Edits a copy of the criteria; only "Apply" hands it over. */
+/** A sheet that edits the filter criteria. Changes take effect with "Apply". */
 export function ContactFilterView({ filters, onPressClose, onPressApply }: Props) {
   const [rows, setRows] = useState(() => filters.map((criterion, key) => ({ key, criterion })))
   const add = () => setRows([...rows, { key: (rows.at(-1)?.key ?? 0) + 1, criterion: blank }])
@@ -46,7 +46,7 @@ export function ContactFilterView({ filters, onPressClose, onPressApply }: Props
   )
 }
 
-/** Keys repeat, so fields are chosen by their place. */
+/** The ids are positions, because several fields have the same key. */
 const fieldChoices = CONTACT_FILTER_FIELDS.map(({ title }, place) => ({ id: String(place), title }))
 
 type CriterionProps = {

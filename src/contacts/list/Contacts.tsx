@@ -23,7 +23,7 @@ import { BulkActions } from './BulkActions'
 import { toFilterDict, type ContactFilterCriterion } from './contactFilter'
 import { ContactFilterView } from './ContactFilterView'
 
-/** The account's contacts; opened with a tag, it starts by searching for that. */
+/** The contact list. If it was opened from a tag, it starts with a search for this tag. */
 export function Contacts() {
   const tag = useParams<'Contacts'>()?.data
   const { open } = useGo()
@@ -46,7 +46,7 @@ export function Contacts() {
     if (JSON.stringify(toFilterDict(criteria)) === JSON.stringify(filterDict)) void contacts.refetch()
   }
 
-  // A group text that is being written beside the list goes to whoever is ticked when it is sent.
+  // On tablets, the user can change the selection while writing a group text beside the list. Update its recipients.
   const ticked = selection.records.map((contact) => `${idOf(contact)}:${contact.mobile}`).join()
   const updateRecipients = useEffectEvent(() => {
     if (detail.params?.forWhat === 'CONTACT') detail.update('SendGroupText', { data: selection.records })

@@ -1,6 +1,6 @@
 import { toFilterDict } from './contactFilter'
 
-it('sends complete criteria as typed, and of two for one field the later in the place of the first', () => {
+it('sends only complete criteria, and only the last one for each field', () => {
   const dict = toFilterDict([
     { filterType: 'lastName', filterSign: 'EQUALS', filterKey: 'Renn' },
     { filterType: 'email', filterSign: 'CONTAINS', filterKey: ' ' },

@@ -1,9 +1,9 @@
 import type { ContactFilterDict } from '@/services/contacts'
 
-/** A field, an operator and a value; each is '' until it is given. */
+/** A field, an operator and a value. Each is empty until the user has chosen or typed it. */
 export type ContactFilterCriterion = { filterType: string; filterSign: string; filterKey: string }
 
-/** The server knows these keys as they are spelt here. Two of them have two titles. */
+/** The keys must be spelled like this for the server. Some appear twice, with different titles. */
 export const CONTACT_FILTER_FIELDS = [
   { title: 'First Name', key: 'firstName' },
   { title: 'Last Name', key: 'lastName' },
@@ -34,7 +34,7 @@ export const CONTACT_FILTER_OPERATORS = [
   { id: 'ENDS_WITH', title: 'Ends with' },
 ]
 
-/** Only complete criteria count, and of two for one field the later. */
+/** Ignores incomplete criteria. If there are several for a field, the last one is used. */
 export const toFilterDict = (criteria: readonly ContactFilterCriterion[]): ContactFilterDict =>
   Object.fromEntries(
     criteria

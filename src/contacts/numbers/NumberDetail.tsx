@@ -7,7 +7,7 @@ import { FormBody } from '@/app/widgets/Form'
 import { ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
 import { numberLists } from './numberLists'
 
-/** All that is known of one entry of a list of special numbers. */
+/** The screen with the details of a blocked, restricted, wrong or do-not-text number. */
 export function NumberDetail() {
   const { forWhat, item } = useParams<'ContactDetail'>()
   const { title, formRoute, detailLines, update } = numberLists[forWhat]

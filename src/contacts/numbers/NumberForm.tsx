@@ -25,7 +25,7 @@ const trimmed = (entry: NumberEntry = {}): NumberValues => ({
 
 export const numberFormOf = (kind: NumberKind) => () => <NumberForm list={kind} />
 
-/** Puts a number on one of the lists, or changes its entry there. */
+/** The screen that adds a number to one of the `numberLists`, or edits its entry there. */
 function NumberForm({ list }: { list: NumberKind }) {
   const { title, fields: names, beforeSaving, add, update } = numberLists[list]
   const params = useParams<(typeof numberLists)[NumberKind]['formRoute']>()

@@ -15,7 +15,7 @@ import { numberLists, numberOf, numbersChanged, useNumbers } from './numberLists
 
 export const numberListOf = (forWhat: NumberKind) => () => <NumberList forWhat={forWhat} />
 
-/** One of the four lists of special numbers. */
+/** The screen of one of the four `numberLists`. */
 function NumberList({ forWhat }: { forWhat: NumberKind }) {
   const kind = numberLists[forWhat]
   const { open } = useGo()

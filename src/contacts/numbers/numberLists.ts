@@ -13,26 +13,26 @@ import type { NumberEntry } from '@/services/numberLists'
 import type { Id } from '@/services/records'
 import type { ServiceResult } from '@/services/send'
 
-/** What the forms ask for, named as entries name it. */
+/** The fields of the forms. They have the same names as in the server's entries. */
 export type NumberValues = Record<'phoneNumber' | 'reason' | 'customerName' | 'wrongPhoneNumber', string>
 
 type Line = readonly [label: string, value: string | null | undefined]
 type Question = Pick<ServerAction, 'question' | 'answers'>
 type Sent = Promise<ServiceResult>
 
-/** All that tells one list of special numbers from the others. */
+/** How a list of special numbers (do-not-text, wrong, blocked, restricted) differs from the others */
 export type NumberListKind = {
   route: 'DNTContacts' | 'WrongContacts' | 'BlockedContacts' | 'RestrictedContacts'
   formRoute: 'AddDNTContacts' | 'AddWrongContacts' | 'AddBlockContacts' | 'AddRestrictContacts'
-  /** Of an entry's form and detail */
+  /** The title of the form and of the details */
   title: string
   search: string
   empty: string
-  /** Its entries belong to a client, whom support users pick and see. */
+  /** Whether entries belong to a client. Support users then see it, and choose it for new entries. */
   knowsClients: boolean
   load: () => Promise<ServiceResult<NumberEntry[]>>
   idOf: (entry: NumberEntry) => Id | undefined
-  /** Only lists that know names show them, with an avatar. */
+  /** The customer's name, if the list's entries have one to show */
   nameOf?: (entry: NumberEntry) => string
   searchIn: (entry: NumberEntry) => Texts
   rowLines: (entry: NumberEntry) => Line[]
@@ -46,7 +46,7 @@ export type NumberListKind = {
 
 export const numberOf = (entry: NumberEntry) => entry.wrongPhoneNumber ?? entry.phoneNumber ?? ''
 
-/** Nobody types the brackets of a number that they search. */
+/** The texts for the search: the number with and without brackets and spaces. */
 const numberTexts = (entry: NumberEntry) => [numberOf(entry), cleanNumber(numberOf(entry))]
 
 const asking = (question: string, no = strings.No): Question => ({
@@ -171,7 +171,7 @@ export const numberLists: Record<NumberKind, NumberListKind> = {
 export const useNumbers = (kind: NumberKind) =>
   useQuery({ queryKey: [...keys.numberLists, kind], queryFn: () => dataOf(numberLists[kind].load()) })
 
-/** All four follow: a number that is blocked isn't texted either. */
+/** Refetches all four lists, because a change to one can affect the others: a blocked number can't be texted either. */
 export function numbersChanged() {
   customersChanged()
   return changed(keys.numberLists)

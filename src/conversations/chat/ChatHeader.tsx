@@ -14,7 +14,10 @@ import { Touchable } from '@/app/widgets/Touchable'
 import type { ContactTag } from '@/services/records'
 import type { ChatRecord } from './useHistory'
 
-/** The header of a chat: name, number (a tap calls it), and buttons for the attachments and the contact or group details. */
+/**
+ * The header of a chat: name, number (a tap calls it), and buttons for the attachments and the contact or group
+ * details.
+ */
 export function TopBar({ chat, name: ownName }: { chat: ChatRecord; name: string }) {
   const { open, leave } = useGo()
   const name = ownName || (isGroup(chat) ? 'Group' : '')

@@ -23,8 +23,8 @@ import { numberIn, searchKeyOf, type Recipient } from './recipients'
 const canBeTexted = (contact: ContactRecord): contact is Recipient => Boolean(contact.mobile)
 
 /**
- * Searches the contacts by name or number, of one client if `clientId` is given. If no contact has the number that the user
- * has typed, the number itself is the only result.
+ * Searches the contacts by name or number, of one client if `clientId` is given. If no contact has the number that the
+ * user has typed, the number itself is the only result.
  */
 export function useContactSearch(sought: string | undefined, clientId?: Id | null) {
   const searchKey = searchKeyOf(sought ?? '')

@@ -30,8 +30,8 @@ export function History(props: Props) {
   if (messages.length === 0) return <View style={styles.empty}>{face === 'loading' && <Spinner size="large" />}</View>
   return (
     <View role="log" aria-label={strings.Messages} aria-live="off" style={styles.fill}>
-      {/* Live texts can arrive before the history. The key remounts the list when the history is there, so that it starts
-          at the newest message again. */}
+      {/* Live texts can arrive before the history. The key remounts the list when the history is there, so that it
+          starts at the newest message again. */}
       <Bubbles key={face === 'messages' ? 'whole' : 'early'} {...props} />
     </View>
   )
@@ -78,8 +78,8 @@ function Bubbles({ history, isShown, onAction }: Props) {
 
 /**
  * Returns list props that keep the newest message in view. The list's end isn't always the right place: scheduled texts
- * come after the newest message, and there may be more of them than fit on the screen. While the user drags the list, it
- * doesn't scroll to a new message. `onSeen` is called when the message is in view.
+ * come after the newest message, and there may be more of them than fit on the screen. While the user drags the list,
+ * it doesn't scroll to a new message. `onSeen` is called when the message is in view.
  */
 function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: boolean) {
   const ref = useRef<LongListRef<ConversationMessage>>(null)
@@ -96,7 +96,8 @@ function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: b
   async function bringIntoView() {
     const list = ref.current
     if (index < 0 || index === messages.length - 1) return list?.scrollToEnd({ animated: false })
-    // Scroll the message's end to a little below the middle, so that older messages and scheduled texts are visible too.
+    // Scroll the message's end to a little below the middle, so that older messages and scheduled texts are visible
+    // too.
     const viewOffset = 0.4 * (list?.getWindowSize().height ?? 0)
     return list?.scrollToIndex({ index, viewPosition: 1, viewOffset, animated: false })
   }
@@ -131,8 +132,8 @@ function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: b
 
   const scrolled = useRef({ to: 0, height: 0, isByUser: false })
   /**
-   * Detects whether the user has scrolled up. The list also scrolls by itself when rows are measured, but then the height
-   * of its content changes too.
+   * Detects whether the user has scrolled up. The list also scrolls by itself when rows are measured, but then the
+   * height of its content changes too.
    */
   function onScroll({ nativeEvent: { contentOffset, contentSize } }: NativeSyntheticEvent<NativeScrollEvent>) {
     const before = scrolled.current
@@ -153,9 +154,9 @@ function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: b
     initialScrollIndex: startIndex,
     maintainVisibleContentPosition: {
       startRenderingFromBottom: true,
-      // FlashList scrolls to its end when a message is added. Switched off (-1) if scheduled texts are at the end. During
-      // a drag the value is 0 instead of -1: with a negative value, FlashList 2.0.2 doesn't notice that the user scrolls
-      // away from the end, and jumps back there with the next message. Use -1 when a newer version notices it.
+      // FlashList scrolls to its end when a message is added. Switched off (-1) if scheduled texts are at the end.
+      // During a drag the value is 0 instead of -1: with a negative value, FlashList 2.0.2 doesn't notice that the user
+      // scrolls away from the end, and jumps back there with the next message. Use -1 when a newer version notices it.
       autoscrollToBottomThreshold: hasScheduled ? -1 : isDragged ? 0 : 0.2,
       animateAutoScrollToBottom: false,
     },
@@ -171,8 +172,8 @@ const estimatedHeight = ({ messageText, attachmentUrls }: ConversationMessage) =
   80 + 0.8 * (messageText?.length ?? 0) + 220 * (attachmentUrls?.length ?? 0)
 
 /**
- * Returns the index of the message at the top of the list when a conversation opens. It is as far above the latest message
- * as possible while that one is certainly still in view.
+ * Returns the index of the message at the top of the list when a conversation opens. It is as far above the latest
+ * message as possible while that one is certainly still in view.
  */
 function startFor(messages: ConversationMessage[], latest: ConversationMessage) {
   let height = estimatedHeight(latest)

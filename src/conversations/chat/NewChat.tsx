@@ -109,7 +109,9 @@ export function NewChat() {
   )
 }
 
-/** Leaves only the offices of the recipients' client. With another client's office, it would be another conversation. */
+/**
+ * Leaves only the offices of the recipients' client. With another client's office, it would be another conversation.
+ */
 function officesFor(recipients: Recipient[], choice: OfficeChoice): OfficeChoice {
   const owner = recipients.find(({ clientId }) => clientId)?.clientId
   const isOwn = ({ clientId }: Office) => mayBeSameId(clientId, owner)

@@ -21,9 +21,9 @@ export function useOfficeChoice(of: Pick<ConversationId, 'clientId'>) {
 export type OfficeChoice = ReturnType<typeof useOfficeChoice>
 
 /**
- * Returns the office that sends the next text: the one that the user has chosen, or else the last one that was used in this
- * chat (`lastUsed` is from its newest message). That must be an office of the chat's client; if not, the client's first
- * office is used.
+ * Returns the office that sends the next text: the one that the user has chosen, or else the last one that was used in
+ * this chat (`lastUsed` is from its newest message). That must be an office of the chat's client; if not, the client's
+ * first office is used.
  */
 export function sendingOffice({ offices, chosen }: OfficeChoice, chat?: ChatRecord, lastUsed?: Id | null) {
   if (chosen) return chosen.officeId

@@ -9,8 +9,8 @@ export const hasFailed = (message: ConversationMessage) =>
   isOurs(message) && /not (delivered|sent)|undeliver|fail|reject|error/i.test(message.messageStatusText ?? '')
 
 /**
- * Whether two messages are shown as one group, with a single line for time and status: same sender, same status, and less
- * than five minutes apart. Scheduled and failed texts always have their own line.
+ * Whether two messages are shown as one group, with a single line for time and status: same sender, same status, and
+ * less than five minutes apart. Scheduled and failed texts always have their own line.
  */
 export const belongTogether = (one: ConversationMessage, next?: ConversationMessage) =>
   next !== undefined &&

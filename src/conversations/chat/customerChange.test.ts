@@ -5,7 +5,7 @@ import { DraftStore } from './drafts'
 
 withService()
 
-it('changes the number in the row and draft of one client’s customer, but not for another client’s customer', async () => {
+it('changes the number in the customer’s row and draft, but not for another client’s customer', async () => {
   await signInAs('support', '48213,48590')
   const ours = { customerPhoneNumber: '(555) 010-3316', clientId: 48213 }
   const theirs = { ...ours, clientId: 48590 }

@@ -10,8 +10,8 @@ import { moveDraft } from './drafts'
 type Change = Partial<Pick<Conversation, 'customerPhoneNumber' | 'customerFullName' | 'tags'>> & NumberState
 
 /**
- * States such as do-not-text belong to a phone number, not to its customer. Missing ones are undefined here, so that they
- * clear those of the customer's old number.
+ * States such as do-not-text belong to a phone number, not to its customer. Missing ones are undefined here, so that
+ * they clear those of the customer's old number.
  */
 const stateOf = ({ systemDNT, systemPause, systemWrongNumber, systemDNR }: NumberState = {}): NumberState => ({
   systemDNT,
@@ -51,8 +51,8 @@ const useChatNavigation = () => useNavigation<NavigationProp<Pick<Routes, 'Chat'
 
 /**
  * For chats that were opened from a notification: replaces the customer's name by the one in the server's messages, and
- * removes the tags, as soon as the messages are loaded. Notifications can't be trusted, because on Android any app can send
- * one.
+ * removes the tags, as soon as the messages are loaded. Notifications can't be trusted, because on Android any app can
+ * send one.
  */
 export function useServersName({ data: chat, from }: Routes['Chat']) {
   const navigation = useChatNavigation()

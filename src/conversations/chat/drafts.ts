@@ -61,8 +61,8 @@ function createOwner(chat: ConversationId): Owner {
     void DraftStore.setDraftMessage(owner.chat, { messageText: draft.text, unconfirmed: kept })
   }
 
-  // Save typed text when the user pauses. Save at once when sending starts or ends: the system may stop the app before the
-  // reply arrives, and the next start must know that the text was sent.
+  // Save typed text when the user pauses. Save at once when sending starts or ends: the system may stop the app before
+  // the reply arrives, and the next start must know that the text was sent.
   writing.state.subscribe(() => {
     const { isSending } = writing.state.get()
     clearTimeout(pause)
@@ -100,8 +100,8 @@ export function moveDraft(from: ConversationId, customerPhoneNumber: string) {
 }
 
 /**
- * Called when the last screen of a conversation closes. Keeps only the draft's text, and drops its files and voice note.
- * They are kept while a text is being sent or unconfirmed, because sending it again needs them.
+ * Called when the last screen of a conversation closes. Keeps only the draft's text, and drops its files and voice
+ * note. They are kept while a text is being sent or unconfirmed, because sending it again needs them.
  */
 function leave({ writing, save }: Owner) {
   const { isSending, unconfirmed } = writing.state.get()
@@ -118,7 +118,9 @@ function wouldLoseInput({ writing, screens }: Owner) {
   return edit !== undefined || (!unconfirmed && (draft.media.length > 0 || draft.note !== undefined))
 }
 
-/** Returns the composer state for a screen that shows this conversation. Warns before leaving if input would be lost. */
+/**
+ * Returns the composer state for a screen that shows this conversation. Warns before leaving if input would be lost.
+ */
 export function useDraft(chat: ConversationId): Writing {
   const [owner] = useState(() => ownerOf(chat))
   useEffect(() => visit(owner), [owner])

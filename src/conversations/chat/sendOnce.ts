@@ -79,8 +79,8 @@ function lookalikes({ body, fileCount }: Pick<SentText, 'body' | 'fileCount'>, m
 }
 
 /**
- * Whether the text can be told apart from other messages. Pictures without text all look the same, so for them the older
- * lookalikes must be known.
+ * Whether the text can be told apart from other messages. Pictures without text all look the same, so for them the
+ * older lookalikes must be known.
  */
 const isRecognizable = ({ lookalikeIds, hasTypedText }: SentText) => lookalikeIds !== undefined || hasTypedText
 

@@ -42,12 +42,12 @@ export function readHistory(chat: ChatRecord, until = '') {
 let prefetched: { chat: ChatRecord; reply: ReturnType<typeof readHistory> } | undefined
 
 /**
- * Requests the history of a chat right after the tap that opens it, before its screen has rendered. Also opens the chat in
- * the store, so that the store accepts the reply and live texts.
+ * Requests the history of a chat right after the tap that opens it, before its screen has rendered. Also opens the chat
+ * in the store, so that the store accepts the reply and live texts.
  */
 export function prefetchHistory(chat: ChatRecord) {
-  // Loading marks the chat as read. Don't do that if its screen didn't open, because the user has stayed on a screen with
-  // unsaved changes.
+  // Loading marks the chat as read. Don't do that if its screen didn't open, because the user has stayed on a screen
+  // with unsaved changes.
   const shown: { data?: unknown } | undefined = rootRef.getCurrentRoute()?.params
   if (shown?.data !== chat) return
   takePrefetched()
@@ -57,7 +57,9 @@ export function prefetchHistory(chat: ChatRecord) {
   prefetched.reply.catch(() => {})
 }
 
-/** Returns the prefetched reply if it belongs to `chat`. Either way, the prefetch is over and its chat is closed again. */
+/**
+ * Returns the prefetched reply if it belongs to `chat`. Either way, the prefetch is over and its chat is closed again.
+ */
 function takePrefetched(chat?: ChatRecord) {
   const taken = prefetched
   prefetched = undefined
@@ -68,9 +70,9 @@ function takePrefetched(chat?: ChatRecord) {
 const notOpen: Omit<OpenChat, 'chat' | 'screens'> = { face: 'loading', messages: [] }
 
 /**
- * Loads a conversation's messages and keeps them up to date, newest first. `chat` is undefined while a new message has no
- * recipients. Loading marks the conversation as read on the server, so a hidden chat (`isShown` is false) is refetched
- * only when it is visible again.
+ * Loads a conversation's messages and keeps them up to date, newest first. `chat` is undefined while a new message has
+ * no recipients. Loading marks the conversation as read on the server, so a hidden chat (`isShown` is false) is
+ * refetched only when it is visible again.
  */
 export function useHistory(chat: ChatRecord | undefined, isShown: boolean) {
   const key = chat && conversationKey(chat)
@@ -92,7 +94,9 @@ export function useHistory(chat: ChatRecord | undefined, isShown: boolean) {
   })
   useEffect(() => onOpen(), [key])
 
-  /** How often a refetch was requested since the last successful one. While this is above 0, the messages are outdated. */
+  /**
+   * How often a refetch was requested since the last successful one. While this is above 0, the messages are outdated.
+   */
   const [refetchRequests, setRefetchRequests] = useState(0)
   const catchUp = () => setRefetchRequests((count) => count + 1)
   useLiveOpen(({ isFirst }) => {

@@ -51,7 +51,9 @@ function audienceOf({ forWhat, data }: Routes['SendGroupText']) {
 /** On a tablet, the contact list stays visible, and the user can deselect all contacts while writing the text. */
 const isWithoutRecipients = ({ forWhat, data }: Routes['SendGroupText']) => forWhat === 'CONTACT' && data.length === 0
 
-/** Support users can select contacts of several clients, but a client's office can only text that client's customers. */
+/**
+ * Support users can select contacts of several clients, but a client's office can only text that client's customers.
+ */
 const hasSeveralClients = ({ forWhat, data }: Routes['SendGroupText']) =>
   forWhat === 'CONTACT' && data.some(({ clientId }) => !mayBeSameId(clientId, data[0]?.clientId))
 

@@ -148,7 +148,8 @@ type RowsProps = ListProps & { row: (row: Conversation) => ReactElement; empty: 
 function Rows({ list, row, empty }: RowsProps) {
   const { conversation } = useStore('conversation')
   const painted = usePaintedLater(conversation)
-  // The first rows and removed rows aren't delayed, because the number of rows decides whether the empty state is shown.
+  // The first rows and removed rows aren't delayed, because the number of rows decides whether the empty state is
+  // shown.
   const rows = painted.length > 0 && painted.length <= conversation.length ? painted : conversation
   const newestInView = useNewestInView(rows[0], list.filter)
   if (rows.length === 0) return empty
@@ -181,10 +182,10 @@ function useNewestInView(newest: Conversation | undefined, filter: ConversationF
   const shown = useRef({ newest, filter })
   const showsTop = () => (newest !== shown.current.newest && isAtTop.current) || filter !== shown.current.filter
 
-  // When rows are added at the top, FlashList 2.0.2 corrects the scroll position so that the visible rows don't move. On
-  // Android that happens after `scrollToOffset` below, and hides the new row. `prepareForLayoutAnimationRender` is meant
-  // for animations, but also switches this correction off for one render. It must be called before the list's own layout
-  // effects, hence the insertion effect. Remove this when `scrollToOffset` wins over the correction.
+  // When rows are added at the top, FlashList 2.0.2 corrects the scroll position so that the visible rows don't move.
+  // On Android that happens after `scrollToOffset` below, and hides the new row. `prepareForLayoutAnimationRender` is
+  // meant for animations, but also switches this correction off for one render. It must be called before the list's own
+  // layout effects, hence the insertion effect. Remove this when `scrollToOffset` wins over the correction.
   useInsertionEffect(() => {
     if (showsTop()) ref.current?.prepareForLayoutAnimationRender()
   })
@@ -221,7 +222,7 @@ type ListProps = { list: ReturnType<typeof useConversationList> }
 /** A sheet with the most common filters, and a link to the filter screen with all others. */
 function QuickFilters({ open, list, onClosed }: ListProps & { open: boolean; onClosed: () => void }) {
   const go = useGo()
-  const { filter, isFiltered, onPreset, onFilter, whenSearchable } = list
+  const { filter, isFiltered, onPreset, onFilter, whenFilterLoaded } = list
   const current = filter.isUnread ? 'UNREAD' : isFiltered ? filter.filterType : undefined
   const preset = (key: Parameters<typeof onPreset>[0], title: string, icon: string) => ({
     key,
@@ -240,7 +241,7 @@ function QuickFilters({ open, list, onClosed }: ListProps & { open: boolean; onC
       icon: 'sliders-h',
       startsGroup: true,
       run: async () => {
-        const known = await whenSearchable()
+        const known = await whenFilterLoaded()
         if (known) go.open('Filter', { filter: known.filter, fields: known.fields, setFilter: onFilter })
       },
     },

@@ -10,8 +10,8 @@ import { getPasswordExpiryNotification } from '@/services/account'
 import { getFundDetail } from '@/services/funds'
 
 /**
- * Background work of a session, started after the first conversations are shown: loads the account's funds, and warns the
- * user if their password or payment card expires soon. Renders nothing.
+ * Background work of a session, started after the first conversations are shown: loads the account's funds, and warns
+ * the user if their password or payment card expires soon. Renders nothing.
  */
 export function SessionWork() {
   const { open } = useGo()

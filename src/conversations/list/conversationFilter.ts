@@ -86,8 +86,8 @@ const chosenBy = (fields: FilterField[], pick: (field: FilterField) => string[])
   Object.fromEntries(fields.map((field) => [field.keySubName, pick(field)])) as Chosen
 
 /**
- * Returns the filter that the user has saved on the server. When the app starts (`isFirst`), its end date becomes today, so
- * that an old filter doesn't hide new texts.
+ * Returns the filter that the user has saved on the server. When the app starts (`isFirst`), its end date becomes
+ * today, so that an old filter doesn't hide new texts.
  */
 export function savedFilter(
   fields: FilterField[],

@@ -9,8 +9,8 @@ import { Messages } from './Messages'
 withService()
 
 /**
- * The position of FlashList's anchor view. When it moves, iOS and Android scroll by the same distance, to keep the visible
- * rows in place.
+ * The position of FlashList's anchor view. When it moves, iOS and Android scroll by the same distance, to keep the
+ * visible rows in place.
  */
 function anchor() {
   const [first] = screen.UNSAFE_getByType(ScrollView).findAll((view) => StyleSheet.flatten(view.props.style)?.top > 9e5)

@@ -114,8 +114,8 @@ function onDeleted(row: Conversation) {
 }
 
 /**
- * Deletes a conversation after a confirmation. The request contains only the phone number, so the server may also delete
- * another client's conversation with it. The confirmation then warns about that.
+ * Deletes a conversation after a confirmation. The request contains only the phone number, so the server may also
+ * delete another client's conversation with it. The confirmation then warns about that.
  */
 function askToDelete(row: Conversation, reload: () => void) {
   const isShared = store
@@ -146,8 +146,8 @@ type Screen = {
 }
 
 /**
- * Returns a conversation's actions for the long-press sheet and for the swipe buttons at the left and right. They refer to
- * the row itself and not to its position, which changes when live texts arrive.
+ * Returns a conversation's actions for the long-press sheet and for the swipe buttons at the left and right. They refer
+ * to the row itself and not to its position, which changes when live texts arrive.
  */
 export function rowActions(row: Conversation, { chooseTags, choosePause, reload }: Screen) {
   const mark: RowAction = row.unreadMessage

@@ -34,46 +34,46 @@ import { soughtNumber } from './soughtNumber'
 
 const SEARCH_DELAY_MS = 1500
 
-const nothingKnown = searchableIn({}, true)
+const emptyFilterData = filterDataOf({}, true)
 
-/** What searches are made of: the filter, what it can be narrowed to, and the filter that the server keeps */
-type Searchable = { filter: ConversationFilter; fields: FilterField[]; settings: DialogFilterSettings }
+/** The current filter, its fields with their choices, and the filter settings that are saved on the server */
+type FilterData = { filter: ConversationFilter; fields: FilterField[]; settings: DialogFilterSettings }
 
-function searchableIn(page: ConversationPage, isFirst: boolean): Searchable {
+function filterDataOf(page: ConversationPage, isFirst: boolean): FilterData {
   const fields = fieldsOf(page.dialogFilterFieldValues ?? {})
   const settings = page.dialogFilterSettings ?? {}
   return { filter: savedFilter(fields, settings, isFirst), fields, settings }
 }
 
 /**
- * The conversation list and what narrows it. The store owns the rows; this owns the filter, the pages, and the face
- * that the list shows.
+ * The state of the conversation list: filter, search, paging, and whether it is loading or has failed. The rows
+ * themselves are in the store, because live texts change them.
  */
 export function useConversationList() {
   const [face, setFace] = useState<'loading' | 'failed' | 'rows'>('loading')
-  /** Nothing until the first page has arrived */
-  const [searchable, setSearchable] = useState<Searchable>()
-  const { filter, fields } = searchable ?? nothingKnown
-  /** Whether the rows are the matches of a search, or simply the newest. */
+  /** Undefined until the first page has loaded, which contains this data */
+  const [filterData, setFilterData] = useState<FilterData>()
+  const { filter, fields } = filterData ?? emptyFilterData
+  /** Whether the rows are search results and not simply the newest conversations */
   const [isFiltered, setFiltered] = useState(false)
   const [hasMore, setHasMore] = useState(false)
   const [activity, setActivity] = useState<'searching' | 'refreshing' | 'paging'>()
   const [txtSearch, setTxtSearch] = useState('')
-  /** What was typed and isn't searched for yet */
+  /** Typed text that hasn't been searched for yet */
   const [typed, setTyped] = useState<string>()
 
-  /** The search whose matches are shown, if it narrows the list. Pages know nothing of it. */
-  const narrowedBy = useRef<() => ConversationSearch>(undefined)
-  /** While the list is being filled anew, nothing is added to the old one. */
-  const fillings = useRef(0)
+  /** Builds the request for the shown search results. Undefined if the list isn't restricted. */
+  const activeSearch = useRef<() => ConversationSearch>(undefined)
+  /** How many requests are running that will replace the list. No pages are added to the list until then. */
+  const runningFills = useRef(0)
   const isLoaded = useRef(false)
-  /** The page that is being loaded, or was loaded last; nothing after a failure */
-  const page = useRef<Promise<Searchable | undefined>>(undefined)
+  /** The running or last request for the first page. Undefined if it has failed. */
+  const firstPage = useRef<Promise<FilterData | undefined>>(undefined)
 
   const keepCounting = useKeepTrying()
   const countUnread = () => keepCounting(() => runCall(getUnreadMessageCount(), undefined, quietly))
 
-  // The badge doesn't wait until the live connection is back.
+  // When the app becomes active, update the badge at once instead of waiting for the live connection.
   const onActive = useEffectEvent(countUnread)
   useEffect(() => {
     const appState = AppState.addEventListener('change', (state) => {
@@ -82,6 +82,7 @@ export function useConversationList() {
     return () => appState.remove()
   }, [])
 
+  /** Runs a request that replaces the list. */
   const fill = async (
     call: Promise<ServiceResult<ConversationPage>>,
     onOk: (page: ConversationPage) => void,
@@ -93,28 +94,28 @@ export function useConversationList() {
       setFace('rows')
       countUnread()
     }
-    fillings.current += 1
+    runningFills.current += 1
     const isFilled = await runCall(call, onPage, options)
-    fillings.current -= 1
+    runningFills.current -= 1
     if (isFilled === false) setFace((old) => (old === 'loading' ? 'failed' : old))
     return isFilled
   }
 
   const load = (options: CallOptions = { covers: false }) => {
-    let loaded: Searchable | undefined
+    let loaded: FilterData | undefined
     const onOk = (page: ConversationPage) => {
-      loaded = searchableIn(page, !isLoaded.current)
-      setSearchable(loaded)
+      loaded = filterDataOf(page, !isLoaded.current)
+      setFilterData(loaded)
       setFiltered(false)
       setHasMore(isOn(page.loadMoreConversations))
-      narrowedBy.current = undefined
+      activeSearch.current = undefined
       void checkEligibleReview()
     }
-    page.current = fill(customerConversation(), onOk, options).then(() => {
-      if (!loaded) page.current = undefined
+    firstPage.current = fill(customerConversation(), onOk, options).then(() => {
+      if (!loaded) firstPage.current = undefined
       return loaded
     })
-    return page.current
+    return firstPage.current
   }
 
   const loadAgain = () => {
@@ -122,23 +123,23 @@ export function useConversationList() {
     return load()
   }
 
-  /** Waits for the first page, which brings what a search is made of, and loads it again if that has failed. */
-  const whenSearchable = async () => searchable ?? page.current ?? loadAgain()
+  /** Resolves to the filter data when the first page has loaded. If that request has failed, sends it again. */
+  const whenFilterLoaded = async () => filterData ?? firstPage.current ?? loadAgain()
 
-  const search = async (toFilter: (known: Searchable) => ConversationFilter, covers = true) => {
+  const search = async (toFilter: (known: FilterData) => ConversationFilter, covers = true) => {
     setTyped(undefined)
-    const known = await whenSearchable()
+    const known = await whenFilterLoaded()
     if (!known) return
     const next = toFilter(known)
-    setSearchable({ ...known, filter: next })
-    // Made anew for a catching up: overnight its days move on.
+    setFilterData({ ...known, filter: next })
+    // A function, because a later refetch needs the dates of that day.
     const request = () => toSearch(next, known.fields, known.settings)
     const onOk = ({ dialogFilterSettings }: ConversationPage) => {
-      narrowedBy.current = isNarrowed(next, known.fields) ? request : undefined
-      // A search doesn't say whether more rows follow; the next page will.
-      setHasMore(!narrowedBy.current)
+      activeSearch.current = isNarrowed(next, known.fields) ? request : undefined
+      // The reply to a search doesn't say whether there are more rows. The request for the next page will tell.
+      setHasMore(!activeSearch.current)
       setFiltered(true)
-      setSearchable({
+      setFilterData({
         ...known,
         settings: dialogFilterSettings ?? known.settings,
         filter: { ...next, rememberDirection: dialogFilterSettings?.rememberDirection ?? false },
@@ -153,7 +154,7 @@ export function useConversationList() {
     setActivity((present) => (present === what ? undefined : present))
   }
 
-  /** Digits look for a number, letters for a name; what was sought before is forgotten. */
+  /** Searches for a phone number or a name. Keeps the rest of the filter. */
   const searchText = (text: string) =>
     during(
       'searching',
@@ -177,16 +178,20 @@ export function useConversationList() {
     return () => clearTimeout(pause)
   }, [typed])
 
-  /** Nobody asked for it, so it says nothing. It comes after a filling that is under way, which may be too old. */
+  /**
+   * Loads what the list has missed, for example without a connection. Runs in the background and shows no errors.
+   * Resolves to false if `keepTrying` should repeat it: after a failure, and while the list is being replaced, because
+   * that reply may already be outdated.
+   */
   const catchUp = async () => {
-    if (fillings.current > 0) return false
+    if (runningFills.current > 0) return false
     if (!isLoaded.current) return (await load(quietly)) !== undefined
-    if (narrowedBy.current) return fill(searchCustomerConversation(narrowedBy.current()), () => {}, quietly)
+    if (activeSearch.current) return fill(searchCustomerConversation(activeSearch.current()), () => {}, quietly)
     const onCaughtUp = (caught: { hasMore?: boolean }) => {
       setHasMore((old) => caught.hasMore ?? old)
       countUnread()
     }
-    // Overtaken by a filling, it can't know that this one will succeed.
+    // `runCall` resolves to undefined if another request has replaced the list. That one may fail, so try again.
     return (await runCall(catchUpWithList(), onCaughtUp, quietly)) ?? false
   }
   const keepTrying = useKeepTrying()
@@ -196,7 +201,7 @@ export function useConversationList() {
   const onCustomerChange = useEffectEvent(() => keepTrying(catchUp))
   useEffect(() => customerChanges.subscribe(() => onCustomerChange()), [])
 
-  // The filter screen calls it long after it was opened.
+  // `useLatest`, because the filter screen keeps this function while the list goes on rendering.
   const onFilter = useLatest((next: ConversationFilter) => {
     setTxtSearch(next.phone || next.name)
     void search(() => next)
@@ -212,7 +217,7 @@ export function useConversationList() {
     txtSearch,
     filterCount: getFilterCount(filter, fields),
 
-    whenSearchable,
+    whenFilterLoaded,
     onRetry: () => void loadAgain(),
     onChangeSearch(text: string) {
       setTxtSearch(text)
@@ -237,7 +242,7 @@ export function useConversationList() {
     onRefresh: () => during('refreshing', isFiltered ? search((known) => known.filter, false) : load()),
 
     onEndReached() {
-      if (face !== 'rows' || !hasMore || activity === 'paging' || fillings.current > 0) return
+      if (face !== 'rows' || !hasMore || activity === 'paging' || runningFills.current > 0) return
       const more = runCall(loadMoreConversations(), (page) => setHasMore(isOn(page.loadMoreConversations)), {
         covers: false,
       })
