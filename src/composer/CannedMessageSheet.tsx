@@ -16,7 +16,7 @@ import { cannedMessagesChanged, useCannedMessages } from '@/calls/content'
 import { found } from '@/frames/useSearch'
 import type { CannedMessageRecord } from '@/services/cannedMessages'
 import { SelectMedia } from './SelectMedia'
-import { SheetFaces } from './SheetFaces'
+import { SheetList } from './SheetList'
 
 type Props = {
   open: boolean
@@ -68,7 +68,7 @@ export function CannedMessageSheet({ open, onClosed, onSelect, onReopen }: Props
       {(_close, choose) => (
         // Keeps its height when a search leaves fewer rows, so that the search field doesn't jump.
         <View style={{ height: Math.max(leastHeight, listHeight), flexShrink: 1 }}>
-          <SheetFaces
+          <SheetList
             list={{ ...canned, data: canned.data && found(canned.data, sought, ({ name }) => [name]) }}
             empty={{
               icon: 'comment-dots',
@@ -86,7 +86,7 @@ export function CannedMessageSheet({ open, onClosed, onSelect, onReopen }: Props
                 renderItem={({ item }) => <Row canned={item} onPress={() => choose(() => select(item))} />}
               />
             )}
-          </SheetFaces>
+          </SheetList>
         </View>
       )}
     </Sheet>

@@ -37,7 +37,7 @@ export function FileTile({ url, name, size = 64, style }: Props) {
   )
 }
 
-/** The files of a previewed message. */
+/** The previews of a message's files, side by side. */
 export const FileTiles = ({ urls }: { urls: readonly Props['url'][] }) =>
   urls.length > 0 && (
     <View style={styles.tiles}>

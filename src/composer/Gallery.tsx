@@ -13,7 +13,7 @@ import type { MediaFile } from '@/services/mediaLibrary'
 import type { Media } from './attachments'
 import { FileTile } from './FileTile'
 import { nameOfFile } from './SelectMedia'
-import { SheetFaces } from './SheetFaces'
+import { SheetList } from './SheetList'
 
 type Props = {
   open: boolean
@@ -34,9 +34,9 @@ export function Gallery({ open, onClosed, chosen, clientIds, onPressFile, onPres
   return (
     <Sheet open={open} title={strings.MediaLibrary} action={add} hasList onClosed={onClosed}>
       {(_close, choose) => (
-        <SheetFaces list={library} empty={{ icon: 'images', title: strings.NoFilesYet }}>
+        <SheetList list={library} empty={{ icon: 'images', title: strings.NoFilesYet }}>
           {(files) => <Grid files={files} chosen={chosen} onPress={(id) => choose(() => onPressFile(id))} />}
-        </SheetFaces>
+        </SheetList>
       )}
     </Sheet>
   )

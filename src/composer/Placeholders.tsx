@@ -5,7 +5,7 @@ import { Sheet } from '@/app/widgets/Sheet'
 import { Text } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
 import { usePlaceholders } from '@/calls/content'
-import { SheetFaces } from './SheetFaces'
+import { SheetList } from './SheetList'
 
 type Props = {
   open: boolean
@@ -25,7 +25,7 @@ export function Placeholders({ open, onClosed, onSelect, placeholders }: Props) 
   return (
     <Sheet open={open} title={strings.InsertDynamicText} onClosed={onClosed}>
       {(_close, choose) => (
-        <SheetFaces
+        <SheetList
           list={placeholders ? { data: placeholders } : accountPlaceholders}
           empty={{ ...placeholderIcon, title: 'Nothing to insert' }}
         >
@@ -38,7 +38,7 @@ export function Placeholders({ open, onClosed, onSelect, placeholders }: Props) 
               </Touchable>
             ))
           }
-        </SheetFaces>
+        </SheetList>
       )}
     </Sheet>
   )

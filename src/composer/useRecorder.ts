@@ -21,7 +21,7 @@ export function useRecorder(isShown: boolean, onRecorded: (note: VoiceNote) => v
   const [mode, setMode] = useState<'idle' | 'held' | 'locked'>('idle')
   const [startedAt, setStartedAt] = useState<number>()
   const current = useRef<Take>(undefined)
-  const isLeft = useRef(false)
+  const isUnmounted = useRef(false)
 
   function finish() {
     const { recording, startedAt: since = Infinity } = current.current ?? {}
@@ -29,7 +29,9 @@ export function useRecorder(isShown: boolean, onRecorded: (note: VoiceNote) => v
     current.current = undefined
     setMode('idle')
     setStartedAt(undefined)
-    recording?.stop().then((path) => lengthMs >= SHORTEST_MS && !isLeft.current && onRecorded({ path, lengthMs }), fail)
+    recording
+      ?.stop()
+      .then((path) => lengthMs >= SHORTEST_MS && !isUnmounted.current && onRecorded({ path, lengthMs }), fail)
   }
 
   function start(as: 'held' | 'locked') {
@@ -54,8 +56,8 @@ export function useRecorder(isShown: boolean, onRecorded: (note: VoiceNote) => v
   }
 
   useEffect(() => {
-    isLeft.current = false
-    return () => void (isLeft.current = true)
+    isUnmounted.current = false
+    return () => void (isUnmounted.current = true)
   }, [])
   const onHidden = useEffectEvent(finish)
   useEffect(() => (isShown ? () => onHidden() : undefined), [isShown])

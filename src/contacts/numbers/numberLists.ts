@@ -49,7 +49,7 @@ export const numberOf = (entry: NumberEntry) => entry.wrongPhoneNumber ?? entry.
 /** The texts for the search: the number with and without brackets and spaces. */
 const numberTexts = (entry: NumberEntry) => [numberOf(entry), cleanNumber(numberOf(entry))]
 
-const asking = (question: string, no = strings.No): Question => ({
+const confirmation = (question: string, no = strings.No): Question => ({
   question,
   answers: { no: no.toUpperCase(), yes: strings.Yes.toUpperCase() },
 })
@@ -77,11 +77,11 @@ export const numberLists: Record<NumberKind, NumberListKind> = {
       [strings.Expires, entry.dntExpirationDate],
     ],
     removal: (entry) => ({
-      ...asking(strings.AreYouSure, strings.Cancel),
+      ...confirmation(strings.AreYouSure, strings.Cancel),
       send: () => calls.removeDNTNumber(numberOf(entry)),
     }),
     fields: ['phoneNumber'],
-    beforeSaving: asking(strings.AreYouSure, strings.Cancel),
+    beforeSaving: confirmation(strings.AreYouSure, strings.Cancel),
     add: ({ phoneNumber }) => calls.addDNTNumber(phoneNumber),
   },
 
@@ -105,7 +105,7 @@ export const numberLists: Record<NumberKind, NumberListKind> = {
       [strings.Created, entry.createdDate],
     ],
     removal: (entry) => ({
-      ...asking(strings.AreYouSureWantToDelete),
+      ...confirmation(strings.AreYouSureWantToDelete),
       send: () => calls.deleteWrongNumber({ phoneNumber: numberOf(entry), customerName: entry.customerName ?? '' }),
     }),
     fields: ['customerName', 'wrongPhoneNumber'],
@@ -132,9 +132,12 @@ export const numberLists: Record<NumberKind, NumberListKind> = {
       [strings.CreatedBy, entry.createdBy],
       [strings.Created, entry.createdAt],
     ],
-    removal: (entry) => ({ ...asking(strings.AreYouSureWantToDelete), send: () => calls.deleteDNRNumber(entry.id) }),
+    removal: (entry) => ({
+      ...confirmation(strings.AreYouSureWantToDelete),
+      send: () => calls.deleteDNRNumber(entry.id),
+    }),
     fields: ['phoneNumber', 'reason'],
-    beforeSaving: asking(strings.AreYouSureWantToSave),
+    beforeSaving: confirmation(strings.AreYouSureWantToSave),
     add: ({ reason, phoneNumber }, clientId) => calls.addDNRNumber({ reason, phone: phoneNumber, clientId }),
     update: ({ reason, phoneNumber }, { id, clientId }) =>
       calls.updateDNRNumber({ reason, phone: phoneNumber, doNotReceiveId: id, clientId: clientId || undefined }),
@@ -159,11 +162,11 @@ export const numberLists: Record<NumberKind, NumberListKind> = {
       [strings.Created, entry.addedDate],
     ],
     removal: (entry) => ({
-      ...asking(`Are you sure you want to remove ${numberOf(entry)} from Restricted Numbers?`),
+      ...confirmation(`Are you sure you want to remove ${numberOf(entry)} from Restricted Numbers?`),
       send: () => calls.deleteRestrictNumber(entry.restrictedPhoneId),
     }),
     fields: ['phoneNumber', 'reason'],
-    beforeSaving: asking(strings.AreYouSureWantToSave),
+    beforeSaving: confirmation(strings.AreYouSureWantToSave),
     add: ({ reason, phoneNumber }, clientId) => calls.addRestrictedNumber({ reason, phoneNumber, clientId }),
   },
 }

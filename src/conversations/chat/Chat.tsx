@@ -21,7 +21,7 @@ export function Chat() {
   const office = useOfficeChoice(chat)
   const [areTagsHidden, hideTags] = useState(false)
 
-  // The list marks the row of the chat that was shown last.
+  // The conversation list highlights the row of the chat that was shown last.
   const isFocused = useIsFocused()
   useEffect(() => void (isFocused && store.dispatch(CURRENT_USER(chat))), [isFocused, chat])
   useEffect(() => () => void store.dispatch(chatLeft(chat)), [chat])

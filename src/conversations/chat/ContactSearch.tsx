@@ -80,7 +80,7 @@ function Contact({ contact, marks, isChosen, onPress }: ContactProps) {
       {...(isRadio ? { accessibilityRole: 'radio', 'aria-checked': isChosen } : { disabled: isChosen })}
       accessibilityLabel={joinWords(name && `${name},`, name ? second : mobile)}
       onPress={onPress}
-      style={[styles.contact, isChosen && !isRadio && styles.taken]}
+      style={[styles.contact, isChosen && !isRadio && styles.faded]}
     >
       {isRadio && <Mark of="radio" checked={isChosen} size={20} />}
       <Avatar name={name} phone={mobile} />
@@ -140,7 +140,7 @@ export function ContactPickerSheet({ submit, isBusy, clientId, onSubmit, onClose
 const styles = StyleSheet.create({
   search: { padding: space.l, paddingBottom: space.s },
   contact: { height: 64, flexDirection: 'row', alignItems: 'center', gap: space.m, paddingLeft: space.l },
-  taken: { opacity: 0.5 },
+  faded: { opacity: 0.5 },
   names: {
     flex: 1,
     alignSelf: 'stretch',

@@ -29,7 +29,7 @@ import type { ChatRecord } from './useHistory'
 /** Shorter texts aren't searched for, because they match nearly every contact. */
 const SHORTEST_SEARCH = 3
 
-/** The screen for a new message to one or several recipients. It saves no draft. */
+/** The screen for a new message to one or several recipients. Its text isn't saved as a draft. */
 export function NewChat() {
   const params = useParams<'NewChat'>()
   const { leave } = useGo()

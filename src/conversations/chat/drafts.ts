@@ -34,7 +34,8 @@ export const DraftStore = {
 type Owner = {
   chat: ConversationId
   writing: Writing
-  /** How many screens use it */ screens: number
+  /** The number of open screens that use this draft */
+  screens: number
   save: () => void
 }
 

@@ -10,7 +10,8 @@ export type CannedRule = 'replaces' | 'follows'
 type Canned = {
   text: string
   media: string[]
-  /** The composer's text when the user chose the canned message */ textBefore: string
+  /** The composer's text when the user chose the canned message */
+  textBefore: string
 }
 
 const joinWithSpace = (first: string, second: string) =>

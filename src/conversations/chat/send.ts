@@ -145,7 +145,7 @@ const hasArrived = async (chat: ChatRecord, text: Unconfirmed) =>
   text.customerNumber === chat.customerPhoneNumber &&
   (await findOnServer(chat, text).catch(() => undefined)) !== undefined
 
-/** "Come at 1 or 2" adds to "Come at 1", but "Come at 12" says something else. */
+/** Whether the draft continues the sent text. "Come at 1 or 2" continues "Come at 1", but "Come at 12" doesn't. */
 const addsTo = ({ sentPrefix }: Unconfirmed, { text }: Content) => /^(\s|$)/.test(text.slice(sentPrefix.length))
 
 const isEmpty = ({ text, media, note }: Content) => !text.trim() && media.length === 0 && !note

@@ -23,7 +23,7 @@ import {
   presetFilter,
   scheduledFilter,
   sixMonthsAgo,
-  windowOf,
+  datesOf,
   type ConversationFilter,
   type FilterField,
 } from './conversationFilter'
@@ -41,7 +41,7 @@ export function Filter() {
     to: filter.to ?? 0,
     isUnread: false,
   })
-  const { from, to } = windowOf(form)
+  const { from, to } = datesOf(form)
   const set = (change: Partial<ConversationFilter>) => setForm((old) => ({ ...old, ...change }))
   /** For changes to dates or choices: the filter no longer matches a preset, so none is marked. */
   const setOwn = (change: Partial<ConversationFilter>) => set({ ...change, filterType: undefined })

@@ -185,7 +185,8 @@ function useNewestInView(newest: Conversation | undefined, filter: ConversationF
   // When rows are added at the top, FlashList 2.0.2 corrects the scroll position so that the visible rows don't move.
   // On Android that happens after `scrollToOffset` below, and hides the new row. `prepareForLayoutAnimationRender` is
   // meant for animations, but also switches this correction off for one render. It must be called before the list's own
-  // layout effects, hence the insertion effect. Remove this when `scrollToOffset` wins over the correction.
+  // layout effects, hence the insertion effect. Remove this when FlashList no longer corrects the position after
+  // `scrollToOffset`.
   useInsertionEffect(() => {
     if (showsTop()) ref.current?.prepareForLayoutAnimationRender()
   })

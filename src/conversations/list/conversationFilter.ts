@@ -67,15 +67,15 @@ export type ConversationFilter = {
   rememberDirection: boolean
 }
 
-const WINDOW_DAYS = 30
+const DEFAULT_DAYS = 30
 
 const dateOf = (day?: Day) => (typeof day === 'number' ? dayFromToday(day) : day)
 
-type Window = Pick<ConversationFilter, 'from' | 'to'>
+type DateRange = Pick<ConversationFilter, 'from' | 'to'>
 
-export const windowOf = ({ from, to }: Window) => ({ from: dateOf(from), to: dateOf(to) })
+export const datesOf = ({ from, to }: DateRange) => ({ from: dateOf(from), to: dateOf(to) })
 
-const defaultWindow: Window = { from: -WINDOW_DAYS, to: 0 }
+const defaultDates: DateRange = { from: -DEFAULT_DAYS, to: 0 }
 
 /** The filter screen's start date if the user hasn't chosen one */
 export const sixMonthsAgo = () => dayjs().subtract(6, 'month').format(SERVER_DAY)
@@ -98,7 +98,7 @@ export function savedFilter(
   return {
     name: '',
     phone: '',
-    from: settings.fromDate === dayFromToday(-WINDOW_DAYS) ? -WINDOW_DAYS : settings.fromDate || undefined,
+    from: settings.fromDate === dayFromToday(-DEFAULT_DAYS) ? -DEFAULT_DAYS : settings.fromDate || undefined,
     to: settings.toDate && (isFirst || settings.toDate === dayFromToday(0)) ? 0 : settings.toDate || undefined,
     tags: [],
     chosen: chosenBy(fields, (field) => idsOf(field).filter((id) => saved(field).includes(id))),
@@ -113,7 +113,7 @@ export function presetFilter(preset: Preset, fields: FilterField[]): Omit<Conver
   return {
     name: '',
     phone: '',
-    ...(preset === 'SCHEDULED' ? { from: 0, to: WINDOW_DAYS } : defaultWindow),
+    ...(preset === 'SCHEDULED' ? { from: 0, to: DEFAULT_DAYS } : defaultDates),
     tags: [],
     chosen: preset === 'INCOMING' ? { ...chosen, messageDirection: ['INCM'] } : chosen,
     filterType: preset,
@@ -147,7 +147,7 @@ export function toSearch(
     if (key !== 'deliveryStatus' && ids.length === all.length) return 'All'
     return ids.length > 0 ? ids.join(',') : (settings[key] ?? '')
   }
-  const { from, to } = windowOf(filter)
+  const { from, to } = datesOf(filter)
   return {
     dialogFilterSettingId: settings.dialogFilterSettingsId ?? '',
     campaigns: value('campaigns'),
@@ -168,7 +168,7 @@ export function toSearch(
 export function getFilterCount(filter: ConversationFilter, fields: FilterField[]) {
   const isNarrow = ({ keySubName, data }: FilterField) =>
     filter.chosen[keySubName].length > 0 && filter.chosen[keySubName].length < data.length
-  const [{ from, to }, standard] = [windowOf(filter), windowOf(defaultWindow)]
+  const [{ from, to }, standard] = [datesOf(filter), datesOf(defaultDates)]
   const hasOwnDates = from && to && (from !== standard.from || to !== standard.to)
   return [filter.tags.length > 0, ...fields.map(isNarrow), hasOwnDates, filter.isUnread].filter(Boolean).length
 }

@@ -148,6 +148,7 @@ export function useConversationList() {
     await fill(searchCustomerConversation(request()), onOk, { covers })
   }
 
+  /** Sets `activity` while `work` is running. */
   const during = async (what: typeof activity, work: Promise<unknown>) => {
     setActivity(what)
     await work

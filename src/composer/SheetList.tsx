@@ -10,7 +10,7 @@ type Props<T> = {
 }
 
 /** Shows a server list inside a sheet, or its loading, error or empty state. */
-export function SheetFaces<T>({ list: { data, isFetching, refetch }, empty, children }: Props<T>) {
+export function SheetList<T>({ list: { data, isFetching, refetch }, empty, children }: Props<T>) {
   if (data?.length) return children(data)
 
   return (
