@@ -76,7 +76,11 @@ function createOwner(chat: ConversationId): Owner {
     isRestored = true
     const { draft, isSending } = writing.state.get()
     if (stored && !draft.text && !isSending)
-      writing.set({ draft: { ...draft, text: stored.messageText }, unconfirmed: stored.unconfirmed })
+      writing.set({
+        draft: { ...draft, text: stored.messageText },
+        // A draft that an earlier version of the app has saved may lack members.
+        unconfirmed: stored.unconfirmed && { ...stored.unconfirmed, sentPrefix: stored.unconfirmed.sentPrefix ?? '' },
+      })
   })
   return owner
 }
