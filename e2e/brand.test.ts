@@ -1,11 +1,31 @@
 import type { Page } from '@playwright/test'
-import { choose, expect, expectSignedIn, manage, onTabletToo, press, requestsTo, sees, signIn, test } from './fixtures'
+import {
+  choose,
+  chooser,
+  expect,
+  expectSignedIn,
+  manage,
+  onTabletToo,
+  pick,
+  press,
+  requestsTo,
+  sees,
+  signIn,
+  test,
+} from './fixtures'
 
 async function fill(page: Page, texts: Record<string, string>) {
   for (const [label, text] of Object.entries(texts)) await page.getByLabel(label, { exact: true }).fill(text)
 }
 
 const address = { Street: '7 Mill Street', City: 'Stowe', 'Postal Code': '05672', Email: 'adele@wren.example' }
+
+/** A long list of choices renders only the rows in view. */
+async function chooseBySearch(page: Page, label: string, choice: string) {
+  await chooser(page, label).click()
+  await page.getByPlaceholder('Search', { exact: true }).fill(choice)
+  await pick(page, choice)
+}
 
 test('a company registers its brand when signing in', onTabletToo, async ({ page, service }) => {
   await signIn(page, 'unverified')
@@ -27,7 +47,7 @@ test('a company registers its brand when signing in', onTabletToo, async ({ page
   })
   await choose(page, 'EIN Issuing Country', 'United States')
   await choose(page, 'Country', 'United States')
-  await choose(page, 'State', 'Vermont')
+  await chooseBySearch(page, 'State', 'Vermont')
   await fill(page, address)
   await press(page, 'Next')
   await sees(page, 'Please select industry.')
@@ -71,7 +91,7 @@ test(
       'Mobile phone (Verified in next step)': '5550100656',
     })
     await choose(page, 'Country', 'United States')
-    await choose(page, 'State', 'Vermont')
+    await chooseBySearch(page, 'State', 'Vermont')
     await choose(page, 'Country', 'Canada')
     await expect(page.getByLabel('State', { exact: true })).toHaveValue('')
     await fill(page, { ...address, State: 'Ontario' })
