@@ -64,6 +64,8 @@ const imports = (folder, allowed, message) => ({
               '@/**',
               // The server's records are types, which every floor may name.
               ...['assets/**', 'services/records', ...allowed].map((path) => `!@/${path}`),
+              // The files next to these folders stand below them.
+              ...(folder === 'app/*' ? ['./{store,navigation,widgets}/**', './store'] : []),
               ...(folder === 'platform' ? [] : deviceLibraries),
             ],
             message,

@@ -36,7 +36,8 @@ export default async function buildWeb() {
     rmSync(fresh, { recursive: true, force: true })
     giveUp(`${output}\nThe browser app could not be built. The lines above say why.`)
   }
-  // Don't load the later screens' shared script at the start: src/platform/laterScripts.web.ts does it when needed.
+  // Expo 57 loads the script that later screens share at the start, which delays the first screen. Here the page only
+  // names it, and src/platform/laterScripts.web.ts loads it when needed. Remove when Expo can load it later by itself.
   const page = join(fresh, 'index.html')
   const shared = /<script src="([^"]*__common[^"]*)" defer>/
   writeFileSync(page, readFileSync(page, 'utf8').replace(shared, '<script data-shared-script="$1">'))

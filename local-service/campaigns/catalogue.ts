@@ -16,7 +16,7 @@ import {
 } from '../core/fields'
 import { WrongRequest } from '../core/refusals'
 
-/** A campaign's settings and messages, or one row of them */
+/** The settings and messages of a campaign, or one entry of its list of messages */
 export type Content = Record<string, unknown>
 
 export const three = [1, 2, 3]

@@ -179,5 +179,5 @@ export const clientTextingWith = (clients: Client[], number: string) => {
 export const unreadCount = (clients: Client[]) =>
   clients.reduce((sum, client) => [...client.customers.values()].reduce((all, { unread }) => all + unread, sum), 0)
 
-/** The account of requests that have no field to name one: the first that the session works on. */
+/** Some requests can't name an account. They apply to the first account that the session works on. */
 export const accountOf = (clients: Client[]) => clients.reduce((first) => first)

@@ -13,9 +13,9 @@ import { dataOf } from './runCall'
  * Tags, offices and time zones, which screens all over the app choose from. A support user works for the clients that
  * they have selected. For them a list exists in three scopes, which are the same for all other users:
  *
- * - all selected clients, the default: `useOffices()`, `useAllTags()`
+ * - all selected clients, the default: `useOffices()`, `useTags()`, `useClientTags()`, `useAllTags()`
  * - the client of one conversation or contact: `useOfficesOf(conversation)`, `useTagsOf(conversation)`
- * - the session's own account: `useAllTags(ownAccount)`
+ * - the session's own account: `useClientTags(ownAccount)`, `useAllTags(ownAccount)`
  */
 
 /** The request fields for the session's own account: none, because the server knows it by the token. */

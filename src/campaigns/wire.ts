@@ -19,7 +19,7 @@ export const saysYes = (flag: unknown) => Boolean(flag) && !['false', '0'].inclu
 
 // Slots
 
-/** The names of the fields in which a row stores one slot */
+/** The names of the fields in which a campaign's row stores one of its messages, a "slot" */
 export type SlotKeys = { text: string; media: string } & { [Part in keyof Slot]?: string }
 
 export const ONE_TO_THREE = [1, 2, 3]

@@ -10,7 +10,7 @@ export async function hasNewerVersion() {
 }
 
 /**
- * Android downloads the update in the background and then installs it; iOS opens the app's page in the store. Without
- * `false`, Android would block the app until an update that was published with a high priority is installed.
+ * Android downloads the update in the background and then installs it; iOS opens the app's page in the store. The
+ * argument `false` asks Android for this "flexible" update. An "immediate" one would block the app until it is installed.
  */
 export const installNewerVersion = () => startUpdate(false)

@@ -2,6 +2,7 @@ import ExpoModulesCore
 import Intents
 import IntentsUI
 
+/// Our own, because Expo 57 has no module for Siri shortcuts. Remove when there is one.
 struct VoiceShortcut: Record {
   @Field var activityType: String = ""
   @Field var persistentIdentifier: String = ""
