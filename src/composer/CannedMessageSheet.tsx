@@ -1,5 +1,5 @@
 import { useNavigation } from '@react-navigation/native'
-import { useEffect, useRef, useState } from 'react'
+import { useState } from 'react'
 import { StyleSheet, useWindowDimensions, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useGo } from '@/app/navigation/go'
@@ -8,7 +8,7 @@ import { color, space } from '@/app/theme'
 import { useLatest } from '@/app/useLatest'
 import { splitIds } from '@/app/values'
 import { SearchBar } from '@/app/widgets/Fields'
-import { LongList, type LongListRef } from '@/app/widgets/LongList'
+import { LongList } from '@/app/widgets/LongList'
 import { Sheet } from '@/app/widgets/Sheet'
 import { Text } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
@@ -35,8 +35,6 @@ export function CannedMessageSheet({ open, onClosed, onSelect, onReopen }: Props
   const [sought, setSought] = useState('')
   const leastHeight = useWindowDimensions().height * 0.6
   const [listHeight, setListHeight] = useState(0)
-  const list = useRef<LongListRef<CannedMessageRecord>>(null)
-  useEffect(() => list.current?.scrollToOffset({ offset: 0, animated: false }), [sought])
   const paddingBottom = useSafeAreaInsets().bottom + space.l
   const go = useGo()
   const navigation = useNavigation()
@@ -77,7 +75,8 @@ export function CannedMessageSheet({ open, onClosed, onSelect, onReopen }: Props
           >
             {(messages) => (
               <LongList
-                ref={list}
+                // Remounts the list when the search changes, so that the results start at the first row.
+                key={sought}
                 data={messages}
                 keyExtractor={({ cannedMessageId }) => String(cannedMessageId)}
                 keyboardShouldPersistTaps="handled"

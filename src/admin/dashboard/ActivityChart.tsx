@@ -20,9 +20,11 @@ export function ActivityChart({ days, series: all }: DashboardChartData) {
   const series = Platform.OS === 'android' ? all.filter(({ isLine }) => isLine) : all
   const [room, setRoom] = useState(0)
   const [zoom, setZoom] = useState(1)
-  const [touched, setTouched] = useState<number>()
+  /** The tapped day, and how far the chart was scrolled when it was tapped */
+  const [touched, setTouched] = useState<{ day: number; viewLeft: number }>()
   /** The scroll position, rounded down to a multiple of the visible width */
   const [scrolled, setScrolled] = useState(0)
+  const scrolledExactly = useRef(0)
   const pressedX = useRef(0)
 
   if (series.length === 0) return <Text style={styles.nothing}>Nothing to chart</Text>
@@ -41,7 +43,7 @@ export function ActivityChart({ days, series: all }: DashboardChartData) {
 
   const onPress = () => {
     const day = Math.min(days.length - 1, Math.floor(pressedX.current / dayWidth))
-    setTouched(day === touched ? undefined : day)
+    setTouched(day === touched?.day ? undefined : { day, viewLeft: scrolledExactly.current })
   }
 
   return (
@@ -56,16 +58,17 @@ export function ActivityChart({ days, series: all }: DashboardChartData) {
                 tabIndex={width > room + 1 ? 0 : -1}
                 alwaysBounceHorizontal={false}
                 scrollEventThrottle={16}
-                onScroll={({ nativeEvent }) => setScrolled(Math.floor(nativeEvent.contentOffset.x / room) * room)}
+                onScroll={({ nativeEvent }) => {
+                  scrolledExactly.current = nativeEvent.contentOffset.x
+                  setScrolled(Math.floor(nativeEvent.contentOffset.x / room) * room)
+                }}
               >
                 <View style={[styles.plot, { width }]}>
-                  {touched !== undefined && (
-                    <View style={[styles.touched, { left: touched * dayWidth, width: dayWidth }]} />
-                  )}
+                  {touched && <View style={[styles.touched, { left: touched.day * dayWidth, width: dayWidth }]} />}
                   <GridLines />
                   <Plot series={series} highest={step * SECTIONS} dayWidth={dayWidth} from={from} to={to} />
                   <Dates days={days} dayWidth={dayWidth} />
-                  {touched !== undefined && <Marker days={days} series={series} day={touched} dayWidth={dayWidth} />}
+                  {touched && <Marker days={days} series={series} {...touched} viewWidth={room} dayWidth={dayWidth} />}
                   <Pressable
                     tabIndex={-1}
                     onPressIn={({ nativeEvent }) => (pressedX.current = nativeEvent.locationX)}
@@ -147,10 +150,13 @@ function Dates({ days, dayWidth }: { days: string[]; dayWidth: number }) {
   )
 }
 
-/** The figures of the tapped day, shown beside it on the side with more room */
-function Marker({ days, series, day, dayWidth }: DashboardChartData & { day: number; dayWidth: number }) {
-  const beside = day < days.length / 2 ? (day + 1) * dayWidth + space.xs : day * dayWidth - MARKER_WIDTH - space.xs
-  const left = Math.max(0, Math.min(beside, days.length * dayWidth - MARKER_WIDTH))
+type MarkerProps = DashboardChartData & Record<'day' | 'dayWidth' | 'viewLeft' | 'viewWidth', number>
+
+/** The figures of the tapped day, shown beside it on the side with more room, and within the visible part of the chart */
+function Marker({ days, series, day, dayWidth, viewLeft, viewWidth }: MarkerProps) {
+  const isInLeftHalf = day * dayWidth - viewLeft < viewWidth / 2
+  const beside = isInLeftHalf ? (day + 1) * dayWidth + space.xs : day * dayWidth - MARKER_WIDTH - space.xs
+  const left = Math.max(viewLeft, Math.min(beside, viewLeft + viewWidth - MARKER_WIDTH))
   return (
     <View style={[styles.marker, { left }]}>
       <Text as="smallStrong">{showDay(days[day])}</Text>

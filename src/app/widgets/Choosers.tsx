@@ -116,6 +116,7 @@ function Chooser({
       isHint={isBlank}
       data={rows}
       start={isOneOfMany || searchText ? 0 : rows.findIndex(({ id }) => ids.includes(id))}
+      searchText={searchText}
       onOpen={onOpen}
       above={
         hint && (

@@ -13,6 +13,8 @@ type ListProps<T> = {
   data: readonly T[]
   /** The index of the row to which the list scrolls when it opens */
   start?: number
+  /** What the user searches for. A changed search starts at the first row. */
+  searchText?: string
   /** Shown above and below the rows. They don't scroll. */
   above?: ReactNode
   below?: ReactNode
@@ -75,7 +77,15 @@ const Header = ({ header, isHint, label, disabled, isOpen, onPress }: HeaderProp
 
 export const ROW_HEIGHT = 44
 
-function OpenList<T>({ data, start = 0, above, below, children, close }: ListProps<T> & { close: () => void }) {
+function OpenList<T>({
+  data,
+  start = 0,
+  searchText = '',
+  above,
+  below,
+  children,
+  close,
+}: ListProps<T> & { close: () => void }) {
   const frame = useRef<View>(null)
   const scroller = useRef<ScrollView>(null)
   const reveal = useReveal()
@@ -94,8 +104,8 @@ function OpenList<T>({ data, start = 0, above, below, children, close }: ListPro
       {data.length > LONG_LIST ? (
         <View style={{ height: maxHeight }}>
           <LongList
-            // Remounts the list when a search changes its length, so that the results start at the first row.
-            key={data.length}
+            // Remounts the list for other rows, so that the results of a search start at the first row.
+            key={`${data.length}:${searchText}`}
             data={data}
             initialScrollIndex={first || undefined}
             nestedScrollEnabled
