@@ -97,6 +97,8 @@ test('hundreds of tags and pages can be reached by keyboard and searched, and th
   await pick(page, '60')
   await press(page, /^Go To/)
   await expect(page.getByRole('radio', { name: '60', exact: true })).toBeInViewport()
+  for (const _ of ['search field', 'row above the chosen one', 'chosen row']) await page.keyboard.press('Tab')
+  await expect(page.getByRole('radio', { name: '60', exact: true })).toBeFocused()
 })
 
 test('a dialog takes the focus, keeps it and returns it, and closes by Escape even from a text field', async ({

@@ -30,17 +30,28 @@ export function focusHolder() {
   }
 }
 
+/** Whether a part of the element is within the area that scrolls it */
+function isInView(element: HTMLElement) {
+  let scroller = element.parentElement
+  while (scroller && getComputedStyle(scroller).overflowY === 'visible') scroller = scroller.parentElement
+  const [area, own] = [scroller?.getBoundingClientRect(), element.getBoundingClientRect()]
+  return !area || (own.bottom > area.top + 1 && own.top < area.bottom - 1)
+}
+
 /**
  * The Tab key follows the order of the document. A long list reuses the cells that scroll out of view for the rows that
  * come into it, so its cells stand in the document in any order. They are sorted just before Tab is handled.
  */
-function sortCells({ key }: KeyboardEvent) {
+function sortCells({ key, shiftKey }: KeyboardEvent) {
   if (key !== 'Tab') return
   const placeOf = (cell: HTMLElement) => Number(cell.dataset.place)
   const allCells = [...document.querySelectorAll<HTMLElement>('[data-place]')]
   for (const list of new Set(allCells.map((cell) => cell.parentElement))) {
     const cells = allCells.filter((cell) => cell.parentElement === list)
     const sorted = cells.toSorted((one, other) => placeOf(one) - placeOf(other))
+    // If the focus comes from outside, it must reach a visible row, not one that is rendered in advance above or below.
+    if (!list?.contains(document.activeElement))
+      sorted.sort((one, other) => (Number(isInView(other)) - Number(isInView(one))) * (shiftKey ? -1 : 1))
     if (sorted.every((cell, index) => cell === cells[index])) continue
     // A cell that is moved loses the focus, so the others are moved around the one that has it.
     const focused = sorted.findIndex((cell) => cell.contains(document.activeElement))

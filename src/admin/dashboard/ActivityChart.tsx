@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react'
-import { Platform, Pressable, ScrollView, StyleSheet, View } from 'react-native'
+import { Platform, Pressable, ScrollView, StyleSheet, View, type LayoutChangeEvent } from 'react-native'
 import { Gesture, GestureDetector } from 'react-native-gesture-handler'
 import { showCount } from '@/app/figures'
 import { color, fontStyle, radius, shadow, space, type } from '@/app/theme'
@@ -41,6 +41,12 @@ export function ActivityChart({ days, series: all }: DashboardChartData) {
   const from = Math.max(0, Math.floor((left - room) / dayWidth))
   const to = Math.min(days.length, Math.ceil((left + 3 * room) / dayWidth))
 
+  const onLayout = ({ nativeEvent }: LayoutChangeEvent) => {
+    setRoom(nativeEvent.layout.width - 2 * MARGIN.x)
+    // When a tablet is turned, the chart scrolls, and the tapped day's figures could end outside it.
+    setTouched(undefined)
+  }
+
   const onPress = () => {
     const day = Math.min(days.length - 1, Math.floor(pressedX.current / dayWidth))
     setTouched(day === touched?.day ? undefined : { day, viewLeft: scrolledExactly.current })
@@ -51,7 +57,7 @@ export function ActivityChart({ days, series: all }: DashboardChartData) {
       <View accessible role="img" aria-label={summaryOf(days, series)} style={styles.chart}>
         <Axis step={step} />
         <GestureDetector gesture={pinch} touchAction="manipulation">
-          <View style={styles.fill} onLayout={({ nativeEvent }) => setRoom(nativeEvent.layout.width - 2 * MARGIN.x)}>
+          <View style={styles.fill} onLayout={onLayout}>
             {room > 0 && (
               <ScrollView
                 horizontal
