@@ -1,5 +1,18 @@
 import type { Page } from '@playwright/test'
-import { button, expect, field, message, openTab, press, pressInSheet, row, signIn, test } from './fixtures'
+import {
+  bubble,
+  button,
+  expect,
+  field,
+  message,
+  openChat,
+  openTab,
+  press,
+  pressInSheet,
+  row,
+  signIn,
+  test,
+} from './fixtures'
 
 test.use({ viewport: { width: 1180, height: 820 } })
 
@@ -42,4 +55,12 @@ test('a narrow window shows one pane, and changing the width keeps the open scre
   await expect(field(page, 'First Name')).toHaveValue('Ida')
   await expect(field(page, 'First Name')).toBeFocused()
   await expect(button(page, 'New Contact')).toBeHidden()
+})
+
+test('the newest message stays in view when a tablet is turned', async ({ page }) => {
+  await openChat(page, 'Ines Halvard')
+  const newest = bubble(page, /mortgage interest/)
+  await expect(newest).toBeInViewport({ ratio: 1 })
+  await page.setViewportSize({ width: 820, height: 1180 })
+  await expect(newest).toBeInViewport({ ratio: 1 })
 })

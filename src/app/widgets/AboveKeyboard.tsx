@@ -11,6 +11,8 @@ type Props = {
   top?: number
   /** Space at the bottom that the keyboard may cover */
   covers?: number
+  /** Default: true */
+  enabled?: boolean
 }
 
 /**
@@ -18,8 +20,8 @@ type Props = {
  * (`automaticOffset`), but it does so in the first layout. A screen that is just being pushed often isn't in the window
  * yet by then, and the keyboard would cover the end of its content.
  */
-export const AboveKeyboard = ({ children, style, top = 0, covers = 0 }: Props) => (
-  <KeyboardAvoidingView behavior="padding" keyboardVerticalOffset={top - covers} style={style}>
+export const AboveKeyboard = ({ children, top = 0, covers = 0, ...rest }: Props) => (
+  <KeyboardAvoidingView behavior="padding" keyboardVerticalOffset={top - covers} {...rest}>
     {children}
   </KeyboardAvoidingView>
 )

@@ -36,6 +36,8 @@ type OverlayProps = {
   align?: 'center' | 'bottom'
   /** The closing animation is running, and the focus is already back on the screen. */
   isLeaving?: boolean
+  /** The content is a `FormBody`, which leaves space for the keyboard by itself. */
+  hasForm?: boolean
 }
 
 /**
@@ -56,7 +58,7 @@ export function Overlay(props: OverlayProps) {
 
 type LayerProps = OverlayProps & { holdFocus: ReturnType<typeof focusHolder> }
 
-function Layer({ title, onClose, children, align = 'center', isLeaving, holdFocus }: LayerProps) {
+function Layer({ title, onClose, children, align = 'center', isLeaving, hasForm, holdFocus }: LayerProps) {
   const dialog = useRef<View>(null)
   const { top, bottom, left, right } = useSafeAreaInsets()
   useBackAction(onClose)
@@ -66,7 +68,7 @@ function Layer({ title, onClose, children, align = 'center', isLeaving, holdFocu
   return (
     <Animated.View exiting={fades.out} style={styles.fill}>
       <Animated.View style={[styles.dim, fades.in, dims, isLeaving && styles.undimmed]} />
-      <AboveKeyboard style={styles.fill} covers={bottom}>
+      <AboveKeyboard style={styles.fill} covers={bottom} enabled={!hasForm}>
         <View
           ref={dialog}
           role="dialog"
@@ -150,18 +152,18 @@ const slidesIn = {
   animationTimingFunction: 'ease-out',
 } as const
 
-type SheetProps = { title: string; onClose: () => void; children: ReactNode; isLow?: boolean }
+type SheetProps = Pick<OverlayProps, 'onClose' | 'children' | 'hasForm'> & { title: string; isLow?: boolean }
 
 /**
  * A sheet that covers nearly the whole screen, for forms and long lists. With `isLow` it is only as high as its
  * content.
  */
-export function FullSheet({ title, onClose, children, isLow }: SheetProps) {
+export function FullSheet({ children, isLow, ...overlay }: SheetProps) {
   const { bottom } = useSafeAreaInsets()
   const arrival = useSheetArrival()
   const Place = isLow ? KeepClear : View
   return (
-    <Overlay title={title} onClose={onClose} align="bottom">
+    <Overlay {...overlay} align="bottom">
       <Place style={isLow ? sheetStyles.low : styles.fullSheet}>
         <Animated.View style={[sheetStyles.paper, arrival, { paddingBottom: bottom }]}>{children}</Animated.View>
       </Place>

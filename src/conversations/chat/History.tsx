@@ -130,15 +130,19 @@ function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: b
     if (wasInView) afterPaint(() => void bringIntoView())
   }
 
-  const scrolled = useRef({ to: 0, height: 0, isByUser: false })
+  const scrolled = useRef({ to: 0, height: 0, visible: 0, isByUser: false })
   /**
-   * Detects whether the user has scrolled up. The list also scrolls by itself when rows are measured, but then the
-   * height of its content changes too.
+   * Detects whether the user has scrolled up, and not returned to the end since. The list also scrolls by itself when
+   * rows are measured or the window is resized, but then the height of its content or of its visible part changes too.
    */
-  function onScroll({ nativeEvent: { contentOffset, contentSize } }: NativeSyntheticEvent<NativeScrollEvent>) {
+  function onScroll({
+    nativeEvent: { contentOffset, contentSize, layoutMeasurement },
+  }: NativeSyntheticEvent<NativeScrollEvent>) {
     const before = scrolled.current
-    const isByUser = before.isByUser || (contentOffset.y < before.to && contentSize.height === before.height)
-    scrolled.current = { to: contentOffset.y, height: contentSize.height, isByUser }
+    const [to, height, visible] = [contentOffset.y, contentSize.height, layoutMeasurement.height]
+    const isAtEnd = to + visible > height - PAGER_HEIGHT
+    const isScrolledUp = to < before.to && height === before.height && visible === before.visible
+    scrolled.current = { to, height, visible, isByUser: !isAtEnd && (before.isByUser || isScrolledUp) }
   }
   /** Rows that render after the conversation has opened can push the newest message out of view. Scrolls back to it. */
   function onContentSizeChange() {
@@ -186,6 +190,9 @@ function startFor(messages: ConversationMessage[], latest: ConversationMessage) 
   return messages.length - 1 - place
 }
 
+/** The height of the buttons above and below the messages that load more of them */
+const PAGER_HEIGHT = 60
+
 type PagerProps = { isLoading: boolean; icon: string; label: string; onPress: () => void }
 
 const Pager = ({ isLoading, ...button }: PagerProps) => (
@@ -204,7 +211,7 @@ const Pager = ({ isLoading, ...button }: PagerProps) => (
 const styles = StyleSheet.create({
   fill: { flex: 1 },
   empty: { flex: 1, alignItems: 'center', justifyContent: 'center' },
-  pager: { height: 60, alignItems: 'center', justifyContent: 'center' },
+  pager: { height: PAGER_HEIGHT, alignItems: 'center', justifyContent: 'center' },
   disc: {
     position: 'absolute',
     width: 34,

@@ -17,8 +17,9 @@ export const isSameNumber = (one: Recipient, other: Recipient) => plainNumber(on
 export const withRecipients = (listed: Recipient[], more: Recipient[]) =>
   [...listed, ...more].filter((one, index, all) => all.findIndex((other) => isSameNumber(one, other)) === index)
 
-/** Removes an extension, such as in "555 010 2213 x123". Texts can't be sent to extensions. */
-const withoutExtension = (number: string) => number.replace(/\s*\b(x|ext\.?)\s*\d+\s*$/i, '')
+/** Removes an extension, such as " x123", " ext. 123" or ";ext=123". Texts can't be sent to extensions. */
+const withoutExtension = (number: string) =>
+  number.replace(/[\s,;]*(#|(?<![a-z])(x|ext\.?|extension))[\s=]*\d+\s*$/i, '')
 
 /** Returns the digits of a phone number or short code, or undefined if the text isn't one. */
 export function numberIn(text: string) {

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { StyleSheet, View } from 'react-native'
+import { StyleSheet, useWindowDimensions, View } from 'react-native'
 import { KeyboardStickyView } from 'react-native-keyboard-controller'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { SERVER_DAY } from '@/app/dateUtils'
@@ -28,6 +28,9 @@ import {
   type FilterField,
 } from './conversationFilter'
 
+/** In lower windows, such as a phone in landscape, a bar above the keyboard would cover the focused field. */
+const LOW_WINDOW = 480
+
 /** The screen with all filters of the conversation list. Changes take effect with "Apply" or "Clear". */
 export function Filter() {
   const { filter, fields, setFilter } = useParams<'Filter'>()
@@ -35,6 +38,7 @@ export function Filter() {
   const { user } = useStore('user')
   const tags = tagChoices(useClientTags(ownAccount))
   const { bottom } = useSafeAreaInsets()
+  const isLow = useWindowDimensions().height < LOW_WINDOW
   const [form, setForm] = useState<ConversationFilter>({
     ...filter,
     from: filter.from ?? sixMonthsAgo(),
@@ -64,6 +68,13 @@ export function Filter() {
     { title: strings.Incoming, filter: presetFilter('INCOMING', fields) },
     { title: strings.Scheduled, filter: scheduledFilter(fields) },
   ]
+
+  const buttons = (
+    <>
+      <ImageTextButton title={strings.Clear} onPress={onPressClear} style={styles.clear} />
+      <BottomFlatButton title={strings.Apply} onPress={onPressApply} style={styles.apply} />
+    </>
+  )
 
   return (
     <ContainerComponent>
@@ -138,11 +149,16 @@ export function Filter() {
             })}
           </View>
         </Labelled>
+        {isLow && <View style={styles.buttons}>{buttons}</View>}
       </FormBody>
-      <KeyboardStickyView offset={{ opened: bottom }} style={[styles.footer, { paddingBottom: bottom + space.m }]}>
-        <ImageTextButton title={strings.Clear} onPress={onPressClear} style={styles.clear} />
-        <BottomFlatButton title={strings.Apply} onPress={onPressApply} style={styles.apply} />
-      </KeyboardStickyView>
+      {!isLow && (
+        <KeyboardStickyView
+          offset={{ opened: bottom }}
+          style={[styles.buttons, styles.footer, { paddingBottom: bottom + space.m }]}
+        >
+          {buttons}
+        </KeyboardStickyView>
+      )}
     </ContainerComponent>
   )
 }
@@ -164,9 +180,8 @@ const styles = StyleSheet.create({
   chosen: { borderColor: color.themeBlue, backgroundColor: color.themeLightBlue2 },
   presetText: { color: color.gray },
   chosenText: { color: color.blueText },
+  buttons: { flexDirection: 'row', gap: space.s },
   footer: {
-    flexDirection: 'row',
-    gap: space.s,
     paddingTop: space.m,
     paddingHorizontal: space.xl,
     borderTopWidth: 1,

@@ -23,7 +23,7 @@ export function BrandForm({ kind, ein, onClose, onSubmit }: Props) {
   }
 
   return (
-    <FullSheet title={titles[kind]} onClose={onClose}>
+    <FullSheet title={titles[kind]} onClose={onClose} hasForm>
       <TopNavigationBar
         title={titles[kind]}
         left={<BackButton onPress={onClose} />}
