@@ -62,6 +62,22 @@ test(
   },
 )
 
+test('the figures stay, without an error message, when they can’t be refreshed on returning to them', async ({
+  page,
+  service,
+}) => {
+  await signIn(page, 'owner')
+  await openTab(page, 'Dashboard')
+  await expect(title(page)).toBeVisible()
+  await openTab(page, 'Dialog')
+  await service.dev('/dev/fault', { path, status: 500 })
+  const refreshed = page.waitForResponse(/getSystemActivityTable/)
+  await openTab(page, 'Dashboard')
+  await (await refreshed).finished()
+  await expectNotShown(page, 'Something went wrong')
+  await expect(title(page)).toBeVisible()
+})
+
 test('the table of a year can be scrolled to its last row, and the chart shows the figures of a tapped day', async ({
   page,
   service,

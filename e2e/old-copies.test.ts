@@ -6,6 +6,7 @@ import {
   choose,
   expect,
   field,
+  holdReply,
   line,
   openTab,
   press,
@@ -80,6 +81,22 @@ test('loading the next page of a stale list doesn’t make its first rows count 
   await nextPage
   await page.mouse.wheel(0, -9000)
   await swipe(page, alasdair, 140)
+  await press(page, 'Edit')
+  await expect(field(page, 'Notes')).toHaveValue('Has moved')
+})
+
+test('a list whose request was sent before the app went to the background is fetched again', async ({
+  page,
+  service,
+}) => {
+  await signIn(page, 'owner')
+  const release = await holdReply(page, /allContacts/)
+  const asked = page.waitForRequest(/allContacts/)
+  await openTab(page, 'Contacts')
+  await asked
+  await whileInBackground(page, () => moveAlasdair(service))
+  await release()
+  await swipe(page, line(page, 'Alasdair Finch'), 140)
   await press(page, 'Edit')
   await expect(field(page, 'Notes')).toHaveValue('Has moved')
 })

@@ -59,6 +59,32 @@ test(
   },
 )
 
+test(
+  'a tag that was added in the contact list isn’t removed by an editor that is open in another tab',
+  onTabletToo,
+  async ({ page }) => {
+    await signIn(page, 'owner')
+    await row(page, 'Ines Halvard').click()
+    await press(page, 'Contact info')
+    await press(page, 'Edit')
+    await field(page, 'Notes').fill('Calls back')
+    await openTab(page, 'Contacts')
+    await page.getByRole('searchbox', { name: 'Search Contacts' }).fill('Halvard')
+    const box = page.getByRole('checkbox', { name: 'Ines Halvard' })
+    await hold(line(page, 'Ines Halvard'), box)
+    await box.click()
+    await press(page, 'Assign Tags')
+    await page.getByRole('dialog').getByRole('checkbox', { name: 'VIP' }).click()
+    await press(page, 'Submit')
+    await sees(page, 'You are editing the same record in another tab')
+    await press(page, 'Discard')
+    await sees(page, 'Tags assigned successfully.')
+    await openTab(page, 'Dialog')
+    await sees(page, 'VIP')
+    await expect(field(page, 'Notes')).toHaveCount(0)
+  },
+)
+
 test('a blast that is stopped in the list closes its open preview', onTabletToo, async ({ page }) => {
   await signIn(page, 'owner')
   await openTab(page, 'My Campaigns')

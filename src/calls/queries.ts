@@ -22,6 +22,22 @@ export const queryClient = new QueryClient({
   },
 })
 
+/** Options for a query's `refetch` that the user didn't ask for. React Query passes `meta` on, but has no type for it. */
+export const silently = { cancelRefetch: true, meta: background }
+
+const fetchStarts = new WeakMap<Query, number>()
+
+queryClient.getQueryCache().subscribe((event) => {
+  if (event.type !== 'updated' || event.action.type !== 'fetch' || event.action.meta?.fetchMore) return
+  fetchStarts.set(event.query, Date.now())
+})
+
+/**
+ * When the last fetch of a query began. If the app was in the background meanwhile, the reply can be hours younger than
+ * its content. Requests for a next page don't count, because they leave the earlier pages alone.
+ */
+export const fetchStartOf = (query: Query) => fetchStarts.get(query) ?? 0
+
 /**
  * Refetches a query in the background, so a failure shows no message. `ifFailed` says what then happens to the cached
  * data: it stays, or it is dropped because it is known to be out of date, and the screen shows "Try Again".

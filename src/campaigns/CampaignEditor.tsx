@@ -10,6 +10,7 @@ import { BottomFlatButton } from '@/app/widgets/Buttons'
 import { FormBody } from '@/app/widgets/Form'
 import { ListFace, LoadingRows, NotLoaded } from '@/app/widgets/ListFaces'
 import { StatusSwitch } from '@/app/widgets/Switch'
+import { silently } from '@/calls/queries'
 import { useHasSeveralClients } from '@/calls/usePickClient'
 import { useValue } from '@/frames/form'
 import type { CampaignClientStatus } from '@/services/campaigns'
@@ -33,7 +34,7 @@ export function CampaignEditor({ kind, campaignId }: { kind: CampaignKind; campa
 
   useOnReturn(() => {
     choicesMayHaveChanged()
-    if (record.data ? !isSetUp : !needsPick) void record.refetch()
+    if (record.data ? !isSetUp : !needsPick) void record.refetch(silently)
   })
 
   // The list of clients stays on the screen until the picked client's campaign has loaded.

@@ -1,9 +1,10 @@
-import { useNavigation } from '@react-navigation/native'
+import { useNavigation, useRoute } from '@react-navigation/native'
 import type { Query } from '@tanstack/react-query'
 import { useEffect, useRef, useState, type ComponentProps, type ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useDetailPane } from '@/app/navigation/go'
+import { listOf } from '@/app/navigation/listedRecords'
 import { color, listColumn, space } from '@/app/theme'
 import { dismissOnDrag } from '@/app/widgets/AboveKeyboard'
 import type { QueryState } from '@/app/widgets/choices'
@@ -112,6 +113,7 @@ export function ListBody<T>(props: BodyProps<T>) {
   const { search, searchIn, selection, toolbar, above, openAs = 'data' } = props
   const { bottom } = useSafeAreaInsets()
   const navigation = useNavigation()
+  const { name: route } = useRoute()
   const detail = useDetailPane()
   const [sheetRecord, setSheetRecord] = useState<T>()
   const [isRefreshing, setRefreshing] = useState(false)
@@ -122,9 +124,9 @@ export function ListBody<T>(props: BodyProps<T>) {
   const all = list.data
   const rows = all && searchIn ? found(all, sought, searchIn) : all
   const keyOf = (record: T) => String(idOf(record))
-  // The cast is safe: this list has passed its own record to the detail pane.
-  const opened = (detail.params?.[openAs] ?? detail.params?.data) as T | undefined
-  const openKey = opened ? keyOf(opened) : undefined
+  const opened = (detail.params?.[openAs] ?? detail.params?.data) as (T & object) | undefined
+  // The pane can still show a record of another list, which may have the same id.
+  const openKey = opened && listOf(opened)?.route === route ? keyOf(opened) : undefined
 
   const scroller = useRef<LongListRef<T>>(null)
   useEffect(() => scroller.current?.scrollToOffset({ offset: 0, animated: false }), [sought])

@@ -1,9 +1,10 @@
+import { useRoute } from '@react-navigation/native'
 import type { InfiniteData, Query } from '@tanstack/react-query'
 import { useEffect } from 'react'
 import { rootRef } from '@/app/navigation/go'
 import { rememberList, updateViews } from '@/app/navigation/listedRecords'
 import { useOnReturn } from '@/app/navigation/useOnReturn'
-import { queryOf, refetchQuery } from '@/calls/queries'
+import { fetchStartOf, queryOf, refetchQuery } from '@/calls/queries'
 import { covering } from '@/calls/runCall'
 
 /** How long a list counts as up to date after it was fetched */
@@ -26,16 +27,21 @@ const rowsIn = (data: unknown) =>
     ? data
     : ((data as InfiniteData<{ rows: [] }> | undefined)?.pages ?? []).flatMap(({ rows }) => rows)
 
+const isFresh = (time: number) => Date.now() - time < FRESH_MS
+
 /** Refetches the query, or returns undefined if it is up to date. Waits for a refetch that is already running. */
-function refresh(query?: Query, refetch?: () => Promise<unknown>) {
+function refresh(query?: Query, refetch?: () => Promise<unknown>): Promise<unknown> | undefined {
   if (!query) return undefined
   const { data, dataUpdatedAt, fetchStatus, fetchMeta } = query.state
   const arriving = fetchStatus === 'fetching' ? query.promise?.catch(() => undefined) : undefined
   // A running request for the next page doesn't count: it doesn't refetch the earlier pages.
-  if (arriving && !fetchMeta?.fetchMore) return arriving
-  if (data === undefined || Date.now() - dataUpdatedAt < FRESH_MS) return undefined
-  const read = () => refetch?.() ?? refetchQuery(query)
-  return arriving ? arriving.then(read) : read()
+  const isRefetching = arriving !== undefined && !fetchMeta?.fetchMore
+  const startedAt = fetchStartOf(query)
+  if (isRefetching && isFresh(startedAt)) return arriving
+  if (!isRefetching && (data === undefined || isFresh(Math.min(startedAt, dataUpdatedAt)))) return undefined
+  // The running request is old: it was sent before the app went to the background.
+  if (arriving) return arriving.then(() => refresh(query, refetch))
+  return refetch?.() ?? refetchQuery(query)
 }
 
 /**
@@ -44,6 +50,7 @@ function refresh(query?: Query, refetch?: () => Promise<unknown>) {
  * another screen.
  */
 export function useUpToDate<T>({ data, query, recordsIn = rowsIn, refreshOne, idOf }: Options<T>) {
+  const { name: route } = useRoute()
   const findSource = () => (query ? query() : queryOf(data))
   useOnReturn(() => refresh(findSource()))
   useEffect(() => updateViews(rootRef), [data])
@@ -52,6 +59,7 @@ export function useUpToDate<T>({ data, query, recordsIn = rowsIn, refreshOne, id
     if (!source || typeof record !== 'object' || record === null) return
     const id = String(idOf(record))
     rememberList(record, {
+      route,
       now() {
         // A change was saved and the list isn't refetched yet, so its record is older than the one on the screen.
         if (source.state.isInvalidated) return undefined

@@ -10,6 +10,7 @@ import { ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
 import { NotLoaded } from '@/app/widgets/ListFaces'
 import { Text } from '@/app/widgets/Text'
 import { useOffices } from '@/calls/lists'
+import { silently } from '@/calls/queries'
 import { useFilter } from '@/frames/form'
 import { HeaderMenu } from '@/frames/HeaderMenu'
 import { getSystemActivityData, type SystemActivityReport } from '@/services/systemActivity'
@@ -43,14 +44,13 @@ export function Dashboard() {
     getSystemActivityData(toQuery(filter, activities)),
   )
 
-  /** Also refetches the offices, because the chosen one may have been renamed or closed meanwhile. */
-  async function refresh() {
-    const fresh = await offices.refetch()
+  // Also refetches the offices, because the chosen one may have been renamed or closed meanwhile.
+  useOnReturn(async () => {
+    const fresh = await offices.refetch(silently)
     if (fresh.isError) return
     form.set({ office: officeChoices(fresh).data?.find(({ id }) => id === form.get().office.id) ?? ALL_OFFICES })
-    await reload()
-  }
-  useOnReturn(refresh)
+    await reload(silently)
+  })
 
   return (
     <ContainerComponent>

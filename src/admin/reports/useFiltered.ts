@@ -1,4 +1,4 @@
-import { useQuery, type QueryKey } from '@tanstack/react-query'
+import { useQuery, type QueryKey, type RefetchOptions } from '@tanstack/react-query'
 import { queryClient } from '@/calls/queries'
 import { covering, dataOf } from '@/calls/runCall'
 import type { Form } from '@/frames/form'
@@ -24,9 +24,9 @@ export function useFiltered<F extends object, T>(
   })
 
   /** Cancels a running request first, since it has the old filter. */
-  async function reload() {
+  async function reload(options?: RefetchOptions) {
     await queryClient.cancelQueries({ queryKey })
-    await query.refetch()
+    await query.refetch(options)
   }
 
   return { query, reload, apply: () => void covering(reload()) }

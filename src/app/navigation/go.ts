@@ -12,7 +12,7 @@ import { isTablet } from '@/platform/device'
 import { isEditor, rememberSaved, withCurrentRecord } from './listedRecords'
 import type { RouteArgs, RouteName, Routes } from './routes'
 import { phoneTree, routesOf, tabletTree, type Branch, type Split, type TabName } from './trees'
-import { closing, holdUnsaved } from './unsaved'
+import { closing, EDITED_IN_OTHER_TAB, holdUnsaved } from './unsaved'
 
 /** The navigators and their routes, as this kind of device has them */
 export const tree = isTablet ? tabletTree : phoneTree
@@ -150,6 +150,49 @@ export function closeDetail<R extends RouteName>(route: R, isGone: (params: Rout
   if (first?.name === route && isGone(first.params as Routes[R])) closingAllIn([stack], () => backToFirstOf(stack))
 }
 
+const stacksIn = (state?: NavigationState): NavigationState[] =>
+  (state?.routes ?? []).reduce<NavigationState[]>(
+    (stacks, route) => [...stacks, ...stacksIn(route.state as NavigationState | undefined)],
+    state?.type === 'stack' ? [state] : [],
+  )
+
+/** Closes these screens and those above them, and then runs `run`. The user confirms it if anything is unsaved. */
+function closeScreensAnd(screens: { stack: NavigationState; index: number }[], run: () => void) {
+  const visible = shownPath()
+  const isHidden = screens.every(({ stack }) => !visible.includes(stack))
+  closing(
+    screens.flatMap(({ stack, index }) => stack.routes.slice(index)),
+    () => {
+      for (const { stack, index } of screens) {
+        rootRef.dispatch({ ...StackActions.pop(stack.routes.length - index), target: stack.key })
+      }
+      run()
+    },
+    isHidden ? EDITED_IN_OTHER_TAB : undefined,
+  )
+}
+
+/**
+ * Runs `run`, which changes records that can be open in several tabs. Closes their editors first, because these would
+ * save the old values back.
+ */
+export function closeEditorsAnd<R extends RouteName>(
+  editor: R,
+  isChanged: (params: Routes[R]) => boolean,
+  run: () => void,
+) {
+  const editors = stacksIn(rootRef.getRootState()).map((stack) => ({
+    stack,
+    index: stack.routes.findIndex(
+      ({ name, params }) => name === editor && isEditor(params) && isChanged(params as Routes[R]),
+    ),
+  }))
+  closeScreensAnd(
+    editors.filter(({ index }) => index >= 0),
+    run,
+  )
+}
+
 /** The argument of the last `restart`: `Splash`, `Login` or `MessagesTab` */
 export const useFirstRoute = () =>
   useSyncExternalStore(onNavigation, () => (rootRef.isReady() ? rootRef.getRootState()?.routes[0]?.name : undefined))
@@ -172,12 +215,8 @@ export function useDetailPane() {
      */
     closeEditorAnd(run: () => void) {
       const stack = pane && detailStack()
-      const place = stack?.routes.findIndex(({ params }) => isEditor(params)) ?? -1
-      if (!stack || place < 0) return run()
-      closing(stack.routes.slice(place), () => {
-        rootRef.dispatch({ ...StackActions.pop(stack.routes.length - place), target: stack.key })
-        run()
-      })
+      const index = stack?.routes.findIndex(({ params }) => isEditor(params)) ?? -1
+      closeScreensAnd(stack && index >= 0 ? [{ stack, index }] : [], run)
     },
     /** Changes the parameters of the first screen in the detail pane, if it has this route. */
     update<R extends RouteName>(route: R, params: Partial<Routes[R]>) {

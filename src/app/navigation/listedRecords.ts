@@ -11,6 +11,8 @@ import {
  * Before an editor opens, and in views that are open, the record is replaced by the one that its list has now.
  */
 export type ListedRecord = {
+  /** The route of the list's screen */
+  route: string
   /** The current record, or undefined if the list no longer has it */
   now: () => object | undefined
   /**

@@ -32,6 +32,11 @@ export const holdUnsaved = (screens: Screens = []): boolean =>
 
 const LEAVING = { title: 'Leave this screen?', message: 'What you have entered here isn’t saved yet.' }
 
+export const EDITED_IN_OTHER_TAB = {
+  title: 'Discard unsaved changes?',
+  message: 'You are editing the same record in another tab, and haven’t saved it yet.',
+}
+
 /** Runs `run`, which closes or resets these screens. If one of them has unsaved input, the user is asked first. */
 export function closing(screens: Screens | undefined, run: () => void, { title, message } = LEAVING) {
   if (!holdUnsaved(screens)) return run()

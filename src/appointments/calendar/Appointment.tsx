@@ -10,6 +10,7 @@ import { Options } from '@/app/widgets/Options'
 import { AppointmentHeader } from '@/appointments/AppointmentHeader'
 import { nameOf } from '@/appointments/names'
 import { refreshSchedule, scheduleChanged, useSchedule } from '@/appointments/queries'
+import { silently } from '@/calls/queries'
 import { perform } from '@/frames/perform'
 import { useUpToDate } from '@/frames/useUpToDate'
 import { deleteAppointment, deleteUnavailableTime } from '@/services/appointments'
@@ -38,7 +39,7 @@ export function Appointment() {
   }
   // Colleagues also book appointments, so the calendar is refetched whenever the user returns to it.
   useOnReturn(() => {
-    criteria.retry()
+    criteria.retry(silently)
     return refreshSchedule()
   })
 

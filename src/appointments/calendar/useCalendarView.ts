@@ -1,3 +1,4 @@
+import type { RefetchOptions } from '@tanstack/react-query'
 import { useState } from 'react'
 import { queue } from '@/app/queue'
 import { useStore } from '@/app/store'
@@ -27,8 +28,8 @@ export function useCalendarView() {
     services: lists.service.data,
     isLocked,
     hasFailed: !wanted && saved.isError,
-    retry() {
-      for (const query of [saved, lists.provider, lists.service]) if (query.isError) void query.refetch()
+    retry(options?: RefetchOptions) {
+      for (const query of [saved, lists.provider, lists.service]) if (query.isError) void query.refetch(options)
     },
     choose(view: CalendarView) {
       viewChosen(view)

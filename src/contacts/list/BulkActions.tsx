@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { StyleSheet } from 'react-native'
-import { useDetailPane, useGo } from '@/app/navigation/go'
+import { closeEditorsAnd, useDetailPane, useGo } from '@/app/navigation/go'
 import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
 import { color, space } from '@/app/theme'
@@ -35,7 +35,9 @@ export function BulkActions({ selection }: { selection: Selection<OpenedRecord> 
   const isOpenSelected = openContact !== undefined && selection.has(openContact)
 
   async function change(action: ServerAction) {
-    if (isOpenSelected) await new Promise<void>(detail.closeEditorAnd)
+    await new Promise<void>((resolve) =>
+      closeEditorsAnd('UserEdit', ({ user }) => selection.has(user as OpenedRecord), resolve),
+    )
     const isDone = await perform({ changed: contactsAndCustomersChanged, ...action })
     if (isDone) selection.end()
     return isDone

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react'
-import { useDetailPane, useGo } from '@/app/navigation/go'
+import { closeEditorsAnd, useDetailPane, useGo } from '@/app/navigation/go'
 import { useParams } from '@/app/navigation/routes'
 import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
@@ -15,10 +15,11 @@ import { contactsAndCustomersChanged, idOf, useContacts } from '@/contacts/queri
 import type { OpenedRecord } from '@/contacts/routes'
 import { SelectAll } from '@/contacts/SelectAll'
 import { AddButton, ListScreen } from '@/frames/ListScreen'
-import { deleteAction, editAction } from '@/frames/rowActions'
+import { deleteAction, editAction, type RowAction } from '@/frames/rowActions'
 import { useSearch } from '@/frames/useSearch'
 import { useSelection } from '@/frames/useSelection'
 import { deleteContact } from '@/services/contacts'
+import type { ContactRecord } from '@/services/records'
 import { BulkActions } from './BulkActions'
 import { toFilterDict, type ContactFilterCriterion } from './contactFilter'
 import { ContactFilterView } from './ContactFilterView'
@@ -39,6 +40,17 @@ export function Contacts() {
 
   const add = () => pickClient((clientId) => open('UserEdit', { forWhat: 'NEW_CONTACT', user: {}, clientId }))
   const view = (user: OpenedRecord) => open('UserInfo', { user })
+
+  function deletion(user: OpenedRecord): RowAction {
+    const action = deleteAction({
+      question: `Do you want to delete contact ${firstNumber(user) || fullName(user)}?`,
+      send: () => deleteContact(idOf(user)),
+      changed: contactsAndCustomersChanged,
+    })
+    const isEdited = (editor: { user: ContactRecord }) => idOf(editor.user) === idOf(user)
+    const run = () => new Promise((resolve) => closeEditorsAnd('UserEdit', isEdited, () => resolve(action.run())))
+    return { ...action, run }
+  }
 
   function apply(criteria: ContactFilterCriterion[]) {
     setFilterOpen(false)
@@ -86,11 +98,7 @@ export function Contacts() {
       actions={(user) => [
         editAction(() => open('UserEdit', { forWhat: 'EDIT_CONTACT', user })),
         { key: 'INFO', icon: 'info-circle', title: strings.Info, run: () => view(user) },
-        deleteAction({
-          question: `Do you want to delete contact ${firstNumber(user) || fullName(user)}?`,
-          send: () => deleteContact(idOf(user)),
-          changed: contactsAndCustomersChanged,
-        }),
+        deletion(user),
       ]}
       empty={
         Object.keys(filterDict).length > 0

@@ -1,7 +1,7 @@
 import { useEffect, useInsertionEffect, useRef, useState, type ReactElement } from 'react'
 import { StyleSheet, View, type NativeScrollEvent, type NativeSyntheticEvent } from 'react-native'
 import { useOncePainted, usePaintedLater } from '@/app/afterPaint'
-import { useDetailPane, useGo } from '@/app/navigation/go'
+import { closeEditorsAnd, useGo } from '@/app/navigation/go'
 import { conversationKey, isSameChat, useStore } from '@/app/store'
 import { strings } from '@/app/strings'
 import { color, space } from '@/app/theme'
@@ -22,7 +22,7 @@ import { prefetchHistory } from '@/conversations/chat/useHistory'
 import { openLiveChannel } from '@/conversations/liveChannel'
 import { HeaderMenu } from '@/frames/HeaderMenu'
 import { playLongPressHaptic } from '@/platform/haptics'
-import type { Conversation, CustomerTag, NumberState } from '@/services/records'
+import type { ContactRecord, Conversation, CustomerTag, NumberState } from '@/services/records'
 import { updateTagForCustomer } from '@/services/tags'
 import type { ConversationFilter } from './conversationFilter'
 import { MessageView } from './MessageView'
@@ -39,7 +39,6 @@ export function Messages() {
   useEffect(() => openLiveChannel(), [])
   const isShown = useOncePainted(list.face !== 'loading')
   const { open } = useGo()
-  const detail = useDetailPane()
   const [sheet, setSheet] = useState<OpenSheet>()
   const [isChoosingFilter, setChoosingFilter] = useState(false)
   const closeSheet = () => setSheet(undefined)
@@ -71,9 +70,11 @@ export function Messages() {
         // The tag list shows how many contacts each tag has.
         void changed(keys.tags)
       })
-    const beside = detail.params?.data as Conversation | undefined
-    if (beside && conversationKey(beside) === conversationKey(row)) detail.closeEditorAnd(save)
-    else save()
+    const hasNumber = ({ mobile, homePhone, workPhone, altPhone, clientId }: ContactRecord) =>
+      [mobile, homePhone, workPhone, altPhone].some(
+        (customerPhoneNumber) => customerPhoneNumber && isSameChat({ customerPhoneNumber, clientId }, row),
+      )
+    closeEditorsAnd('UserEdit', ({ user }) => hasNumber(user), save)
   }
 
   return (
