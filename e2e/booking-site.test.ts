@@ -253,11 +253,13 @@ test('settings that fail to load can’t be saved, and overrides keep unknown id
   await service.dev('/dev/fault', { path: '/api/v1/setting', status: 500 })
   await switchTo(page, 'Calendar', 'Settings', 'General')
   await expect(page.getByText('This couldn’t be loaded')).toBeVisible()
-  await service.dev('/dev/fault', { path: '/api/v1/setting', body: { status: true, data: null } })
-  const answered = page.waitForResponse(/setting/)
-  await press(page, 'Try Again')
-  await answered
-  await expect(page.getByText('This couldn’t be loaded')).toBeVisible()
+  for (const data of [null, { client_id: 1, system_settings: null }]) {
+    await service.dev('/dev/fault', { path: '/api/v1/setting', body: { status: true, data } })
+    const answered = page.waitForResponse(/setting/)
+    await press(page, 'Try Again')
+    await answered
+    await expect(page.getByText('This couldn’t be loaded')).toBeVisible()
+  }
   await expect(button(page, 'Save')).toBeHidden()
 
   const overrides = '[{"provider_id":7,"service_id":"8","confirmation_text":"Ring twice."}]'

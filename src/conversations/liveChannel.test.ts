@@ -1,10 +1,10 @@
-import { waitFor } from '@testing-library/react-native'
+import { renderHook, waitFor } from '@testing-library/react-native'
 import { AppState, type AppStateStatus } from 'react-native'
-import { LOGIN_USER, RESET_STORE, store, SUPPORT_CLIENTS } from '@/app/store'
+import { CONVERSATION_LIST, LOGIN_USER, RESET_STORE, store, SUPPORT_CLIENTS } from '@/app/store'
 import { toast } from '@/app/toast'
 import { authenticateUser } from '@/services/auth'
 import { withService } from '@/testing/service'
-import { openLiveChannel, socketMessage } from './liveChannel'
+import { openLiveChannel, socketMessage, useLiveOpen } from './liveChannel'
 
 jest.mock('@/platform/device', () => ({
   uniqueId: async () => 'device',
@@ -80,4 +80,34 @@ it('handles everything in a frame, and ignores invalid frames', () => {
 
   socketMessage(JSON.stringify({ contactFileName: 'phone.csv', addedRecords: 2, message: 'done', status: 'ok' }))
   expect(toast.get()?.text).toBe('Total contacts: 0\nAdded: 2\nUpdated: 0\nSkipped: 0')
+})
+
+it.each([
+  ['gets the only selected client', '1', '555-9', ['555-9 of 1', '555-7 of 1', '555-7 of 2', '555-8 of 2'], false],
+  [
+    'gets the only client that texts with its number',
+    '1,2',
+    '(555) 8',
+    ['(555) 8 of 2', '555-7 of 1', '555-7 of 2'],
+    false,
+  ],
+  [
+    'is refetched if two clients text with its number',
+    '1,2',
+    '555-7',
+    ['555-7 of 1', '555-7 of 2', '555-8 of 2'],
+    true,
+  ],
+  ['is refetched if no client texts with its number', '1,2', '555-9', ['555-7 of 1', '555-7 of 2', '555-8 of 2'], true],
+])('a support user’s text without a client %s', (_what, selClient, number, rows, isRefetched) => {
+  const refetch = jest.fn()
+  renderHook(() => useLiveOpen(refetch))
+  const row = (customerPhoneNumber: string, clientId: string) => ({ customerPhoneNumber, clientId, messageId: 1 })
+  store.dispatch(SUPPORT_CLIENTS({ client: [], selClient }))
+  store.dispatch(CONVERSATION_LIST([row('555-7', '1'), row('555-7', '2'), row('555-8', '2')]))
+
+  socketMessage(JSON.stringify({ messageId: 9, customerPhoneNumber: number, clientId: null }))
+  const listed = store.getState().conversation.conversation
+  expect(listed.map(({ customerPhoneNumber, clientId }) => `${customerPhoneNumber} of ${clientId}`)).toEqual(rows)
+  expect(refetch).toHaveBeenCalledTimes(isRefetched ? 1 : 0)
 })

@@ -12,6 +12,7 @@ import { openLiveSocket, type LiveSocket } from '@/platform/liveSocket'
 import { dropNullElements } from '@/services/nullElements'
 import type { Conversation, Sparse } from '@/services/records'
 import { setUnreadMessageCount } from '@/services/unread'
+import { onlyClientWith } from './onlyClientWith'
 
 type Frame = Sparse<
   Conversation & {
@@ -39,7 +40,7 @@ export function socketMessage(text: string) {
   const frame: Frame = isRecord(json) ? json : {}
   if ('unreadMessageCount' in frame) setUnreadMessageCount(frame.unreadMessageCount, frame)
   if ('unReadMessageCount' in frame) setUnreadMessageCount(frame.unReadMessageCount, frame)
-  if (frame.messageId && frame.customerPhoneNumber) store.dispatch(pushNewMessage(frame as Conversation))
+  if (frame.messageId && frame.customerPhoneNumber) addText(frame as Conversation)
   if (frame.contactFileName) {
     const { totalRecords, addedRecords, updatedRecords, skippedRecords } = frame
     const counts = `Added: ${addedRecords ?? 0}\nUpdated: ${updatedRecords ?? 0}\nSkipped: ${skippedRecords ?? 0}`
@@ -47,6 +48,18 @@ export function socketMessage(text: string) {
     void changed(keys.contacts)
   }
   if (typeof frame.message === 'string' && !frame.status) showToast(frame.message)
+}
+
+/**
+ * Adds a text to the list and to open chats. For support users, a text needs a client: otherwise it could appear in the
+ * chat of another client with the same number. If it has none and its number doesn't tell, the text is refetched.
+ */
+function addText(text: Conversation) {
+  const { isSupport, selClient } = store.getState().user
+  const clientId = text.clientId || (isSupport ? onlyClientWith(text.customerPhoneNumber) : undefined)
+  const isUnclear = !clientId && isSupport && splitIds(selClient).length > 1
+  if (isUnclear) refetchTexts()
+  else store.dispatch(pushNewMessage({ ...text, clientId }))
 }
 
 /** The token and the clients for which the socket is connected. Only support users choose clients. */
@@ -62,6 +75,9 @@ const socketUrl = () =>
 type OpenListener = (opening: { isFirst: boolean }) => void
 
 const listeners = new Set<OpenListener>()
+
+/** Refetches the list and the open chats, as after a lost connection. */
+const refetchTexts = () => listeners.forEach((onOpen) => onOpen({ isFirst: false }))
 
 /**
  * Calls `listener` whenever the socket connects. Data that was loaded before lacks the texts that arrived without a

@@ -12,12 +12,15 @@ const Breaks = (plan: Control<WorkingPlan>) => <WorkingBreaks variant={companyPl
 
 const timeout = textRow('book_advance_timeout', 'Timeout (Minutes)', { kind: 'digits', placeholder: 'Timeout' })
 
+/** For an account without a stored plan. Isn't sent unless the user changes it. */
+const noPlan = readPlan('{}', companyPlan)
+
 const plan: Setting<WorkingPlan> = {
   name: 'company_working_plan',
   label: strings.WorkingPlan,
   control: Days,
-  read: (stored) => readPlan(stored === undefined ? '{}' : textOf(stored), companyPlan),
-  write: (value) => writePlan(value, companyPlan),
+  read: (stored) => (stored === undefined ? noPlan : readPlan(textOf(stored), companyPlan)),
+  write: (value) => (value === noPlan ? undefined : writePlan(value, companyPlan)),
 }
 
 const rows = [timeout, plan]

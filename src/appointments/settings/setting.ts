@@ -16,7 +16,10 @@ export type Stored<V = unknown> = {
   name: string
   /** `stored` is undefined if the server doesn't have the setting, and null if the setting is empty. */
   read(stored: unknown): V
-  /** If missing, the setting isn't sent with the others. The logo, for example, has an upload of its own. */
+  /**
+   * If missing, or if it returns undefined, the setting isn't sent with the others. The logo, for example, has an upload
+   * of its own.
+   */
   write?(value: V): unknown
   /** Whether "Save" is disabled while the setting is blank */
   isRequired?: boolean
@@ -35,7 +38,10 @@ export function readSettings(rows: readonly Stored[], { system_settings }: Booki
 }
 
 export const writeSettings = (rows: readonly Stored[], values: Values, client_id: SettingEntry['client_id']) =>
-  rows.flatMap(({ name, write }): SettingEntry[] => (write ? [{ name, value: write(values[name]), client_id }] : []))
+  rows.flatMap(({ name, write }): SettingEntry[] => {
+    const value = write?.(values[name])
+    return value === undefined ? [] : [{ name, value, client_id }]
+  })
 
 export const isComplete = (rows: readonly Stored[], values: Values) =>
   rows.every(({ name, isRequired }) => !isRequired || String(values[name]).trim() !== '')
