@@ -15,6 +15,7 @@ import {
   swipe,
   tab,
   test,
+  withoutLiveConnection,
 } from './fixtures'
 
 async function swipeRow(page: Page, name: string, by: number) {
@@ -193,6 +194,7 @@ test(
   'a list that failed to load can be loaded again, and so can its next page',
   onTabletToo,
   async ({ page, service }) => {
+    await withoutLiveConnection(page)
     await service.dev('/dev/fault', { path: 'mossgate/getCustomerConversations.json', status: 500 })
     await service.dev('/dev/fault', { path: 'mossgate/loadMoreConversations.json', drop: 'before' })
     await signIn(page, 'owner')

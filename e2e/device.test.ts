@@ -396,6 +396,17 @@ test('a shared text whose reply was lost is found in its conversation, and not s
   expect(await requestsTo(service, 'sendMessage')).toHaveLength(1)
 })
 
+test('a contact who is picked before the search has answered stays picked', async ({ page }) => {
+  await start(page)
+  await fromOutside(page, { share: { mimeType: 'text/plain', data: 'Our new address' } })
+  const contact = page.getByRole('radio', { name: 'Aurelio Banks' })
+  const other = page.getByRole('radio', { name: 'Anselm Okafor' })
+  await expect(other).toBeVisible()
+  await pickRecipient(page, 'Aurelio', /Aurelio Banks/)
+  await expect(other).toBeHidden()
+  await expect(contact).toBeChecked()
+})
+
 test('a shared picture that was never sent is not confused with the one before it', async ({ page, service }) => {
   const share = async (file: string) => {
     const data = `data:image/png;base64,${readFileSync(file, 'base64')}`

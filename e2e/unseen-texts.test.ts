@@ -6,6 +6,7 @@ import {
   expect,
   expectLive,
   field,
+  holdReply,
   message,
   press,
   requestsTo,
@@ -15,6 +16,7 @@ import {
   signIn,
   tab,
   test,
+  withoutLiveConnection,
 } from './fixtures'
 
 const ines = '(555) 010-2213'
@@ -89,6 +91,7 @@ test('a search before the first page has loaded keeps the saved filter', async (
 
 test('a search after the first page has failed loads the saved filter first', async ({ page, service }) => {
   await withSavedOffice(page)
+  await withoutLiveConnection(page)
   await service.dev('/dev/fault', { path: firstPage, status: 500 })
   await signIn(page, 'owner')
   await sees(page, 'Try Again')
@@ -107,10 +110,14 @@ test('a text that arrives before the live connection is open appears in the list
     await connection.opened
     socket.connectToServer()
   })
+  // The list is still being downloaded when the connection opens, and doesn't contain the text yet.
+  const letListArrive = await holdReply(page, /getCustomerConversations/)
   await signIn(page, 'owner')
-  await expect(row(page, 'Ines Halvard')).toBeVisible()
+  await expect.poll(() => requestsTo(service, 'getCustomerConversations')).toHaveLength(1)
   await service.dev('/dev/incoming', { from: '(555) 010-7777', name: 'Petra Quist', text: 'Hello?' })
   connection.open()
+  await expectLive(service)
+  await letListArrive()
   await expect(row(page, 'Petra Quist')).toBeVisible()
 })
 
@@ -147,7 +154,7 @@ test('the unread count is requested until it arrives, and again when the user re
   page,
   service,
 }) => {
-  await page.routeWebSocket(/websocket/, () => new Promise(() => {}))
+  await withoutLiveConnection(page)
   await service.dev('/dev/fault', { path: 'mossgate/unReadMessageCount.json', status: 502, times: 2 })
   await signIn(page, 'owner')
   await expect(tab(page, 'Dialog')).toContainText('10')

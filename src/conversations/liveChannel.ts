@@ -72,21 +72,19 @@ const currentSession = () => {
 const socketUrl = () =>
   `${settings.serverUrl.replace(/^http/, 'ws')}mossgate/websocket/null/${splitIds(currentSession().clients).map(encodeURIComponent).join(',')}`
 
-type OpenListener = (opening: { isFirst: boolean }) => void
-
-const listeners = new Set<OpenListener>()
+const listeners = new Set<() => void>()
 
 /** Refetches the list and the open chats, as after a lost connection. */
-const refetchTexts = () => listeners.forEach((onOpen) => onOpen({ isFirst: false }))
+const refetchTexts = () => listeners.forEach((onOpen) => onOpen())
 
 /**
- * Calls `listener` whenever the socket connects. Data that was loaded before lacks the texts that arrived without a
- * connection, so refetch it. When `isFirst` is true and the first request is still running, its reply contains them.
+ * Calls `listener` whenever the socket connects, also for the first time. Data that was requested before lacks the texts
+ * that arrived without a connection, even if its reply is still being downloaded. So request it again.
  */
-export function useLiveOpen(listener: OpenListener) {
+export function useLiveOpen(listener: () => void) {
   const run = useEffectEvent(listener)
   useEffect(() => {
-    const onOpen: OpenListener = (opening) => run(opening)
+    const onOpen = () => run()
     listeners.add(onOpen)
     return () => void listeners.delete(onOpen)
   }, [])
@@ -98,16 +96,12 @@ export function useLiveOpen(listener: OpenListener) {
  */
 export function openLiveChannel() {
   let connected = currentSession()
-  /** Also false if the first connection took several attempts, because texts may have been missed then. */
-  let isFirst = true
 
   const socket: LiveSocket = openLiveSocket(socketUrl)
   socket.addEventListener('open', () => {
     socket.send(`OAuth2:${currentSession().token}`)
-    listeners.forEach((onOpen) => onOpen({ isFirst }))
-    isFirst = false
+    refetchTexts()
   })
-  socket.addEventListener('close', () => (isFirst = false))
   socket.addEventListener('message', ({ data }) => socketMessage(String(data)))
   socket.addEventListener('error', () => log('Live channel interrupted'))
 

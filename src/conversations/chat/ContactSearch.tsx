@@ -113,9 +113,12 @@ export type ContactPickerProps = {
 export function ContactPickerSheet({ submit, isBusy, clientId, onSubmit, onClose, children }: ContactPickerProps) {
   const { placeholder, text, sought, onChange, onSubmit: onSearch } = useSearch(strings.SearchNameOrPhone)
   const search = useContactSearch(sought, clientId)
-  const [pick, setPick] = useState<{ contact: Recipient; sought: string }>()
-  // A new search clears the choice, so that nothing is sent to a contact who is no longer listed.
-  const picked = pick?.sought === sought ? pick.contact : undefined
+  const [pick, setPick] = useState<{ contact: Recipient; text: string }>()
+  const isPicked = ({ id, mobile }: Recipient) =>
+    pick?.text === text && pick.contact.id === id && pick.contact.mobile === mobile
+  // Typing clears the choice, and so does a search result without the contact. Nothing is sent to someone who isn't
+  // listed. A contact who is picked while the search is still running stays picked if the result has them too.
+  const picked = search.rows?.find(isPicked)
 
   return (
     <TwoButtonSheet
@@ -130,8 +133,8 @@ export function ContactPickerSheet({ submit, isBusy, clientId, onSubmit, onClose
       <ContactList
         search={search}
         marks="radio"
-        isChosen={({ id, mobile }) => id === picked?.id && mobile === picked?.mobile}
-        onPress={(contact) => setPick({ contact, sought })}
+        isChosen={isPicked}
+        onPress={(contact) => setPick({ contact, text })}
       />
     </TwoButtonSheet>
   )

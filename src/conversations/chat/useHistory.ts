@@ -99,9 +99,7 @@ export function useHistory(chat: ChatRecord | undefined, isShown: boolean) {
    */
   const [refetchRequests, setRefetchRequests] = useState(0)
   const catchUp = () => setRefetchRequests((count) => count + 1)
-  useLiveOpen(({ isFirst }) => {
-    if (!isFirst || face !== 'loading') catchUp()
-  })
+  useLiveOpen(catchUp)
 
   const refetch = useEffectEvent(async (requests: number) => {
     // Another refetch may have been requested in the meantime. It is still needed then.

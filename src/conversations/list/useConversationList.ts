@@ -196,9 +196,7 @@ export function useConversationList() {
     return (await runCall(catchUpWithList(), onCaughtUp, quietly)) ?? false
   }
   const keepTrying = useKeepTrying()
-  useLiveOpen(({ isFirst }) => {
-    if (!isFirst || isLoaded.current) keepTrying(catchUp)
-  })
+  useLiveOpen(() => keepTrying(catchUp))
   const onCustomerChange = useEffectEvent(() => keepTrying(catchUp))
   useEffect(() => customerChanges.subscribe(() => onCustomerChange()), [])
 
