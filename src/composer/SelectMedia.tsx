@@ -26,18 +26,21 @@ export const nameOfFile = ({ mediaFileId, mediaFilename, displayFileName }: Medi
 function Strip<M extends Media>({ media, onChange, clientIds, size, style }: Props<M>) {
   const library = useMediaLibrary(clientIds).data
 
-  const tiles = media.map((file: Media) => {
-    if (typeof file !== 'string') return { key: file.path, label: file.name, url: file.path, name: file.name }
+  const idOf = (file: Media) => (typeof file === 'string' ? file : file.path)
+  const tiles = media.map((file: Media, place) => {
+    // A file can be attached more than once. Its key doesn't contain its place, which changes when others are removed.
+    const key = `${idOf(file)} ${media.slice(0, place).filter((each) => idOf(each) === idOf(file)).length}`
+    if (typeof file !== 'string') return { key, label: file.name, url: file.path, name: file.name }
     const known = library?.find(({ mediaFileId }) => String(mediaFileId) === file) ?? { mediaFileId: file }
-    return { key: file, label: nameOfFile(known), url: known.url }
+    return { key, label: nameOfFile(known), url: known.url }
   })
 
   // No scrolling here: files without remove buttons are often part of a list row that can be pressed or swiped.
   if (!onChange) {
     return (
       <View style={[styles.shown, style]}>
-        {tiles.map(({ key, url, name }, place) => (
-          <FileTile key={`${key} ${place}`} url={url} name={name} size={size} />
+        {tiles.map(({ key, url, name }) => (
+          <FileTile key={key} url={url} name={name} size={size} />
         ))}
       </View>
     )
@@ -51,10 +54,11 @@ function Strip<M extends Media>({ media, onChange, clientIds, size, style }: Pro
       style={[styles.strip, style]}
     >
       {tiles.map(({ key, label, url, name }, place) => (
-        <View key={`${key} ${place}`} style={styles.removable}>
+        <View key={key} style={styles.removable}>
           <FileTile url={url} name={name} size={size} />
           <Touchable
             accessibilityLabel={`Remove ${label}`}
+            series="remove"
             onPress={() => onChange(media.filter((_file, index) => index !== place))}
             style={styles.remove}
             pressed={styles.pressed}

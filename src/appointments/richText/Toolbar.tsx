@@ -54,6 +54,7 @@ export function Toolbar({ formats, width, onPress }: Props) {
             key={tool.label}
             accessibilityLabel={tool.label}
             aria-pressed={isOn || undefined}
+            series="tool"
             onPress={() => onPress(tool)}
             style={[styles.tool, isOn && styles.on]}
             pressed={styles.on}
