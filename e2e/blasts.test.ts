@@ -321,6 +321,7 @@ test(
     await status.click()
     await sees(page, 'Something went wrong')
     await expect(status).toBeChecked()
+    await service.dev('/dev/fault', { path: 'mossgate/activateDeactivateCampaign.json', drop: 'after' })
     await status.click()
     await sees(page, 'Drip Campaign status change successfully')
     await sees(page, 'Campaign Status: OFF')

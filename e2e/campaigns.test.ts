@@ -495,7 +495,7 @@ test('a reset needs no saving, and a deleted engagement type still shows its nam
   await expect(chooser(group(page, 'Entry 1'), 'Engagement type, Tax return')).toBeVisible()
 })
 
-test('after failures, the list can be loaded again, a switch returns to its state, and tags can be chosen by id', async ({
+test('after failures, the list can be loaded again, a switch shows the server’s state, and tags can be chosen by id', async ({
   page,
   service,
 }) => {
@@ -510,6 +510,10 @@ test('after failures, the list can be loaded again, a switch returns to its stat
   await status(page).click()
   await sees(page, 'Not today')
   await expect(status(page)).toBeChecked()
+  await service.dev('/dev/fault', { path: 'mossgate/activateDeactivateCampaign.json', drop: 'after' })
+  await status(page).click()
+  await sees(page, 'Campaign status changed successfully')
+  await expect(status(page)).not.toBeChecked()
 
   await service.dev('/dev/fault', { path: 'mossgate/getUserDefinedTagsForClient.json', status: 500, times: 9 })
   await openCampaign(page, 'Speed to Lead')

@@ -1,5 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
 import {
+  attach,
   button,
   choose,
   chooser,
@@ -7,6 +8,7 @@ import {
   expect,
   expectNotShown,
   field,
+  fileOf,
   hold,
   line,
   manage,
@@ -190,6 +192,9 @@ test('a double tap counts as two taps where users may mean it', async ({ page })
   await expect(crosses).toHaveCount(3)
   await doubleTap(crosses.first(), 250)
   await expect(crosses).toHaveCount(1)
+  for (const name of ['a.pdf', 'b.pdf']) await attach(page, 'Select File', fileOf(name, 0.1))
+  await doubleTap(button(page, 'Remove a.pdf'), 250)
+  await expect(button(page, 'Remove b.pdf')).toBeHidden()
 })
 
 test('pressing twice before the reply arrives sends one request', async ({ page, service }) => {

@@ -49,6 +49,20 @@ export async function dataOf<T>(call: Promise<ServiceResult<T>>): Promise<T> {
   return result.data
 }
 
+/**
+ * For a write whose effect can be read back, such as a switch. If its reply is lost or empty, `isDone` decides whether
+ * it has succeeded. "Please try again" would make users switch back what the server has already switched.
+ */
+export async function checkedBy(write: Promise<ServiceResult>, isDone: () => Promise<boolean>): Promise<ServiceResult> {
+  const isUnclear = await write.then(
+    ({ status, message }) => !status && message === '',
+    (error: unknown) => error instanceof HttpError,
+  )
+  if (isUnclear && (await isDone().catch(() => false)))
+    return { status: true, data: undefined, message: '', expire: false }
+  return write
+}
+
 /** How many calls the user is waiting for. While there are any, `Loader` covers the screen. */
 export const busy = signal(0)
 

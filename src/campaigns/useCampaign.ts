@@ -3,7 +3,7 @@ import { Keyboard } from 'react-native'
 import { confirm } from '@/app/ask'
 import { useOnReturn } from '@/app/navigation/useOnReturn'
 import { strings } from '@/app/strings'
-import { busy, quietly, runCall } from '@/calls/runCall'
+import { busy, checkedBy, dataOf, runCall } from '@/calls/runCall'
 import { useForm } from '@/frames/form'
 import { perform, type ServerAction } from '@/frames/perform'
 import {
@@ -78,20 +78,20 @@ export function useCampaign({ kind, query, initialRecord }: OpenCampaign) {
 
   async function onSwitch(status: boolean) {
     if (busy.get() > 0) return
+    const isSwitched = async () => {
+      const now = await dataOf(kind.read(query))
+      setRecord((old) => ({ ...old, status: now.status }))
+      return saysYes(now.status) === status
+    }
     setChosenStatus(status)
-    const isDone = await run({
-      send: () => kind.switchStatus(query, status ? 'activate' : 'deactivate'),
+    await run({
+      send: () => checkedBy(kind.switchStatus(query, status ? 'activate' : 'deactivate'), isSwitched),
       changed() {
         setRecord((old) => ({ ...old, status }))
         void statusChanged()
       },
       done: 'Campaign status changed successfully',
     })
-    // The server may have changed the status although the request failed. The switch must not show "off" for an active
-    // campaign, so fetch the current status.
-    if (!isDone) {
-      await runCall(kind.read(query), (now) => setRecord((old) => ({ ...old, status: now.status })), quietly)
-    }
     setChosenStatus(undefined)
   }
 

@@ -16,7 +16,7 @@ import { BLAST_FAMILIES } from '@/blasts/families'
 import { blastsChanged, readDripStatus, tagsWith } from '@/blasts/queries'
 import type { Blast } from '@/blasts/readBlast'
 import { useAllTags } from '@/calls/lists'
-import { busy } from '@/calls/runCall'
+import { busy, checkedBy } from '@/calls/runCall'
 import { SelectMedia } from '@/composer/SelectMedia'
 import { perform } from '@/frames/perform'
 import { activateDeactivateCampaign } from '@/services/dripCampaigns'
@@ -92,14 +92,17 @@ function DripSwitch({ blast }: Props) {
   async function onChange(on: boolean) {
     if (busy.get() > 0) return
     setSwitchedTo(on)
-    const { campaignId } = BLAST_FAMILIES.drip
+    const request = {
+      id: blast.id,
+      campaignId: BLAST_FAMILIES.drip.campaignId,
+      status: on ? 'activate' : 'deactivate',
+    } as const
     const isDone = await perform({
-      send: () => activateDeactivateCampaign({ id: blast.id, campaignId, status: on ? 'activate' : 'deactivate' }),
+      send: () => checkedBy(activateDeactivateCampaign(request), async () => (await readDripStatus(blast.id)) === on),
       changed: () => blastsChanged('drip'),
       done: strings.DripCampaignStatusChangeSuccessfully,
     })
-    // The server may have changed the status although the request failed, so fetch the current one.
-    if (!isDone) setSwitchedTo((await readDripStatus(blast.id)) ?? switchedTo)
+    if (!isDone) setSwitchedTo(switchedTo)
   }
 
   return <StatusSwitch label={strings.CampaignStatus} isOn={isOn} value={isOn} onChange={(on) => void onChange(on)} />
