@@ -1,9 +1,15 @@
-import { act, fireEvent, render, screen } from '@testing-library/react-native'
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native'
 import { BackHandler, DeviceEventEmitter, Platform } from 'react-native'
 import type { ReactTestInstance } from 'react-test-renderer'
 import { openRoute } from '@/app/navigation/go'
 import { signInAs, withService } from '@/testing/service'
 import { AppRoot } from './AppRoot'
+// The app imports these screens when it first opens them. Imported here, they are compiled before the tests start:
+// on a busy machine that can take longer than the tests wait for a text.
+import '@/blast_editors/NewBlast'
+import '@/conversations/chat/NewChat'
+import '@/conversations/list/Messages'
+import '@/session/Signup'
 
 const onAndroid = Platform.OS === 'android' ? describe : describe.skip
 const onIos = Platform.OS === 'ios' ? describe : describe.skip
@@ -12,11 +18,12 @@ withService()
 
 const pressBack = () => act(() => void DeviceEventEmitter.emit('hardwareBackPress'))
 
-/** Whether iOS closes the screen that shows this text by a swipe from its edge. */
-function canSwipeBack(text: string) {
-  let view: ReactTestInstance | null = screen.getByText(text)
+/** Expects that iOS closes the screen with this text by a swipe from its edge, or that it doesn't. */
+async function expectSwipeBack(text: string, isPossible: boolean) {
+  let view: ReactTestInstance | null = await screen.findByText(text)
   while (view && String(view.type) !== 'RNSScreen') view = view.parent
-  return view?.props.gestureEnabled !== false
+  // A screen turns the gesture off just after its first render.
+  await waitFor(() => expect(view?.props.gestureEnabled !== false).toBe(isPossible))
 }
 
 async function start() {
@@ -42,19 +49,16 @@ onIos('on iOS', () => {
   it('a swipe back can’t close an unsaved blast, nor return to a verification code that was accepted', async () => {
     await start()
     act(() => openRoute('NewChat'))
-    await screen.findByText('New Message')
-    expect(canSwipeBack('New Message')).toBe(true)
+    await expectSwipeBack('New Message', true)
 
     act(() => openRoute('NewBlast'))
-    await screen.findByText('Compose')
-    expect(canSwipeBack('Compose')).toBe(false)
+    await expectSwipeBack('Compose', false)
 
     act(() =>
       openRoute('Signup4', {
         data: { firstName: 'Ada', lastName: 'Moss', companyName: 'Moss', email: 'a@moss.example' },
       }),
     )
-    await screen.findByText('Congratulations!')
-    expect(canSwipeBack('Congratulations!')).toBe(false)
+    await expectSwipeBack('Congratulations!', false)
   })
 })
