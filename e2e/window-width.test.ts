@@ -57,10 +57,15 @@ test('a narrow window shows one pane, and changing the width keeps the open scre
   await expect(button(page, 'New Contact')).toBeHidden()
 })
 
-test('the newest message stays in view when a tablet is turned', async ({ page }) => {
+test('the newest message stays in view when a tablet is turned', async ({ page, service }) => {
+  await service.dev('/dev/incoming', { from: '(555) 010-2213', text: `Sorry${', and one more thing'.repeat(20)}` })
   await openChat(page, 'Ines Halvard')
-  const newest = bubble(page, /mortgage interest/)
+  const newest = bubble(page, /^Sorry/)
   await expect(newest).toBeInViewport({ ratio: 1 })
+  const heightOf = async () => (await newest.boundingBox())?.height ?? 0
+  const before = await heightOf()
   await page.setViewportSize({ width: 820, height: 1180 })
+  // The narrower bubble has more lines.
+  await expect.poll(heightOf).toBeGreaterThan(before)
   await expect(newest).toBeInViewport({ ratio: 1 })
 })
