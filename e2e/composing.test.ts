@@ -174,7 +174,7 @@ test('an unsent canned message isn’t counted as used when another text is sent
 })
 
 test(
-  'the text field has the focus after a conversation is opened or a message sent by keyboard',
+  'the text field has the focus after a conversation is opened, a message sent or a recipient chosen by keyboard',
   onTabletToo,
   async ({ page }) => {
     await signIn(page, 'owner')
@@ -183,6 +183,12 @@ test(
     await page.keyboard.type('Hello')
     await send(page).press('Enter')
     await expect(bubble(page, 'Hello')).toBeVisible()
+    await expect(message(page)).toBeFocused()
+
+    await goBack(page)
+    await press(page, 'New Message')
+    await recipientField(page).fill('5550107788')
+    await button(page, /5550107788/).press('Enter')
     await expect(message(page)).toBeFocused()
   },
 )

@@ -3,7 +3,7 @@ import { useEffect, useEffectEvent, useRef, useState, type ComponentProps } from
 import type { TextInput } from 'react-native'
 import { useOncePainted } from '@/app/afterPaint'
 import { useSignal } from '@/app/signal'
-import { isPending, messageSent, store } from '@/app/store'
+import { conversationKey, isPending, messageSent, store } from '@/app/store'
 import { strings } from '@/app/strings'
 import { DatePicker } from '@/app/widgets/DatePicker'
 import { IconButton } from '@/app/widgets/IconButton'
@@ -52,13 +52,14 @@ export function Compose({ writing, target, history, canned, isShown }: Props) {
 
   const field = useRef<TextInput>(null)
   /**
-   * Moves the focus of keyboard users to the text field after they have opened the chat or sent a text. The button that
-   * they pressed has disappeared, or is in the other pane.
+   * Moves the focus of keyboard users to the text field after they have opened the chat, chosen a recipient or sent a
+   * text. The button that they pressed has disappeared, or is in the other pane.
    */
   const focusForKeyboardUsers = () => {
     if (isMovingByKeys()) field.current?.focus()
   }
-  useEffect(focusForKeyboardUsers, [])
+  const openedKey = target && conversationKey(target.chat)
+  useEffect(focusForKeyboardUsers, [openedKey])
 
   async function sendAt(at?: Dayjs) {
     focusForKeyboardUsers()
