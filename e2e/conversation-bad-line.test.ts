@@ -155,6 +155,10 @@ test('what is added to a text that has arrived although its reply was lost is se
   await send(page).click()
   await sees(page, 'Please try again')
   await message(page).fill('See you at five. Bring your W-2.')
+  // While the app can't check whether the first part has arrived, it sends nothing.
+  await service.dev('/dev/fault', { path: history, status: 502 })
+  await send(page).click()
+  await sees(page, 'Please try again')
   await send(page).click()
   await expect(message(page)).toHaveValue('')
   await expect(bubble(page, /^See you at five/)).toHaveCount(1)

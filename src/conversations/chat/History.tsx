@@ -95,11 +95,15 @@ function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: b
 
   async function bringIntoView() {
     const list = ref.current
-    if (index < 0 || index === messages.length - 1) return list?.scrollToEnd({ animated: false })
+    if (!list || index < 0 || index === messages.length - 1) return list?.scrollToEnd({ animated: false })
+    const { height } = list.getWindowSize()
+    const scrollTo = (spaceBelow: number) =>
+      list.scrollToIndex({ index, viewPosition: 1, viewOffset: spaceBelow, animated: false })
     // Scroll the message's end to a little below the middle, so that older messages and scheduled texts are visible
-    // too.
-    const viewOffset = 0.4 * (list?.getWindowSize().height ?? 0)
-    return list?.scrollToIndex({ index, viewPosition: 1, viewOffset, animated: false })
+    // too. Once a tall message is measured, leave less space below it, so that its beginning is visible.
+    await scrollTo(0.4 * height)
+    const spare = height - (list.getLayout(index)?.height ?? 0)
+    if (spare < 0.4 * height) await scrollTo(Math.max(0, spare))
   }
 
   const show = useEffectEvent(async () => {

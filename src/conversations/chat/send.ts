@@ -114,9 +114,9 @@ async function sendDraft(
     unconfirmed?.body === body &&
     unconfirmed.customerNumber === chat.customerPhoneNumber &&
     hasSameFiles(unconfirmed, content)
-  // An earlier, different text may have arrived although its reply was lost. Its message is loaded, so that it isn't
-  // mistaken for the new text. If the new text only adds to it, the earlier part isn't sent again.
-  if (unconfirmed && !isRepeated && (await hasArrived(chat, unconfirmed)) && addsTo(unconfirmed, draft)) {
+  // An earlier, different text may have arrived although its reply was lost. If the new text only adds to it, the
+  // earlier part isn't sent again.
+  if (unconfirmed && !isRepeated && (await hasArrived(chat, unconfirmed, draft)) && addsTo(unconfirmed, draft)) {
     writing.confirm()
     const added = withoutSent(draft, unconfirmed)
     return isEmpty(added) ? undefined : sendDraft(writing, target, options, added)
@@ -141,9 +141,16 @@ async function sendDraft(
   } else if (['Queued', 'Sent'].includes(message?.messageStatusText ?? '')) checkDelivery(message)
 }
 
-const hasArrived = async (chat: ChatRecord, text: Unconfirmed) =>
-  text.customerNumber === chat.customerPhoneNumber &&
-  (await findOnServer(chat, text).catch(() => undefined)) !== undefined
+/**
+ * Searches the conversation for the earlier text. This also loads its message, so that it isn't mistaken for the draft.
+ * Throws if the search fails and the draft contains the earlier text, because the customer could get that part twice.
+ */
+async function hasArrived(chat: ChatRecord, text: Unconfirmed, draft: Content) {
+  if (text.customerNumber !== chat.customerPhoneNumber) return false
+  const search = findOnServer(chat, text)
+  const found = await (addsTo(text, draft) ? search : search.catch(() => undefined))
+  return found !== undefined
+}
 
 /** Whether the draft continues the sent text. "Come at 1 or 2" continues "Come at 1", but "Come at 12" doesn't. */
 const addsTo = ({ sentPrefix }: Unconfirmed, { text }: Content) => /^(\s|$)/.test(text.slice(sentPrefix.length))
