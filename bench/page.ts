@@ -13,6 +13,19 @@ export type Side = {
   close: () => Promise<void>
 }
 
+type Internals = {
+  _connection: { toImpl: (page: Page) => { delegate: { _mainFrameSession: { _client: CDPSession } } } }
+}
+
+/**
+ * Keeps the debugger from storing a copy of each reply, as Playwright lets it do. The page's main thread makes the copy,
+ * and for a reply of several megabytes that takes as long as reading it. Playwright 1.66 has no option for this.
+ */
+export const keepNoReplies = (page: Page) =>
+  (page as unknown as Internals)._connection
+    .toImpl(page)
+    .delegate._mainFrameSession._client.send('Network.enable', { maxTotalBufferSize: 1, maxResourceBufferSize: 1 })
+
 /** Runs in every page before its scripts. Dispatches a window event for each WebSocket frame, to time what follows. */
 export function announceFrames() {
   const Socket = WebSocket

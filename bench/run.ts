@@ -11,7 +11,17 @@ import { startService } from '../local-service/testing'
 import { findChromium } from '../scripts/chromium.mjs'
 import { giveUp, run } from '../scripts/prepare.mjs'
 import { places, sizes } from './large'
-import { announceFrames, memoryOf, scroll, timeToPaint, watchScroll, workFor, workOf, type Side } from './page'
+import {
+  announceFrames,
+  keepNoReplies,
+  memoryOf,
+  scroll,
+  timeToPaint,
+  watchScroll,
+  workFor,
+  workOf,
+  type Side,
+} from './page'
 
 /** The last two messages of the topmost conversation. The conversation list shows only the last one. */
 const [lastButOne, last] = ['Is the office open tomorrow?', 'And is my appointment still at three?']
@@ -115,7 +125,7 @@ async function compareSizes(browser: Browser) {
       return workOfReading(side, await sent)
     })
     print(
-      '  reading the reply alone, under this debugger',
+      '  reading the reply alone',
       reading.map((values) => ms(median(values))),
     )
   }
@@ -187,6 +197,7 @@ async function openSide(browser: Browser, env?: Record<string, string>): Promise
   await context.addInitScript('globalThis.__name = (value) => value')
   await context.addInitScript(announceFrames)
   const page = await context.newPage()
+  await keepNoReplies(page)
   const devtools = await context.newCDPSession(page)
   // Measure processor time instead of elapsed time, which other programs on the machine would change.
   await devtools.send('Performance.enable', { timeDomain: 'threadTicks' })
