@@ -57,8 +57,11 @@ test('a narrow window shows one pane, and changing the width keeps the open scre
   await expect(button(page, 'New Contact')).toBeHidden()
 })
 
-test('the newest message stays in view when a tablet is turned', async ({ page, service }) => {
-  await service.dev('/dev/incoming', { from: '(555) 010-2213', text: `Sorry${', and one more thing'.repeat(20)}` })
+test('the newest message stays in view when a tablet is turned, and when the keyboard opens again', async ({
+  page,
+  service,
+}) => {
+  await service.dev('/dev/incoming', { from: '(555) 010-2213', text: `Sorry${', and one more thing'.repeat(10)}` })
   await openChat(page, 'Ines Halvard')
   const newest = bubble(page, /^Sorry/)
   await expect(newest).toBeInViewport({ ratio: 1 })
@@ -68,4 +71,8 @@ test('the newest message stays in view when a tablet is turned', async ({ page, 
   // The narrower bubble has more lines.
   await expect.poll(heightOf).toBeGreaterThan(before)
   await expect(newest).toBeInViewport({ ratio: 1 })
+  for (const height of [700, 1180, 700, 1180, 700]) {
+    await page.setViewportSize({ width: 820, height })
+    await expect(newest).toBeInViewport({ ratio: 1 })
+  }
 })

@@ -121,19 +121,6 @@ function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: b
     }
   }, [latestId, isShown, isDragged])
 
-  const height = useRef(0)
-  /** The list's height changes with the keyboard and with the height of the composer. */
-  function onLayout({ nativeEvent: { layout } }: LayoutChangeEvent) {
-    const before = height.current
-    height.current = layout.height
-    const list = ref.current
-    const place = hasScheduled && index >= 0 ? list?.getLayout(index) : undefined
-    if (!list || !place) return
-    const top = list.getAbsoluteLastScrollOffset() - list.getFirstItemOffset()
-    const wasInView = place.y + place.height > top && place.y < top + before
-    if (wasInView) afterPaint(() => void bringIntoView())
-  }
-
   const scrolled = useRef({ to: 0, height: 0, visible: 0, isByUser: false })
   /**
    * Detects whether the user has scrolled up, and not returned to the end since. The list also scrolls by itself when
@@ -148,6 +135,23 @@ function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: b
     const isScrolledUp = to < before.to && height === before.height && visible === before.visible
     scrolled.current = { to, height, visible, isByUser: !isAtEnd && (before.isByUser || isScrolledUp) }
   }
+  const height = useRef(0)
+  /** Whether the latest message was in view while the list was as high as `before` */
+  function wasInView(before: number) {
+    const list = ref.current
+    if (!hasScheduled) return !scrolled.current.isByUser
+    const place = index >= 0 ? list?.getLayout(index) : undefined
+    if (!list || !place) return false
+    const top = list.getAbsoluteLastScrollOffset() - list.getFirstItemOffset()
+    return place.y + place.height > top && place.y < top + before
+  }
+  /** The list's height changes with the keyboard, the window and the height of the composer. */
+  function onLayout({ nativeEvent: { layout } }: LayoutChangeEvent) {
+    const before = height.current
+    height.current = layout.height
+    if (wasInView(before)) afterPaint(() => void bringIntoView())
+  }
+
   /** Rows that render after the conversation has opened can push the newest message out of view. Scrolls back to it. */
   function onContentSizeChange() {
     if (!scrolled.current.isByUser && !hasScheduled) void bringIntoView()
