@@ -206,7 +206,10 @@ const NoTabs = () => (
 
 export function Navigator() {
   useEffect(() => {
-    const returning = AppState.addEventListener('change', (state) => state === 'active' && refreshOpenRecords(rootRef))
+    const returning = AppState.addEventListener('change', (state) => {
+      // The visible lists listen too. Let them start their refetch first, so that it isn't sent twice.
+      if (state === 'active') queueMicrotask(() => refreshOpenRecords(rootRef))
+    })
     return () => returning.remove()
   }, [])
   return (
