@@ -18,6 +18,7 @@ import {
   type ListQuery,
 } from '@/services/appointments'
 import { getAllLink, getAllSecretory, getApptSetting } from '@/services/bookingSite'
+import { HttpError } from '@/services/http'
 import type { Id } from '@/services/records'
 import type { ServiceResult } from '@/services/send'
 import { getAllService, getAllServiceCategory } from '@/services/serviceCatalog'
@@ -26,10 +27,12 @@ import { recordsIn } from './settings/setting'
 
 const PAGE_SIZE = 10
 
+const noMoreRows: ServiceResult<never[]> = { status: true, data: [], message: '', expire: false }
+
 /**
  * Loads a list of the appointment server page by page. The server never says whether there are more pages, so a page
  * that isn't full counts as the last one. If the last page is full, the server replies to the request for the next one
- * with an empty page or refuses it: both end the list.
+ * with an empty page, a refusal or an HTTP 404: each ends the list.
  */
 function usePages<Row extends { id: Id }>(
   topic: QueryKey,
@@ -43,7 +46,10 @@ function usePages<Row extends { id: Id }>(
     sought: search,
     idOf: ({ id }: Row) => id,
     async page(page) {
-      const result = await call({ search, page, limit: PAGE_SIZE })
+      const result = await call({ search, page, limit: PAGE_SIZE }).catch((error: unknown) => {
+        if (page > 1 && error instanceof HttpError && error.status === 404) return noMoreRows
+        throw error
+      })
       if (!result.status) {
         if (page === 1) throw new Refused(result)
         // Pages that were loaded before are refetched after every change. The user didn't ask for that, so a refusal

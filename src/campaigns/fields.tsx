@@ -1,6 +1,5 @@
 /** Form fields that several campaigns share. */
 import { strings } from '@/app/strings'
-import { readTime } from '@/app/timeOfDay'
 import { isSameWord } from '@/app/values'
 import { wordChoices } from '@/app/widgets/choices'
 import { SingleTag } from '@/app/widgets/Choosers'
@@ -40,7 +39,7 @@ export function SendWindow({ title }: { title: string }) {
       <TimeWindow
         label={title}
         placeholder={strings.AddTimeRange}
-        value={{ from: readTime(from), to: readTime(to) }}
+        value={{ from, to }}
         onChange={(end, time) => form.set({ [end === 'from' ? 'timeFrom' : 'timeTo']: time })}
       />
     </Labelled>

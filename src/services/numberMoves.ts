@@ -85,7 +85,7 @@ export const addToBlockNumber = move<{ name: string; reason: string }>('addDoNot
   phone: 'phone',
   change: ({ data }) => ({ systemDNR: data?.id ?? null, systemDNT: data?.dntId ?? null }),
   message: ({ phoneNumber }, { phone, name }) =>
-    `Phone number ${phoneNumber ?? phone} for customer ${name} successfully added to Block Number List.`,
+    `Phone number ${phoneNumber || phone} for customer ${name} successfully added to Block Number List.`,
 })
 
 export const clearToBlockNumber = move<{ name: string; doNotReceiveId: string }>('deleteDoNotReceiveNumber', {

@@ -76,6 +76,8 @@ function PickedField({ mode, value, onChange, min, max, format, title, text, ...
 type RangeProps = BoxProps & {
   from?: DateLike | null
   to?: DateLike | null
+  /** Shown for an end without a value, for example stored text that isn't a valid time */
+  text?: { from?: string; to?: string }
   /**
    * Called separately for each end as soon as the user has chosen it. If the user then cancels "To", the new "From" is
    * kept.
@@ -84,9 +86,9 @@ type RangeProps = BoxProps & {
 }
 
 /** Shows "10:00 AM - 5:00 PM". Opens a picker for "From" and then one for "To". */
-export function TimeRangeField({ from, to, onChange, ...box }: RangeProps) {
+export function TimeRangeField({ from, to, text, onChange, ...box }: RangeProps) {
   const [asking, setAsking] = useState<{ from?: Dayjs }>()
-  const ends = [dateOf(from), dateOf(to)].map((end) => end?.format(formats.time))
+  const ends = [dateOf(from)?.format(formats.time) ?? text?.from, dateOf(to)?.format(formats.time) ?? text?.to]
   const start = asking?.from
   return (
     <>

@@ -2,17 +2,21 @@ import type { ComponentProps } from 'react'
 import { onAnyDay, timeOf, type TimeOfDay, type TimeRange } from '@/app/timeOfDay'
 import { TimeField, TimeRangeField } from './DateField'
 
-type Props = Omit<ComponentProps<typeof TimeRangeField>, 'from' | 'to' | 'onChange'> & {
+type Props = Omit<ComponentProps<typeof TimeRangeField>, 'from' | 'to' | 'text' | 'onChange'> & {
   value?: Partial<TimeRange>
   onChange: (end: keyof TimeRange, time: TimeOfDay) => void
 }
 
-/** The time of day in which texts may be sent, such as "10:00 AM - 5:00 PM". */
+/**
+ * The time of day in which texts may be sent, such as "10:00 AM - 5:00 PM". An end that the picker can't parse, such as
+ * "24:00", is shown unchanged.
+ */
 export const TimeWindow = ({ value, onChange, ...field }: Props) => (
   <TimeRangeField
     {...field}
     from={onAnyDay(value?.from)}
     to={onAnyDay(value?.to)}
+    text={value}
     onChange={(end, time) => onChange(end, timeOf(time))}
   />
 )

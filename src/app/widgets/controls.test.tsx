@@ -13,7 +13,7 @@ import { PortalHost } from './Portal'
 import { Sheet } from './Sheet'
 import { SwipeRow } from './SwipeRow'
 import { Text } from './Text'
-import { ClockField } from './TimeWindow'
+import { ClockField, TimeWindow } from './TimeWindow'
 
 const Stack = createNativeStackNavigator()
 
@@ -163,6 +163,8 @@ describe('dates and times', () => {
   it('shows a stored time that it can’t parse', () => {
     show(<ClockField label="End" pattern="HH:mm" value="24:00" onChange={onChange} />)
     expect(screen.getByLabelText('End, 24:00')).toBeOnTheScreen()
+    show(<TimeWindow label="Hours" value={{ from: '09:00', to: '24:00' }} onChange={onChange} />)
+    expect(screen.getByLabelText('Hours, 9:00 AM - 24:00')).toBeOnTheScreen()
   })
 })
 
