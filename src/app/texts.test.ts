@@ -134,6 +134,7 @@ it('removes secrets and customers’ data from logs', () => {
     access_token: 't',
     userDetail: { firstName: 'Nora', clientId: 7 },
     messageText: 'Hi',
+    data: 'Thanks, Ines!',
     list: [1, 2, 3, 4],
   }
   expect(redact(reply)).toEqual({
@@ -141,6 +142,7 @@ it('removes secrets and customers’ data from logs', () => {
     access_token: '***',
     userDetail: { firstName: '***', clientId: 7 },
     messageText: '***',
+    data: '***',
     list: '[4 entries]',
   })
 })

@@ -118,7 +118,7 @@ const upload = (url: string, { method, headers, body }: Upload) =>
   })
 
 async function respond(method: Method, endpoint: Endpoint, request: HttpRequest) {
-  log('call->', `${method} ${server[endpoint]}`)
+  log(`call-> ${method} ${server[endpoint]}`)
   const {
     id = '',
     fields = {},
@@ -138,10 +138,15 @@ async function respond(method: Method, endpoint: Endpoint, request: HttpRequest)
   const controller = new AbortController()
   const withTimeout = timeoutFor(controller)
 
-  const response =
+  const fail = (error: unknown) => {
+    log(`${endpoint} Error:`, error)
+    throw error
+  }
+
+  const response = await (
     body instanceof FormData
-      ? await upload(url, { method, headers, body })
-      : await withTimeout(
+      ? upload(url, { method, headers, body })
+      : withTimeout(
           fetch(url, {
             method,
             signal: controller.signal,
@@ -150,10 +155,10 @@ async function respond(method: Method, endpoint: Endpoint, request: HttpRequest)
             body: body && JSON.stringify(body),
           }),
         )
+  ).catch(fail)
   const readReply = async () => parsed(await withTimeout(response.text()))
   if (response.ok) return { response, withTimeout, readReply }
-  log(`${endpoint} Error:`, response.status)
-  throw new HttpError(response.status, await readReply())
+  return fail(new HttpError(response.status, await readReply()))
 }
 
 /**
@@ -163,8 +168,8 @@ async function respond(method: Method, endpoint: Endpoint, request: HttpRequest)
 export async function sendRequest(method: Method, endpoint: Endpoint, request: HttpRequest = {}): Promise<unknown> {
   const { response, readReply } = await respond(method, endpoint, request)
   const reply = await readReply()
-  if (isPage(reply)) throw new HttpError(response.status, reply)
   log(`${endpoint} Data:`, reply)
+  if (isPage(reply)) throw new HttpError(response.status, reply)
   dropNullElements(reply, request.keepsNestedNulls ? 1 : undefined)
   return reply
 }
