@@ -150,6 +150,10 @@ export function viewChosen(view: CalendarView) {
   queryClient.setQueryData(viewKey, view)
 }
 
+// Comparing thousands of appointments with the earlier ones takes longer than rendering the few in view. This is a
+// default so that it also holds for the "last shown" schedule, which `useSchedule` puts into the cache itself.
+queryClient.setQueryDefaults(keys.schedule, { structuralSharing: false })
+
 /** The appointments and busy times of a view, for a range of days. Sends no request while `view` is undefined. */
 export function useSchedule(view: CalendarView | undefined, days: Days) {
   const { filterType: filter_type, filterItem } = view ?? allProviders
@@ -180,8 +184,6 @@ export function useSchedule(view: CalendarView | undefined, days: Days) {
     enabled: view !== undefined,
     placeholderData: (earlier, query) =>
       earlier && query?.queryKey[1] === viewId ? knownPart(earlier, days) : undefined,
-    // Comparing thousands of appointments with the earlier ones takes longer than rendering the few in view.
-    structuralSharing: false,
     // A cached schedule would show appointments that have been moved or deleted in the meantime.
     gcTime: 0,
   })
