@@ -134,6 +134,10 @@ for (const pauseMs of [120, 300]) {
     await expect(button(page, 'Record voice note')).toBeVisible()
     await expect(page.getByRole('timer')).toHaveCount(0)
     expect(await requestsTo(service, 'sendMessage')).toHaveLength(1)
+    // The button has just appeared at the place of the last tap, but the user has typed since.
+    await message(page).fill('And once more')
+    await doubleTap(send(page), pauseMs)
+    await expect.poll(() => requestsTo(service, 'sendMessage')).toHaveLength(2)
   })
 }
 

@@ -9,6 +9,7 @@ import {
   type TextProps,
 } from 'react-native'
 import { color, type } from '@/app/theme'
+import { noteTyping } from './doubleTap'
 import { LayerId } from './Portal'
 
 /** The maximum factor by which text grows with the system's font size. Larger text would break rows and buttons. */
@@ -77,6 +78,7 @@ export function TextInput({ style, ...rest }: TextInputProps & { ref?: Ref<Plain
       placeholderTextColor={color.hint}
       selectionColor={color.themeBlue}
       underlineColorAndroid="transparent"
+      onChange={noteTyping}
       {...rest}
       {...typed}
       style={[type.body, { color: color.themeDarkText, lineHeight: undefined }, inBrowsers, style]}

@@ -46,6 +46,14 @@ export function noteRequest() {
   if (last) last.hasStartedRequest = true
 }
 
+/**
+ * To be called when the user types. The next tap is then meant, even on a control that has just appeared: the first
+ * letter of a new text shows the "Send" button at the place of the last tap.
+ */
+export function noteTyping() {
+  last = undefined
+}
+
 const isSecondTap = (first: Pointer, second: Pointer, { appearedAtMs }: Control) =>
   second.isMouse
     ? second.clicks > 1
