@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import {
+  addClient,
   button,
   expect,
   expectAccessible,
@@ -8,6 +9,7 @@ import {
   holdReply,
   onTabletToo,
   openMenu,
+  openTab,
   press,
   row,
   sees,
@@ -23,6 +25,19 @@ async function openSelection(page: Page) {
   await openMenu(page, 'Select Clients (1 Selected)')
   await expect(client(page, 'Harbor Lane')).toBeChecked()
 }
+
+test('other clients can be selected while an appointment is open in another tab', onTabletToo, async ({ page }) => {
+  test.skip((page.viewportSize()?.width ?? 0) < 1000, 'On a phone, an open appointment covers the tabs')
+  await signInAsSupport(page)
+  await openTab(page, 'Appointments')
+  await button(page, /Ines Halvard - /)
+    .first()
+    .click()
+  await expect(button(page, 'Edit')).toBeVisible()
+  await openTab(page, 'Dialog')
+  await addClient(page, 'Bright Paws')
+  await expectSignedIn(page)
+})
 
 test(
   'a support user selects two other clients, and no data of the first one remains',

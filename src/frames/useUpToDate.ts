@@ -61,9 +61,10 @@ export function useUpToDate<T>({ data, query, recordsIn = rowsIn, refreshOne, id
     rememberList(record, {
       route,
       now() {
-        // A change was saved and the list isn't refetched yet, so its record is older than the one on the screen.
-        if (source.state.isInvalidated) return undefined
-        const found = recordsIn(source.state.data).find((other) => String(idOf(other)) === id)
+        const { data: loaded, isInvalidated } = source.state
+        // If it is invalidated, a change was saved that the list doesn't have yet: the record on the screen is newer.
+        if (loaded === undefined || isInvalidated) return undefined
+        const found = recordsIn(loaded).find((other) => String(idOf(other)) === id)
         if (found) remember(found, source)
         return found as object | undefined
       },
