@@ -52,14 +52,14 @@ export function Compose({ writing, target, history, canned, isShown }: Props) {
 
   const field = useRef<TextInput>(null)
   /**
-   * Moves the focus of keyboard users to the text field after they have opened the chat, chosen a recipient or sent a
-   * text. The button that they pressed has disappeared, or is in the other pane.
+   * Moves the focus of keyboard users to the text field after they have opened the chat, chosen a recipient, or pressed
+   * a button such as "Send" or "Cancel editing". That button has disappeared, or is in the other pane.
    */
   const focusForKeyboardUsers = () => {
     if (isMovingByKeys()) field.current?.focus()
   }
   const openedKey = target && conversationKey(target.chat)
-  useEffect(focusForKeyboardUsers, [openedKey])
+  useEffect(focusForKeyboardUsers, [openedKey, composer.edited])
 
   async function sendAt(at?: Dayjs) {
     focusForKeyboardUsers()
@@ -73,6 +73,11 @@ export function Compose({ writing, target, history, canned, isShown }: Props) {
     if (at && !isSent) setAsksForTime(true)
   }
 
+  function onChoosingTime(isChoosing: boolean) {
+    focusForKeyboardUsers()
+    setAsksForTime(isChoosing)
+  }
+
   const opens = (next: Sheet) => ({ disabled, onPress: () => setSheet(next) })
   return (
     <>
@@ -82,7 +87,7 @@ export function Compose({ writing, target, history, canned, isShown }: Props) {
         isShown={isShown}
         disabled={disabled}
         isChoosingTime={asksForTime && !isSending && !disabled}
-        onChoosingTime={setAsksForTime}
+        onChoosingTime={onChoosingTime}
         onPressSend={() => void sendAt()}
         onPressSchedule={() => setSheet('time')}
         tools={
