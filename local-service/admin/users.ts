@@ -156,7 +156,10 @@ export const userEndpoints = [
     answer({ clients, user }) {
       assertMay(user, 'Users')
       const client = accountOf(clients)
-      const people = peopleOf(client).sort((one, other) => one.userId - other.userId)
+      // Partners work on the account too, but aren't the business's own users.
+      const people = peopleOf(client)
+        .filter(({ role }) => accountRoles.includes(role))
+        .sort((one, other) => one.userId - other.userId)
       return { userList: people.map((person) => userRecord(person, client)) }
     },
   }),

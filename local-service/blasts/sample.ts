@@ -65,7 +65,6 @@ function harborLane(client: Client): Blasts {
       suppressLists: 'PROSPECTS',
       suppressBlastIds: '6104',
       mediaFileIds: '303,302',
-      timeZone: 'CST',
       ...ownOfficeFirst,
       fromOfficeId: 12,
     }),

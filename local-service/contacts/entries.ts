@@ -28,9 +28,11 @@ export function addEntry(client: Client, user: User, more: Pick<Entry, 'reason' 
 
 /** The details of an entry. Those of the sample data are made up here, dated like the customer's last message. */
 function entryOf(client: Client, customer: Customer, id: number) {
-  const at = customer.messages.at(-1)?.at ?? Date.now()
+  const last = customer.messages.at(-1)
+  const at = last?.at ?? Date.now()
+  const origin = last?.text === 'STOP' ? { by: customer.name, source: 'Text' } : { by: client.owner, source: 'Web' }
   const days = id === customer.lists.systemPause ? 30 : undefined
-  const entry = entriesOf(client).get(id) ?? { at, days, by: client.owner, source: 'Web', reason: 'Abusive texts' }
+  const entry = entriesOf(client).get(id) ?? { at, days, ...origin, reason: 'Abusive texts' }
   entriesOf(client).set(id, entry)
   return entry
 }

@@ -17,7 +17,7 @@ export const harborLane: Talk[] = [
     unread: 2,
     before: ['firstVisit', 'refund'],
     talk: `
-      9d 10:12 > Hi Ines! I have started on your return. I still need your W-2s, the daycare receipts and anything from your bank.
+      9d 10:12 > Hi Ines! I have started on your return. I still need your W-2s.
       9d 12:40 < Ok! My husband changed jobs in June so he has two
       9d 12:44 > Then I need both of his, and yours.
       1d 17:12 < Hi Nora! Do you need my daycare receipts too?
@@ -131,7 +131,7 @@ export const harborLane: Talk[] = [
     phone: '4100',
     members: ['7781', '9043'],
     talk: `
-      3d 08:30 > Monday is a bank holiday, so please send this week's hours by Thursday noon. Thank you!`,
+      3d 08:30 > The bank is closed on payday, so please send this week's hours a day early. Thank you!`,
   },
   {
     name: 'Sol & Ember Pottery',

@@ -51,7 +51,7 @@ export const threads = {
       `0d 14:11 < Any news about my refund?
        0d 14:19 > Still "being processed". That's normal, it takes up to three weeks.
        9d 10:05 > Good news, {first}: it was sent today, {amount}.
-       9d 10:09 < You made my Tuesday`,
+       9d 10:09 < You made my day`,
       `0d 16:30 > {first}, I found a credit that nobody claimed for you in the last two years. Shall I correct those returns?
        0d 16:33 < Is that a trick question
        0d 16:35 > It's {amount}.
