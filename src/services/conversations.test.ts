@@ -3,6 +3,7 @@ import { LOGIN_USER, RESET_STORE, store, SUPPORT_CLIENTS } from '@/app/store'
 import { enter } from '../../local-service/testClient'
 import { startService } from '../../local-service/testing'
 import {
+  catchUpWithList,
   conversationHistory,
   conversationMoreHistory,
   customerConversation,
@@ -10,7 +11,7 @@ import {
   searchCustomerConversation,
   type ConversationSearch,
 } from './conversations'
-import { deleteCustomerConversation, updateMarkAsUnread } from './messages'
+import { deleteCustomerConversation, updateMarkAsRead, updateMarkAsUnread } from './messages'
 import {
   addToBlockNumber,
   addToDoNotText,
@@ -225,4 +226,15 @@ it('shows the newest search, whichever reply arrives first', async () => {
   await find('tobias')
   expect(await more).toBeInstanceOf(Outdated)
   expect(names()).toEqual(['Tobias Renn'])
+})
+
+it('keeps a conversation read that the user reads while the list is being refetched', async () => {
+  await signIn('owner')
+  await customerConversation()
+  const [ines, ...others] = rows()
+  await service.dev('/dev/fault', { path: 'mossgate/getCustomerConversations.json', delayMs: 200 })
+  const refetch = catchUpWithList()
+  updateMarkAsRead(ines as Conversation)
+  await refetch
+  expect(rows()).toEqual([{ ...ines, unreadMessage: false }, ...others])
 })

@@ -1,3 +1,4 @@
+import { replaceEqualDeep } from '@tanstack/react-query'
 import { serverMs } from '@/app/dateUtils'
 import {
   conversationChanged,
@@ -45,17 +46,30 @@ function watchList() {
 
 const textOf = (row: Conversation) => `${row.customerPhoneNumber} ${row.messageId}`
 
+const byText = (rows: Conversation[]) => new Map(rows.map((row) => [textOf(row), row]))
+
 /**
- * Remembers which texts the list shows when a request is sent, so that texts that arrive before the reply aren't lost.
+ * Remembers the listed rows when a request is sent, so that neither texts that arrive before the reply nor changes that
+ * the user makes to a row until then are lost.
  */
 function watchTexts() {
-  const known = new Set(listedRows().map(textOf))
+  const known = byText(listedRows())
   const isKnown = (row: Conversation) => known.has(textOf(row))
   return {
     isKnown,
-    /** Returns the reply's rows, below those of the texts that arrived or were sent while the request was running. */
+    /**
+     * Returns the reply's rows, below those of the texts that arrived or were sent while the request was running. A row
+     * that has changed since, for example because the user has read it, stays as it is.
+     */
     underNewer(reply: Conversation[]) {
       const listed = listedRows()
+      const present = byText(listed)
+      const upToDate = (row: Conversation) => {
+        const shown = present.get(textOf(row))
+        if (!shown) return row
+        // An unchanged row keeps its object, so that it doesn't rerender, and another running request sees no change.
+        return shown === known.get(textOf(row)) ? replaceEqualDeep(shown, row) : shown
+      }
       const end = listed.findIndex(isKnown)
       const isOvertaken = (row: Conversation) =>
         reply.some(
@@ -65,7 +79,7 @@ function watchTexts() {
             serverMs(other.sentReceiveDatetime) > serverMs(row.sentReceiveDatetime),
         )
       const newer = (end < 0 ? listed : listed.slice(0, end)).filter((row) => !isOvertaken(row))
-      return withoutRepeats([...newer, ...reply])
+      return withoutRepeats([...newer, ...reply.map(upToDate)])
     },
   }
 }
