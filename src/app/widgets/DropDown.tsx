@@ -68,7 +68,8 @@ const Header = ({ header, isHint, label, disabled, isOpen, onPress }: HeaderProp
     onPress={onPress}
     style={styles.header}
   >
-    <Text numberOfLines={2} style={[styles.title, isHint && styles.hint]}>
+    {/* Three lines hold the names of all weekdays on the narrowest phone. */}
+    <Text numberOfLines={3} style={[styles.title, isHint && styles.hint]}>
       {header}
     </Text>
     {!disabled && <AppIcon name={isOpen ? 'caret-down' : 'caret-right'} size={16} />}

@@ -41,6 +41,7 @@ export const MessageView = memo(function MessageView(props: Props) {
   const count = typeof unreadMessage === 'number' ? unreadMessage : undefined
   const time = messageTime(sentReceiveDatetime, 'hh:mm A')
   const { left, right } = actionsOf(row)
+  const growth = textGrowth()
 
   return (
     <SwipeRow
@@ -70,7 +71,7 @@ export const MessageView = memo(function MessageView(props: Props) {
           <Text as={isUnread ? 'strongName' : 'name'} numberOfLines={1} style={styles.name}>
             {name || customerPhoneNumber}
           </Text>
-          <View style={[styles.timeBox, { width: DAY_WIDTH * textGrowth() }]}>
+          <View style={[styles.timeBox, { width: DAY_WIDTH * growth, height: type.small.lineHeight * growth }]}>
             <Text
               as={isUnread ? 'smallStrong' : 'small'}
               style={[styles.time, isOpen && styles.openTime, isUnread && styles.newTime]}
@@ -106,8 +107,8 @@ export const MessageView = memo(function MessageView(props: Props) {
   )
 })
 
-/** The width of "Wed, Dec 30" */
-const DAY_WIDTH = 78
+/** The width of the widest day, "Mon, May 30". A narrower box would break it between its digits. */
+const DAY_WIDTH = Math.ceil(type.smallStrong.fontSize * 5.9)
 
 /**
  * Allows a line break only between the day and the time. Beside a long name, the time wraps to a second line that is
@@ -142,7 +143,7 @@ const styles = StyleSheet.create({
   },
   line: { flexDirection: 'row', gap: space.m },
   name: { flexShrink: 1 },
-  timeBox: { flexGrow: 1, maxHeight: type.name.lineHeight - 2, overflow: 'hidden', marginTop: 2 },
+  timeBox: { flexGrow: 1, overflow: 'hidden', marginTop: 2 },
   // Higher than its two lines: iOS doesn't wrap the last line that fits, but cuts it off.
   time: { height: type.small.lineHeight * 3, textAlign: 'right', color: color.hint },
   openTime: { color: color.gray },
