@@ -1,5 +1,5 @@
 import { settings } from '@/app/settings'
-import { LOGIN_USER, RESET_STORE, store, SUPPORT_CLIENTS } from '@/app/store'
+import { conversationRemoved, LOGIN_USER, RESET_STORE, store, SUPPORT_CLIENTS } from '@/app/store'
 import { enter } from '../../local-service/testClient'
 import { startService } from '../../local-service/testing'
 import {
@@ -228,13 +228,14 @@ it('shows the newest search, whichever reply arrives first', async () => {
   expect(names()).toEqual(['Tobias Renn'])
 })
 
-it('keeps a conversation read that the user reads while the list is being refetched', async () => {
+it('keeps what the user reads or deletes while the list is being refetched', async () => {
   await signIn('owner')
   await customerConversation()
-  const [ines, ...others] = rows()
+  const [ines, deleted, ...others] = rows()
   await service.dev('/dev/fault', { path: 'mossgate/getCustomerConversations.json', delayMs: 200 })
   const refetch = catchUpWithList()
   updateMarkAsRead(ines as Conversation)
+  store.dispatch(conversationRemoved(deleted as Conversation))
   await refetch
   expect(rows()).toEqual([{ ...ines, unreadMessage: false }, ...others])
 })

@@ -59,14 +59,14 @@ function watchTexts() {
     isKnown,
     /**
      * Returns the reply's rows, below those of the texts that arrived or were sent while the request was running. A row
-     * that has changed since, for example because the user has read it, stays as it is.
+     * that has changed since, for example because the user has read it, stays as it is. A deleted one doesn't return.
      */
     underNewer(reply: Conversation[]) {
       const listed = listedRows()
       const present = byText(listed)
       const upToDate = (row: Conversation) => {
         const shown = present.get(textOf(row))
-        if (!shown) return row
+        if (!shown) return isKnown(row) && !listed.some((other) => isSameChat(other, row)) ? [] : row
         // An unchanged row keeps its object, so that it doesn't rerender, and another running request sees no change.
         return shown === known.get(textOf(row)) ? replaceEqualDeep(shown, row) : shown
       }
@@ -79,7 +79,7 @@ function watchTexts() {
             serverMs(other.sentReceiveDatetime) > serverMs(row.sentReceiveDatetime),
         )
       const newer = (end < 0 ? listed : listed.slice(0, end)).filter((row) => !isOvertaken(row))
-      return withoutRepeats([...newer, ...reply.map(upToDate)])
+      return withoutRepeats([...newer, ...reply.flatMap(upToDate)])
     },
   }
 }
