@@ -146,7 +146,10 @@ async function becomesQuiet(side: Side) {
   }
 }
 
-export async function memoryOf({ devtools }: Side) {
+export async function memoryOf(side: Side) {
+  const { devtools } = side
+  // Otherwise the screen that was just left may still be in memory.
+  await becomesQuiet(side)
   await devtools.send('HeapProfiler.collectGarbage')
   return (await devtools.send('Runtime.getHeapUsage')).usedSize
 }
