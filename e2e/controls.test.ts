@@ -8,6 +8,7 @@ import {
   holdReply,
   message,
   onTabletToo,
+  openChat,
   openTab,
   pick,
   pickDate,
@@ -99,6 +100,18 @@ test('hundreds of tags and pages can be reached by keyboard and searched, and th
   await expect(page.getByRole('radio', { name: '60', exact: true })).toBeInViewport()
   for (const _ of ['search field', 'row above the chosen one', 'chosen row']) await page.keyboard.press('Tab')
   await expect(page.getByRole('radio', { name: '60', exact: true })).toBeFocused()
+})
+
+test('a conversation’s office is in view when the dialog with hundreds of offices opens', async ({ page, service }) => {
+  await service.dev('/dev/reset', { offices: 300 })
+  await openChat(page, 'Ines Halvard')
+  await press(page, /^Select office/i)
+  await page.getByRole('radio').first().hover()
+  await page.mouse.wheel(0, 9000)
+  await pick(page, 'Old Town 1209')
+  await press(page, 'Submit')
+  await press(page, /^Select office/i)
+  await expect(page.getByRole('radio', { name: 'Old Town 1209', exact: true })).toBeInViewport()
 })
 
 test('a dialog takes the focus, keeps it and returns it, and closes by Escape even from a text field', async ({

@@ -19,6 +19,8 @@ type Props<T> = {
    * during a search.
    */
   room?: number
+  /** The option to which a long list scrolls when it opens */
+  start?: T
   rowOf: (option: T) => Omit<Choice, 'id'>
   isChosen: (option: T) => boolean
   onPress: (option: T) => void
@@ -32,7 +34,10 @@ type Props<T> = {
 
 /** A dialog with a list of options, a "Cancel" button and a submit button. */
 function ChoiceDialog<T>(props: Props<T>) {
-  const { title, options, room, rowOf, isChosen, onPress, search, isOneOfMany, submit, onClose, children } = props
+  const { title, options, room, start, rowOf, isChosen, onPress, search, isOneOfMany, submit, onClose, children } =
+    props
+  // One row earlier, so that the user sees that there are more above.
+  const first = start !== undefined && options.length > LONG_LIST ? options.indexOf(start) - 1 : 0
   return (
     <Dialog
       title={title}
@@ -43,9 +48,10 @@ function ChoiceDialog<T>(props: Props<T>) {
       {search && <SearchBar {...search} />}
       <View style={[styles.list, { height: (room ?? options.length) * ROW_HEIGHT }]}>
         <LongList
-          // Remounts the list when a search changes its length, so that the results start at the first row.
-          key={options.length}
+          // Remounts the list for other rows, so that the results of a search start at the first row.
+          key={`${options.length}:${search?.value}`}
           data={options}
+          initialScrollIndex={first > 0 ? first : undefined}
           keyboardShouldPersistTaps="handled"
           keyboardDismissMode={dismissOnDrag}
           renderItem={({ item }) => (
@@ -78,6 +84,7 @@ export function SingleOptionsView<T>({ chosen, labelOf, onSubmit, ...rest }: Sin
   return (
     <ChoiceDialog
       {...rest}
+      start={chosen}
       rowOf={(option) => ({ title: labelOf(option) })}
       isChosen={(option) => option === picked}
       onPress={setPicked}
