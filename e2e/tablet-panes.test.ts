@@ -1,3 +1,4 @@
+import type { Page } from '@playwright/test'
 import {
   button,
   expect,
@@ -17,6 +18,16 @@ import {
 
 // On a tablet, users can still use the list beside the screen that they opened from it.
 test.skip(({ viewport }) => (viewport?.width ?? 0) < 1000, 'A phone shows one of the two at a time')
+
+/** Selects a contact in the list, and gives it the tag "VIP" as a bulk change. */
+async function assignVip(page: Page, name: string) {
+  const box = page.getByRole('checkbox', { name })
+  await hold(line(page, name), box)
+  await box.click()
+  await press(page, 'Assign Tags')
+  await page.getByRole('dialog').getByRole('checkbox', { name: 'VIP' }).click()
+  await press(page, 'Submit')
+}
 
 test('a group text is sent to the contacts that are ticked at that moment', onTabletToo, async ({ page }) => {
   const box = (name: string) => page.getByRole('checkbox', { name })
@@ -47,11 +58,7 @@ test(
     await swipe(page, line(page, 'Alasdair Finch'), 140)
     await press(page, 'Edit')
     await field(page, 'Notes').fill('Calls back')
-    await hold(line(page, 'Alasdair Finch'), page.getByRole('checkbox', { name: 'Alasdair Finch' }))
-    await page.getByRole('checkbox', { name: 'Alasdair Finch' }).click()
-    await press(page, 'Assign Tags')
-    await page.getByRole('dialog').getByRole('checkbox', { name: 'VIP' }).click()
-    await press(page, 'Submit')
+    await assignVip(page, 'Alasdair Finch')
     await sees(page, 'What you have entered here isn’t saved yet.')
     await press(page, 'Discard')
     await sees(page, 'Tags assigned successfully.')
@@ -70,12 +77,7 @@ test(
     await field(page, 'Notes').fill('Calls back')
     await openTab(page, 'Contacts')
     await page.getByRole('searchbox', { name: 'Search Contacts' }).fill('Halvard')
-    const box = page.getByRole('checkbox', { name: 'Ines Halvard' })
-    await hold(line(page, 'Ines Halvard'), box)
-    await box.click()
-    await press(page, 'Assign Tags')
-    await page.getByRole('dialog').getByRole('checkbox', { name: 'VIP' }).click()
-    await press(page, 'Submit')
+    await assignVip(page, 'Ines Halvard')
     await sees(page, 'You are editing the same record in another tab')
     await press(page, 'Discard')
     await sees(page, 'Tags assigned successfully.')
