@@ -306,13 +306,19 @@ test('the company’s working hours are changed, with a break', onTabletToo, asy
 
 test('a company plan without days is saved unchanged until a day is ticked', async ({ page, service }) => {
   await enter(page, 'Links')
+  await settingsReply(service, { book_advance_timeout: '30' })
+  await switchTo(page, 'Links', 'Settings', 'Business Logic')
+  await press(page, 'Save')
+  await expect.poll(() => bodies(service, 'POST', 'setting')).toMatchObject([{ settings: [{ value: '30' }] }])
+  await press(page, 'Back')
+
   await settingsReply(service, { company_working_plan: 'default' })
   await switchTo(page, 'Links', 'Settings', 'Business Logic')
   await expect(page.getByRole('checkbox', { checked: false })).toHaveCount(7)
   await press(page, 'Save')
   await expect
-    .poll(() => bodies(service, 'POST', 'setting'))
-    .toMatchObject([{ settings: [{ value: '' }, { value: 'default' }] }])
+    .poll(async () => (await bodies(service, 'POST', 'setting')).at(-1))
+    .toMatchObject({ settings: [{ value: '' }, { value: 'default' }] })
 
   await page.getByRole('checkbox', { name: 'Monday' }).click()
   await press(page, 'Save')
