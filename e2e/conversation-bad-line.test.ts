@@ -143,7 +143,7 @@ test('a picture whose reply was lost is recognised when it is picked again, and 
   await expect(button(page, 'Remove mileage.jpg')).toBeVisible()
 })
 
-test('what is added to a text that has arrived although its reply was lost is sent alone', async ({
+test('what is added to a text or picture that has arrived although its reply was lost is sent alone', async ({
   page,
   service,
 }) => {
@@ -163,6 +163,16 @@ test('what is added to a text that has arrived although its reply was lost is se
   await expect(message(page)).toHaveValue('')
   await expect(bubble(page, /^See you at five/)).toHaveCount(1)
   await expect(bubble(page, /^Bring your W-2/)).toHaveCount(1)
+
+  await attach(page, 'Select Image', sampleFile('letter.jpg'))
+  await service.dev('/dev/fault', { path: sendMessage, drop: 'after' })
+  await service.dev('/dev/fault', { path: history, status: 502 })
+  await send(page).click()
+  await sees(page, 'Please try again')
+  await message(page).fill('Your letter')
+  await send(page).click()
+  await expect(bubble(page, /^Your letter/)).toBeVisible()
+  expect((await requestsTo(service, 'sendMessage')).filter(({ parts }) => parts)).toHaveLength(1)
 })
 
 test('a stalled upload is cancelled after a minute, and its file stays in the composer', async ({ page }) => {

@@ -152,8 +152,12 @@ async function hasArrived(chat: ChatRecord, text: Unconfirmed, draft: Content) {
   return found !== undefined
 }
 
-/** Whether the draft continues the sent text. "Come at 1 or 2" continues "Come at 1", but "Come at 12" doesn't. */
-const addsTo = ({ sentPrefix }: Unconfirmed, { text }: Content) => /^(\s|$)/.test(text.slice(sentPrefix.length))
+/**
+ * Whether the draft continues the sent text. "Come at 1 or 2" continues "Come at 1", but "Come at 12" doesn't. Any text
+ * continues a picture or voice note that was sent without text.
+ */
+const addsTo = ({ sentPrefix, sentContent }: Unconfirmed, { text }: Content) =>
+  sentContent?.text === '' || /^(\s|$)/.test(text.slice(sentPrefix.length))
 
 const isEmpty = ({ text, media, note }: Content) => !text.trim() && media.length === 0 && !note
 
