@@ -32,6 +32,7 @@ export function Data() {
       list={files}
       idOf={({ fileTypeId, fileType }) => fileTypeId ?? fileType ?? ''}
       row={(file) => <DataView file={file} />}
+      nameOf={({ fileType }) => fileType ?? ''}
       onPress={(data) => open('DataTable', { data })}
       actions={(file) => [file.fileType !== WITHOUT_HELP && help(file)]}
       empty={{ icon: 'database', title: 'No data files yet' }}

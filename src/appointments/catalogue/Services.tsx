@@ -70,6 +70,7 @@ export function Services() {
         search={searches[tab]}
         idOf={({ id }) => id}
         row={(record) => <RowHead title={record.name} subtitle={subtitle?.(record)} />}
+        nameOf={({ name }) => name ?? ''}
         onPress={(data) => open(editor, { forWhat: 'VIEW', data })}
         actions={(data) => [
           editAction(() => open(editor, { forWhat: 'EDIT', data })),

@@ -25,6 +25,7 @@ export function ApptLinks() {
       search={search}
       idOf={({ id }) => id}
       row={(link) => <LinkView {...link} />}
+      nameOf={({ identifier }) => String(identifier ?? '')}
       onPress={(data) => open('AddLinks', { forWhat: 'VIEW', data })}
       actions={(data) => [
         editAction(() => open('AddLinks', { forWhat: 'EDIT', data })),

@@ -27,6 +27,7 @@ export function CustomFields() {
           <RowLine label={strings.FieldType}>{type}</RowLine>
         </>
       )}
+      nameOf={({ name }) => name}
       onPress={(data) => open('AddCustomField', { forWhat: 'VIEW', data })}
       actions={(data) => [
         editAction(() => open('AddCustomField', { forWhat: 'EDIT', data })),

@@ -26,6 +26,7 @@ export function ShortcodeKeywords() {
       list={alongWith(keywords, limit)}
       idOf={({ id }) => id}
       row={(keyword) => <KeywordRow {...keyword} />}
+      nameOf={({ keyword }) => keyword ?? ''}
       onPress={(data) => open('AddShortcode', { forWhat: 'VIEW', data })}
       actions={(data) => [
         editAction(() => open('AddShortcode', { forWhat: 'EDIT', data })),
