@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { StyleSheet } from 'react-native'
 import { useGo } from '@/app/navigation/go'
 import type { PlainRoute } from '@/app/navigation/routes'
-import { color, space } from '@/app/theme'
+import { color, size, space } from '@/app/theme'
 import { AppIcon } from '@/app/widgets/AppIcon'
 import { Options, type OptionItem } from '@/app/widgets/Options'
 import { Text } from '@/app/widgets/Text'
@@ -32,7 +32,12 @@ export function TitleMenu({ title, subject = title, options }: Props) {
   return (
     <>
       <Touchable aria-expanded={isOpen} onPress={() => setOpen(true)} style={styles.button} pressed={styles.pressed}>
-        <Text as="title" numberOfLines={1} style={styles.title}>
+        <Text
+          // The arrow takes the space of three letters.
+          as={title.length > size.titleLetters - 3 ? 'strongName' : 'title'}
+          numberOfLines={1}
+          style={styles.title}
+        >
           {title}
         </Text>
         <AppIcon name="chevron-down" size={13} color={color.white} />
