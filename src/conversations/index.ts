@@ -12,7 +12,6 @@ export const sendOnce = async <T>(...sending: Parameters<typeof SendOnce<T>>) =>
   (await import('./chat/sendOnce')).sendOnce(...sending)
 
 export { soughtNumber } from './list/soughtNumber'
-export { onlyClientWith } from './onlyClientWith'
 export type { Recipient } from './chat/recipients'
 export { messageForm } from '@/composer/requests'
 export type { SentText } from '@/composer/writing'

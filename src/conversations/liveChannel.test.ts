@@ -83,31 +83,22 @@ it('handles everything in a frame, and ignores invalid frames', () => {
 })
 
 it.each([
-  ['gets the only selected client', '1', '555-9', ['555-9 of 1', '555-7 of 1', '555-7 of 2', '555-8 of 2'], false],
+  ['gets the only selected client', '1', '555-8', ['555-8 of 1', '555-7 of 1'], 0],
   [
-    'gets the only client that texts with its number',
-    '1,2',
-    '(555) 8',
-    ['(555) 8 of 2', '555-7 of 1', '555-7 of 2'],
-    false,
-  ],
-  [
-    'is refetched if two clients text with its number',
+    'is refetched if several clients are selected, even if only one knows the number',
     '1,2',
     '555-7',
-    ['555-7 of 1', '555-7 of 2', '555-8 of 2'],
-    true,
+    ['555-7 of 1'],
+    1,
   ],
-  ['is refetched if no client texts with its number', '1,2', '555-9', ['555-7 of 1', '555-7 of 2', '555-8 of 2'], true],
-])('a support user’s text without a client %s', (_what, selClient, number, rows, isRefetched) => {
+])('a support user’s text without a client %s', (_what, selClient, number, rows, refetches) => {
   const refetch = jest.fn()
   renderHook(() => useLiveOpen(refetch))
-  const row = (customerPhoneNumber: string, clientId: string) => ({ customerPhoneNumber, clientId, messageId: 1 })
   store.dispatch(SUPPORT_CLIENTS({ client: [], selClient }))
-  store.dispatch(CONVERSATION_LIST([row('555-7', '1'), row('555-7', '2'), row('555-8', '2')]))
+  store.dispatch(CONVERSATION_LIST([{ customerPhoneNumber: '555-7', clientId: '1', messageId: 1 }]))
 
   socketMessage(JSON.stringify({ messageId: 9, customerPhoneNumber: number, clientId: null }))
   const listed = store.getState().conversation.conversation
   expect(listed.map(({ customerPhoneNumber, clientId }) => `${customerPhoneNumber} of ${clientId}`)).toEqual(rows)
-  expect(refetch).toHaveBeenCalledTimes(isRefetched ? 1 : 0)
+  expect(refetch).toHaveBeenCalledTimes(refetches)
 })

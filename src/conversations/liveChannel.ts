@@ -12,7 +12,6 @@ import { openLiveSocket, type LiveSocket } from '@/platform/liveSocket'
 import { dropNullElements } from '@/services/nullElements'
 import type { Conversation, Sparse } from '@/services/records'
 import { setUnreadMessageCount } from '@/services/unread'
-import { onlyClientWith } from './onlyClientWith'
 
 type Frame = Sparse<
   Conversation & {
@@ -51,15 +50,14 @@ export function socketMessage(text: string) {
 }
 
 /**
- * Adds a text to the list and to open chats. For support users, a text needs a client: otherwise it could appear in the
- * chat of another client with the same number. If it has none and its number doesn't tell, the text is refetched.
+ * Adds a text to the list and to open chats. If a support user has selected several clients and the text doesn't name
+ * its client, all texts are refetched instead: the number may belong to customers of more than one client.
  */
 function addText(text: Conversation) {
   const { isSupport, selClient } = store.getState().user
-  const clientId = text.clientId || (isSupport ? onlyClientWith(text.customerPhoneNumber) : undefined)
-  const isUnclear = !clientId && isSupport && splitIds(selClient).length > 1
-  if (isUnclear) refetchTexts()
-  else store.dispatch(pushNewMessage({ ...text, clientId }))
+  const selected = isSupport ? splitIds(selClient) : []
+  if (!text.clientId && selected.length > 1) refetchTexts()
+  else store.dispatch(pushNewMessage({ ...text, clientId: text.clientId || selected[0] }))
 }
 
 /** The token and the clients for which the socket is connected. Only support users choose clients. */

@@ -9,7 +9,7 @@ import { officesQuery } from '@/calls/lists'
 import { queryClient } from '@/calls/queries'
 import { covering, dataOf } from '@/calls/runCall'
 import type { PickClient } from '@/calls/usePickClient'
-import { onlyClientWith, soughtNumber } from '@/conversations'
+import { soughtNumber } from '@/conversations'
 import type { PushPayload, Share, SystemEvent } from '@/platform/systemEvent'
 import { getNewestConversations } from '@/services/conversations'
 import type { ContactTag } from '@/services/records'
@@ -63,11 +63,19 @@ const plainText = (value: unknown) => (typeof value === 'string' || typeof value
 
 const tagsIn = (json: string) => listIn<ContactTag>(json).filter((tag) => typeof tag?.tagName === 'string')
 
-/** Includes the newest conversations, because the notification's text may not be in the list yet. */
-async function clientTextedBy(number: string) {
-  const hasSeveral = splitIds(store.getState().user.selClient).length > 1
-  const newest = hasSeveral ? await covering(dataOf(getNewestConversations())) : undefined
-  return onlyClientWith(number, newest?.customerConversations ?? [])
+/**
+ * Finds the client of a notification that doesn't name it: the only selected client, or the only one that has a
+ * conversation with the number. Returns undefined if several clients have one, or none.
+ */
+async function onlyClientWith(number: string) {
+  const selected = splitIds(store.getState().user.selClient)
+  if (selected.length === 1) return selected[0]
+  // The text of the notification may not be in the list yet.
+  const { customerConversations } = await covering(dataOf(getNewestConversations()))
+  const owners = [...(customerConversations ?? []), ...store.getState().conversation.conversation]
+    .filter(({ customerPhoneNumber }) => plainNumber(customerPhoneNumber) === plainNumber(number))
+    .map(({ clientId }) => String(clientId ?? ''))
+  return new Set(owners).size === 1 ? owners[0] : undefined
 }
 
 async function openNotification(payload: PushPayload) {
@@ -91,7 +99,7 @@ async function openNotification(payload: PushPayload) {
     if (!office) return showProblem('This conversation belongs to a client that isn’t selected.')
     data.clientId = office.clientId
   }
-  if (isSupport) data.clientId ??= await clientTextedBy(data.customerPhoneNumber)
+  if (isSupport) data.clientId ??= await onlyClientWith(data.customerPhoneNumber)
   closeOverlays()
   if (isSupport && !data.clientId) {
     soughtNumber.set(plainNumber(data.customerPhoneNumber))
