@@ -458,6 +458,13 @@ test('an empty reply replaces neither the list nor the form, and the media libra
   await expect.poll(() => requestsTo(service, 'getCamapignLefNavigation')).toHaveLength(2)
   await expect(text(page)).toHaveValue('Many happy returns')
 
+  await service.dev('/dev/fault', { path: 'mossgate/getCamapignLefNavigation.json', status: 500 })
+  const refetched = page.waitForResponse(/getCamapignLefNavigation/)
+  await status(page).click()
+  await (await refetched).finished()
+  await sees(page, 'Campaign status changed successfully')
+  await expectNotShown(page, 'Something went wrong')
+
   await save(page)
   await service.dev('/dev/fault', noRecord)
   const librariesRead = (await requestsTo(service, 'getMediaFilesList')).length

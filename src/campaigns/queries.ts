@@ -39,7 +39,7 @@ export const useCampaigns = () =>
   })
 
 /** Refetches the campaign list. If that fails, the old list stays, because the open editor depends on it. */
-export const statusChanged = () => queryClient.invalidateQueries({ queryKey: listKey })
+export const statusChanged = () => mayHaveChanged(listKey)
 
 export const useCampaignClients = (campaignId: Id) =>
   useQuery({
