@@ -156,16 +156,26 @@ const stacksIn = (state?: NavigationState): NavigationState[] =>
     state?.type === 'stack' ? [state] : [],
   )
 
-/** Closes these screens and those above them, and then runs `run`. The user confirms it if anything is unsaved. */
-function closeScreensAnd(screens: { stack: NavigationState; index: number }[], run: () => void) {
+/**
+ * Closes the editors in these stacks for which `isMeant` returns true, with the screens above them, and then runs `run`.
+ * The user confirms it if anything is unsaved.
+ */
+function closeEditorsIn(
+  stacks: NavigationState[],
+  isMeant: (editor: NavigationState['routes'][number]) => boolean,
+  run: () => void,
+) {
+  const closed = stacks.flatMap((stack) => {
+    const index = stack.routes.findIndex((screen) => isEditor(screen.params) && isMeant(screen))
+    return index < 0 ? [] : [{ stack, screens: stack.routes.slice(index) }]
+  })
   const visible = shownPath()
-  const isHidden = screens.every(({ stack }) => !visible.includes(stack))
+  const isHidden = closed.every(({ stack }) => !visible.includes(stack))
   closing(
-    screens.flatMap(({ stack, index }) => stack.routes.slice(index)),
+    closed.flatMap(({ screens }) => screens),
     () => {
-      for (const { stack, index } of screens) {
-        rootRef.dispatch({ ...StackActions.pop(stack.routes.length - index), target: stack.key })
-      }
+      for (const { stack, screens } of closed)
+        rootRef.dispatch({ ...StackActions.pop(screens.length), target: stack.key })
       run()
     },
     isHidden ? EDITED_IN_OTHER_TAB : undefined,
@@ -176,22 +186,16 @@ function closeScreensAnd(screens: { stack: NavigationState; index: number }[], r
  * Runs `run`, which changes records that can be open in several tabs. Closes their editors first, because these would
  * save the old values back.
  */
-export function closeEditorsAnd<R extends RouteName>(
+export const closeEditorsAnd = <R extends RouteName>(
   editor: R,
   isChanged: (params: Routes[R]) => boolean,
   run: () => void,
-) {
-  const editors = stacksIn(rootRef.getRootState()).map((stack) => ({
-    stack,
-    index: stack.routes.findIndex(
-      ({ name, params }) => name === editor && isEditor(params) && isChanged(params as Routes[R]),
-    ),
-  }))
-  closeScreensAnd(
-    editors.filter(({ index }) => index >= 0),
+) =>
+  closeEditorsIn(
+    stacksIn(rootRef.getRootState()),
+    ({ name, params }) => name === editor && isChanged(params as Routes[R]),
     run,
   )
-}
 
 /** The argument of the last `restart`: `Splash`, `Login` or `MessagesTab` */
 export const useFirstRoute = () =>
@@ -215,8 +219,7 @@ export function useDetailPane() {
      */
     closeEditorAnd(run: () => void) {
       const stack = pane && detailStack()
-      const index = stack?.routes.findIndex(({ params }) => isEditor(params)) ?? -1
-      closeScreensAnd(stack && index >= 0 ? [{ stack, index }] : [], run)
+      closeEditorsIn(stack ? [stack] : [], () => true, run)
     },
     /** Changes the parameters of the first screen in the detail pane, if it has this route. */
     update<R extends RouteName>(route: R, params: Partial<Routes[R]>) {
