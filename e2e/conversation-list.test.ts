@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import {
   addClient,
   button,
+  changeReply,
   expect,
   expectLive,
   hold,
@@ -235,4 +236,30 @@ test('a swiped row that was scrolled out of view is closed again, and opens its 
   await expect(button(page, 'Close')).toHaveCount(0)
   await ines.click()
   await expect(page.getByRole('log')).toBeVisible()
+})
+
+test.describe('on a wide phone, which has larger text', () => {
+  test.use({ viewport: { width: 440, height: 956 } })
+
+  test('a long name leaves enough space for the whole day', async ({ page }) => {
+    const longName = 'Marguerite Okonkwo-Fitzwarren and Daughters'
+    await changeReply(page, /getCustomerConversations/, (reply) => ({
+      ...reply,
+      customerConversations: (reply.customerConversations as object[]).map((conversation) => ({
+        ...conversation,
+        customerFullName: longName,
+        sentReceiveDatetime: '2026-05-25T15:00:00.000+00:00',
+      })),
+    }))
+    await signIn(page, 'owner')
+    const time = row(page, longName).first().getByText('Mon, May 25')
+    const linesOfDay = await time.evaluate(({ firstChild: text }) => {
+      const day = document.createRange()
+      if (!text) return 0
+      day.setStart(text, 0)
+      day.setEnd(text, 'Mon, May 25'.length)
+      return day.getClientRects().length
+    })
+    expect(linesOfDay).toBe(1)
+  })
 })
