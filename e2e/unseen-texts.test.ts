@@ -45,6 +45,11 @@ test('new texts are in view above many scheduled ones, and are marked as read on
   await expect(bubble(page, 'Are you there?')).toBeInViewport({ ratio: 1 })
   await expect.poll(() => requestsTo(service, 'getConversationHistory')).toHaveLength(2)
 
+  await service.dev('/dev/incoming', { from: ines, text: `I have a question${', and another'.repeat(100)}` })
+  await service.dev('/dev/incoming', { from: ines, text: 'Sorry!' })
+  await expect.poll(async () => (await requestsTo(service, 'getConversationHistory')).length).toBeGreaterThan(2)
+  await expect(bubble(page, 'Sorry!')).toBeInViewport({ ratio: 1 })
+
   await message(page).fill('Yes, I am')
   await send(page).click()
   await expect(bubble(page, /Yes, I am/)).toBeInViewport({ ratio: 1 })

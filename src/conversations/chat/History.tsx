@@ -93,6 +93,9 @@ function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: b
   const index = latest ? messages.length - 1 - messages.indexOf(latest) : -1
   const [startIndex] = useState(() => (hasScheduled && latest ? startFor(messages, latest) : undefined))
 
+  /** False if a newer message has been shown since this render. Scrolling to the older one would hide it. */
+  const isUpToDate = () => shownId.current === latestId
+
   async function bringIntoView() {
     const list = ref.current
     if (!list || index < 0 || index === messages.length - 1) return list?.scrollToEnd({ animated: false })
@@ -103,7 +106,7 @@ function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: b
     // too. Once a tall message is measured, leave less space below it, so that its beginning is visible.
     await scrollTo(0.4 * height)
     const spare = height - (list.getLayout(index)?.height ?? 0)
-    if (spare < 0.4 * height) await scrollTo(Math.max(0, spare))
+    if (spare < 0.4 * height && isUpToDate()) await scrollTo(Math.max(0, spare))
   }
 
   const show = useEffectEvent(async () => {
@@ -149,7 +152,7 @@ function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: b
   function onLayout({ nativeEvent: { layout } }: LayoutChangeEvent) {
     const before = height.current
     height.current = layout.height
-    if (wasInView(before)) afterPaint(() => void bringIntoView())
+    if (wasInView(before)) afterPaint(() => void (isUpToDate() && bringIntoView()))
   }
 
   /** Rows that render after the conversation has opened can push the newest message out of view. Scrolls back to it. */
