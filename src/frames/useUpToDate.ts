@@ -39,7 +39,7 @@ function refresh(query?: Query, refetch?: () => Promise<unknown>): Promise<unkno
   const startedAt = fetchStartOf(query)
   if (isRefetching && isFresh(startedAt)) return arriving
   if (!isRefetching && (data === undefined || isFresh(Math.min(startedAt, dataUpdatedAt)))) return undefined
-  // The running request is old: it was sent before the app went to the background.
+  // The running request loads only the next page, or it was sent before the app went to the background.
   if (arriving) return arriving.then(() => refresh(query, refetch))
   return refetch?.() ?? refetchQuery(query)
 }
