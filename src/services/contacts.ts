@@ -79,8 +79,9 @@ const updated = { message: () => strings.ContactUpdateSuccessfully }
 export const updateContactDetail = (body: ContactUpdateBody) =>
   put('contactDetail', speedToLead, { body, ...updated, onceOnly })
 
+/** Once-only, because a new tag can text the contact a confirmation. */
 export const updateOldContactDetail = (body: ContactUpdateBody) =>
-  put('updateContact', speedToLead, { body, ...updated })
+  put('updateContact', speedToLead, { body, ...updated, onceOnly })
 
 export const deleteContact = (mobileId: Id) => del('deleteContact', { mobileId }, { id: mobileId })
 
@@ -89,8 +90,12 @@ export const deleteContacts = (contactIds: string) => del('deleteContacts', { co
 export const updateFieldForCustomers = (customerIds: string, body: Record<string, string>) =>
   post('updateFieldForCustomers', { customerIds }, { body, ...showsReplyMessage })
 
+/** Once-only, because a new tag can text the contacts a confirmation. */
 export const updateTagForCustomers = (fields: { tagId: string; customerIds: string }) =>
-  post('assignTagForCustomers', fields, { message: () => 'Tags assigned successfully.' })
+  post('assignTagForCustomers', fields, {
+    message: () => 'Tags assigned successfully.',
+    onceOnly: unconfirmedWarning('change', 'the contacts’ tags'),
+  })
 
 type ImportContactsRequest = { tagIds: string; operationMode: string; officeId: string }
 

@@ -31,7 +31,7 @@ export async function deleteTag({ id }: CustomerTag) {
   return result
 }
 
-/** Replaces all tags of a customer. */
+/** Replaces all tags of a customer. Once-only, because a new tag can text the customer a confirmation. */
 export async function updateTagForCustomer(row: Conversation, tagList: CustomerTag[]) {
   const fullName = row.customerFullName?.trim() ?? ''
   const [customerFirstName = '', ...lastNames] = fullName.split(/\s+/)
@@ -52,6 +52,7 @@ export async function updateTagForCustomer(row: Conversation, tagList: CustomerT
     {
       body,
       data: (reply: TagList) => reply.data,
+      onceOnly: unconfirmedWarning('change', 'the contact’s tags'),
       message: () => (tagNames ? `${name} added to ${tagNames} tag list successfully.` : ''),
     },
   )
