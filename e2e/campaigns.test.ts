@@ -522,6 +522,21 @@ test('after failures, the list can be loaded again, a switch shows the server’
   await sees(page, 'Campaign status changed successfully')
   await expect(status(page)).not.toBeChecked()
 
+  // The status can't be read either, so the switch shows the old one until the user returns.
+  await text(page).first().fill('Not saved yet')
+  await service.dev('/dev/fault', { path: 'mossgate/activateDeactivateCampaign.json', drop: 'after' })
+  await page.route(/getCampaignInfo/, (route) => route.abort())
+  await status(page).click()
+  await sees(page, 'didn’t confirm this change')
+  await press(page, 'Ok')
+  await page.unroute(/getCampaignInfo/)
+  await openTab(page, 'Contacts')
+  await openTab(page, 'Campaigns')
+  await expect(status(page)).toBeChecked()
+  await expect(text(page).first()).toHaveValue('Not saved yet')
+  await page.reload()
+  await openTab(page, 'Campaigns')
+
   await service.dev('/dev/fault', { path: 'mossgate/getUserDefinedTagsForClient.json', status: 500, times: 9 })
   await openCampaign(page, 'Speed to Lead')
   await chooser(group(page, 'Entry 2'), 'Select Tag').click()

@@ -2,7 +2,6 @@ import { useQuery } from '@tanstack/react-query'
 import { isSameId } from '@/app/values'
 import { changed } from '@/calls/changed'
 import { keys } from '@/calls/keys'
-import { queryClient, refetchQuietly } from '@/calls/queries'
 import { dataOf } from '@/calls/runCall'
 import { getAllTamplateList } from '@/services/blastTemplates'
 import { getCreditRatesForClient, getFundDetail } from '@/services/funds'
@@ -21,12 +20,9 @@ export async function loadBlasts(family: Family, from: Blast['from']) {
 export const useBlasts = (family: Family, from: Blast['from'] = 'BLAST') =>
   useQuery({ queryKey: [...keys.blasts, family, from], queryFn: () => loadBlasts(family, from) })
 
-/** Refetches the drip campaigns and resolves to whether this one is active, or to the cached status if that fails. */
-export async function readDripStatus(id: Blast['id']) {
-  await refetchQuietly({ queryKey: [...keys.blasts, 'drip'] })
-  const drips = queryClient.getQueryData<Blast[]>([...keys.blasts, 'drip', 'BLAST'])
-  return drips?.find((drip) => isSameId(drip.id, id))?.isActive
-}
+/** Requests whether this drip campaign is active. */
+export const readDripStatus = async (id: Blast['id']) =>
+  (await loadBlasts('drip', 'BLAST')).find((drip) => isSameId(drip.id, id))?.isActive
 
 export const useFunds = () => useQuery({ queryKey: ['funds'], queryFn: () => dataOf(getFundDetail()) })
 

@@ -3,20 +3,28 @@ import { toast } from '@/app/toast'
 import { createNewAppointment, updateAppointment, type AppointmentSaveRequest } from '@/services/appointments'
 import { createNewCampaignTemplate } from '@/services/blastTemplates'
 import { addNewLink } from '@/services/bookingSite'
+import { activateDeactivateGenericCampaign } from '@/services/campaigns'
 import { addCannedMessage } from '@/services/cannedMessages'
-import { addContact, updateContactDetail, type ContactSaveBody } from '@/services/contacts'
+import {
+  addContact,
+  updateContactDetail,
+  updateOldContactDetail,
+  updateTagForCustomers,
+  type ContactSaveBody,
+} from '@/services/contacts'
 import { addCustomFieldsForCustomers } from '@/services/customFields'
-import { saveDripCampaign } from '@/services/dripCampaigns'
+import { activateDeactivateCampaign, saveDripCampaign } from '@/services/dripCampaigns'
 import { addFundForTextBlast, purchaseCreditsByClient } from '@/services/funds'
 import { sendGroupMessage } from '@/services/groupTexts'
 import { createShortCodeKeyword } from '@/services/keywords'
 import { addDNRNumber } from '@/services/numberLists'
 import { addToBlockNumber } from '@/services/numberMoves'
 import { chargeCard, chargeTestAmount } from '@/services/payments'
+import type { Conversation } from '@/services/records'
 import { createRecurringTextBlast } from '@/services/recurringBlasts'
 import type { ServiceResult } from '@/services/send'
 import { addNewCategory } from '@/services/serviceCatalog'
-import { addNewTag, type TagSaveBody } from '@/services/tags'
+import { addNewTag, updateTagForCustomer, type TagSaveBody } from '@/services/tags'
 import { sendMessageToPhoneNumber } from '@/services/testSend'
 import { createDraftTextBlast, createTextBlast, updateTextBlast } from '@/services/textBlasts'
 import { createNewUser, type UserSaveRequest } from '@/services/users'
@@ -44,6 +52,16 @@ const writes: [string, string, () => Promise<ServiceResult>][] = [
   ['a draft', 'createDraftTextBlast', () => createDraftTextBlast(blast)],
   ['a recurring blast', 'recurringTextBlast/create', () => createRecurringTextBlast(blast)],
   ['a drip campaign', 'saveCampaign', () => saveDripCampaign({})],
+  [
+    'a drip campaign’s switch',
+    'activateDeactivateCampaign',
+    () => activateDeactivateCampaign({ campaignId: 1, status: 'activate' }),
+  ],
+  [
+    'an automated campaign’s switch',
+    'generic/activateDeactivateCampaign',
+    () => activateDeactivateGenericCampaign({ campaignId: 1, campaignStatus: 'activate' }),
+  ],
   ['a template', 'createMyCampaignTemplate', () => createNewCampaignTemplate({ campaignId: '1' }, {})],
   [
     'a test text',
@@ -61,6 +79,9 @@ const writes: [string, string, () => Promise<ServiceResult>][] = [
   ['a booking link', 'api/v1/link', () => addNewLink({} as Parameters<typeof addNewLink>[0])],
   ['a contact', 'contacts', () => addContact({}, {} as ContactSaveBody)],
   ['a contact for a known number', 'contacts', () => updateContactDetail({} as never)],
+  ['a changed contact', 'updateContact', () => updateOldContactDetail({} as never)],
+  ['a customer’s tag', 'assignTagForCustomer', () => updateTagForCustomer({} as Conversation, [])],
+  ['tags for several contacts', 'assignTagForCustomers', () => updateTagForCustomers({ tagId: '1', customerIds: '1' })],
   [
     'a number that is blocked from its conversation',
     'addDoNotReceiveNumber',

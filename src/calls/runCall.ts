@@ -50,17 +50,18 @@ export async function dataOf<T>(call: Promise<ServiceResult<T>>): Promise<T> {
 }
 
 /**
- * For a write whose effect can be read back, such as a switch. If its reply is lost or empty, `isDone` decides whether
- * it has succeeded. "Please try again" would make users switch back what the server has already switched.
+ * For a once-only write whose effect can be read back, such as a switch. If its outcome is unknown, `isDone` finds out
+ * whether the server did it. If that fails too, the user gets the write's warning.
  */
 export async function checkedBy(write: Promise<ServiceResult>, isDone: () => Promise<boolean>): Promise<ServiceResult> {
-  const isUnclear = await write.then(
-    ({ status, message }) => !status && message === '',
-    (error: unknown) => error instanceof HttpError,
-  )
-  if (isUnclear && (await isDone().catch(() => false)))
-    return { status: true, data: undefined, message: '', expire: false }
-  return write
+  try {
+    return await write
+  } catch (error) {
+    if (!(error instanceof OutcomeUnknown)) throw error
+    const wasDone = await isDone().catch(() => undefined)
+    if (wasDone) return { status: true, data: undefined, message: '', expire: false }
+    throw wasDone === undefined ? error : error.cause
+  }
 }
 
 /** How many calls the user is waiting for. While there are any, `Loader` covers the screen. */

@@ -50,15 +50,19 @@ export function useCampaign({ kind, query, initialRecord }: OpenCampaign) {
     form.markSaved()
   }
 
-  useOnReturn(async () => {
-    if (form.isUnsaved()) return
+  async function readAgain() {
     const actionsBefore = actionsBegun.current
     const showIfUntouched = (now: CampaignInfo) => {
       // An empty reply must not clear the form.
-      if (now.campaignId && !form.isUnsaved() && actionsBegun.current === actionsBefore) fill(now)
+      if (!now.campaignId || actionsBegun.current !== actionsBefore) return
+      // The user's unsaved changes stay, but the switch must show whether the campaign is active.
+      if (form.isUnsaved()) setRecord((old) => ({ ...old, status: now.status }))
+      else fill(now)
     }
     await runCall(kind.read(query), showIfUntouched, { covers: false, policy: 'backgroundInSession' })
-  })
+  }
+
+  useOnReturn(readAgain)
 
   function run(action: ServerAction) {
     actionsBegun.current += 1
@@ -80,11 +84,11 @@ export function useCampaign({ kind, query, initialRecord }: OpenCampaign) {
     if (busy.get() > 0) return
     const isSwitched = async () => {
       const now = await dataOf(kind.read(query))
-      setRecord((old) => ({ ...old, status: now.status }))
+      if (!now.campaignId) throw new Error('The campaign came back empty')
       return saysYes(now.status) === status
     }
     setChosenStatus(status)
-    await run({
+    const isDone = await run({
       send: () => checkedBy(kind.switchStatus(query, status ? 'activate' : 'deactivate'), isSwitched),
       changed() {
         setRecord((old) => ({ ...old, status }))
@@ -93,6 +97,7 @@ export function useCampaign({ kind, query, initialRecord }: OpenCampaign) {
       done: 'Campaign status changed successfully',
     })
     setChosenStatus(undefined)
+    if (!isDone) void readAgain()
   }
 
   const onPressPublishByDefault = () =>

@@ -32,13 +32,15 @@ const isFresh = (time: number) => Date.now() - time < FRESH_MS
 /** Refetches the query, or returns undefined if it is up to date. Waits for a refetch that is already running. */
 function refresh(query?: Query, refetch?: () => Promise<unknown>): Promise<unknown> | undefined {
   if (!query) return undefined
-  const { data, dataUpdatedAt, fetchStatus, fetchMeta } = query.state
+  const { data, dataUpdatedAt, isInvalidated, fetchStatus, fetchMeta } = query.state
   const arriving = fetchStatus === 'fetching' ? query.promise?.catch(() => undefined) : undefined
   // A running request for the next page doesn't count: it doesn't refetch the earlier pages.
   const isRefetching = arriving !== undefined && !fetchMeta?.fetchMore
   const startedAt = fetchStartOf(query)
   if (isRefetching && isFresh(startedAt)) return arriving
-  if (!isRefetching && (data === undefined || isFresh(Math.min(startedAt, dataUpdatedAt)))) return undefined
+  // Data stays invalidated if its last refetch has failed.
+  const isUpToDate = !isInvalidated && isFresh(Math.min(startedAt, dataUpdatedAt))
+  if (!isRefetching && (data === undefined || isUpToDate)) return undefined
   // The running request loads only the next page, or it was sent before the app went to the background.
   if (arriving) return arriving.then(() => refresh(query, refetch))
   return refetch?.() ?? refetchQuery(query)

@@ -1,3 +1,4 @@
+import { unconfirmedSwitch } from './dripCampaigns'
 import type { Endpoint } from './endpoints'
 import type { Fields } from './http'
 import type { Flag, Id, Sparse } from './records'
@@ -67,7 +68,7 @@ export const saveNRCClientCampaignInfo = saveAsQuery('saveNRCClientReminder')
 
 export const activateDeactivateGenericCampaign = (
   query: CampaignQuery & { campaignStatus: 'activate' | 'deactivate' },
-) => post('activateDeactivateGenericCampaign', query)
+) => post('activateDeactivateGenericCampaign', query, { onceOnly: unconfirmedSwitch })
 
 // Defaults
 

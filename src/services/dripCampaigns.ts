@@ -1,7 +1,7 @@
 import { type DripCampaignRecord, type DripPreview, unconfirmedBlastWarning } from './blastRecords'
 import type { Body } from './http'
 import type { Id, Sparse } from './records'
-import { get, ofClients, post } from './send'
+import { get, ofClients, post, unconfirmedWarning } from './send'
 
 type DripList = Sparse<{ dripCampaignList: DripCampaignRecord[]; data: DripCampaignRecord[] }>
 
@@ -22,5 +22,8 @@ export const deleteDripCampaign = (fields: { dripCampaignId: Id }) => post('dele
 /** Automated campaigns have no `id`, because each client has only one of each kind. */
 type CampaignActivationRequest = { campaignId: Id; status: 'activate' | 'deactivate'; id?: Id; clientId?: Id }
 
+/** Switches are once-only, because "try again" could make users switch back what the server has already switched. */
+export const unconfirmedSwitch = unconfirmedWarning('change', 'the campaign’s status')
+
 export const activateDeactivateCampaign = (fields: CampaignActivationRequest) =>
-  post('activateDeactivateCampaign', fields)
+  post('activateDeactivateCampaign', fields, { onceOnly: unconfirmedSwitch })
