@@ -102,17 +102,26 @@ test('hundreds of tags and pages can be reached by keyboard and searched, and th
   await expect(page.getByRole('radio', { name: '60', exact: true })).toBeFocused()
 })
 
-test('a conversation’s office is in view when the dialog with hundreds of offices opens', async ({ page, service }) => {
-  await service.dev('/dev/reset', { offices: 300 })
-  await openChat(page, 'Ines Halvard')
-  await press(page, /^Select office/i)
-  await page.getByRole('radio').first().hover()
-  await page.mouse.wheel(0, 9000)
-  await pick(page, 'Old Town 1209')
-  await press(page, 'Submit')
-  await press(page, /^Select office/i)
-  await expect(page.getByRole('radio', { name: 'Old Town 1209', exact: true })).toBeInViewport()
-})
+for (const { offices, chosen } of [
+  { offices: 14, chosen: 'Mill Street 1013' },
+  { offices: 300, chosen: 'Old Town 1209' },
+]) {
+  test(`a conversation’s office is in view when the dialog with ${offices} offices opens on a small phone`, async ({
+    page,
+    service,
+  }) => {
+    await page.setViewportSize({ width: 320, height: 568 })
+    await service.dev('/dev/reset', { offices })
+    await openChat(page, 'Ines Halvard')
+    await press(page, /^Select office/i)
+    await page.getByRole('radio').first().hover()
+    await page.mouse.wheel(0, 9000)
+    await pick(page, chosen)
+    await press(page, 'Submit')
+    await press(page, /^Select office/i)
+    await expect(page.getByRole('radio', { name: chosen, exact: true })).toBeInViewport()
+  })
+}
 
 test('a dialog takes the focus, keeps it and returns it, and closes by Escape even from a text field', async ({
   page,

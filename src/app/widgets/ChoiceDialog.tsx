@@ -19,7 +19,7 @@ type Props<T> = {
    * during a search.
    */
   room?: number
-  /** The option to which a long list scrolls when it opens */
+  /** The option to which the list scrolls when it opens */
   start?: T
   rowOf: (option: T) => Omit<Choice, 'id'>
   isChosen: (option: T) => boolean
@@ -37,7 +37,7 @@ function ChoiceDialog<T>(props: Props<T>) {
   const { title, options, room, start, rowOf, isChosen, onPress, search, isOneOfMany, submit, onClose, children } =
     props
   // One row earlier, so that the user sees that there are more above.
-  const first = start !== undefined && options.length > LONG_LIST ? options.indexOf(start) - 1 : 0
+  const first = start === undefined ? 0 : options.indexOf(start) - 1
   return (
     <Dialog
       title={title}
