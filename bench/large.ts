@@ -1,7 +1,7 @@
 // Screens that show much more data for a large business than for a small one. The bench compares the work to open them.
 import type { Page } from '@playwright/test'
 import dayjs from 'dayjs'
-import { choose, chooser, line, openTab, pick, press, pressInSheet } from '../e2e/fixtures'
+import { choose, chooser, listRow, openTab, pick, press, pressInSheet } from '../e2e/fixtures'
 import type { Side } from './page'
 
 /** The number of records in the two accounts that are compared. Everything else is the same. */
@@ -38,7 +38,7 @@ export const places: Place[] = [
   {
     what: 'opening message templates: 1,000, 40',
     goal: 2,
-    approach: ({ page }) => line(page, 'Ines Halvard').click(),
+    approach: ({ page }) => listRow(page, 'Ines Halvard').click(),
     async visit(page, measure) {
       await measure(() => press(page, 'Message Templates'))
       await pressInSheet(page, 'Close')
@@ -49,7 +49,7 @@ export const places: Place[] = [
     goal: 2,
     async approach({ page }, isLarge) {
       await openTab(page, 'Data Files')
-      await line(page, 'Tax Returns').click()
+      await listRow(page, 'Tax Returns').click()
       await choose(page, 'Page Size', isLarge ? '200' : '20')
     },
     async visit(page, measure) {

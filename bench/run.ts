@@ -6,7 +6,7 @@ import { join } from 'node:path'
 import { gzipSync } from 'node:zlib'
 import { chromium, type Browser, type Request } from '@playwright/test'
 import { press, signIn } from '../e2e/fixtures'
-import { enter } from '../local-service/testClient'
+import { signInUser } from '../local-service/testClient'
 import { startService } from '../local-service/testing'
 import { findChromium } from '../scripts/chromium.mjs'
 import { giveUp, run } from '../scripts/prepare.mjs'
@@ -42,7 +42,7 @@ async function compareWithBare(browser: Browser, bareFolder: string) {
   const bare = await openSide(browser, { QUILLORY_WEB_DIR: bareFolder })
   const sides = [app, bare]
   await enterApp(app)
-  const { tokenId } = await enter(bare.service.url, 'owner')
+  const { tokenId } = await signInUser(bare.service.url, 'owner')
   await bare.page.addInitScript((token) => localStorage.setItem('token', token), tokenId)
 
   const form = await openSide(browser)
@@ -220,7 +220,7 @@ async function enterApp({ page }: Side) {
 async function fill(side: Side, size?: { conversations: number; messages: number }) {
   const { url, dev } = side.service
   await dev('/dev/reset', size)
-  const owner = await enter(url, 'owner')
+  const owner = await signInUser(url, 'owner')
   side.customer = (await owner.get('getCustomerConversations')).data.customerConversations[0]?.customerPhoneNumber ?? ''
   for (const text of [lastButOne, last]) await dev('/dev/incoming', { from: side.customer, text })
 }

@@ -5,9 +5,10 @@ import {
   chooser,
   expect,
   expectAccessible,
+  expectText,
   field,
   hold,
-  line,
+  listRow,
   manage,
   message,
   openChat,
@@ -17,7 +18,6 @@ import {
   pressInSheet,
   requestsTo,
   row,
-  sees,
   signIn,
   signInAsSupport,
   swipe,
@@ -33,19 +33,19 @@ test.describe('on an upright tablet', () => {
   test('opening another row or leaving the list asks first if the editor has unsaved changes', async ({ page }) => {
     await signIn(page, 'owner')
     await manage(page, 'Users')
-    await line(page, 'Sam Idris').click()
+    await listRow(page, 'Sam Idris').click()
     await press(page, 'Edit')
-    await line(page, 'Sam Idris').click()
+    await listRow(page, 'Sam Idris').click()
     await press(page, 'Edit')
     await field(page, 'Last Name').fill('Idris-Vale')
 
-    for (const tap of [line(page, 'Sam Idris'), button(page, 'Back').first()]) {
+    for (const tap of [listRow(page, 'Sam Idris'), button(page, 'Back').first()]) {
       await tap.click()
       await expectAccessible(page)
       await press(page, 'Keep Editing')
       await expect(field(page, 'Last Name')).toHaveValue('Idris-Vale')
     }
-    await line(page, 'Sam Idris').click()
+    await listRow(page, 'Sam Idris').click()
     await press(page, 'Discard')
     await expect(field(page, 'Last Name')).toHaveValue('Idris')
   })
@@ -72,23 +72,23 @@ test.describe('on an upright tablet', () => {
     await expect(doNotText).toBeVisible()
     await openTab(page, 'Contacts')
     await page.getByPlaceholder('Search Contacts...').fill('Halvard')
-    await expect(line(page, 'Ines Halvard')).toBeVisible()
-    await expect(line(page, 'Alasdair Finch')).toBeHidden()
-    await swipe(page, line(page, 'Ines Halvard'), -120)
+    await expect(listRow(page, 'Ines Halvard')).toBeVisible()
+    await expect(listRow(page, 'Alasdair Finch')).toBeHidden()
+    await swipe(page, listRow(page, 'Ines Halvard'), -120)
     await press(page, 'Delete')
     await press(page, 'Yes')
     await switchTo(page, 'All Contacts', 'Do Not Text')
-    await swipe(page, line(page, '010-6120'), -120)
+    await swipe(page, listRow(page, '010-6120'), -120)
     await press(page, 'Delete')
     await press(page, 'YES')
-    await expect(line(page, '010-6120')).toBeHidden()
+    await expect(listRow(page, '010-6120')).toBeHidden()
 
     await openTab(page, 'Dialog')
     await expect(doNotText).toHaveCount(0)
-    await hold(line(page, /^\(555\) 010-2213,/))
+    await hold(listRow(page, /^\(555\) 010-2213,/))
     await pressInSheet(page, 'Delete')
     await press(page.getByRole('dialog', { name: 'Quillory' }), 'Delete')
-    await sees(page, 'Conversation deleted successfully.')
+    await expectText(page, 'Conversation deleted successfully.')
     await expect(message(page)).toHaveCount(0)
   })
 })
@@ -159,7 +159,7 @@ test('an open list follows changes that are made elsewhere', async ({ page }) =>
   await signIn(page, 'owner')
   await openTab(page, 'Contacts')
   await switchTo(page, 'All Contacts', 'Wrong Numbers')
-  await expect(line(page, 'Ezra Whitcombe')).toBeVisible()
+  await expect(listRow(page, 'Ezra Whitcombe')).toBeVisible()
   await openTab(page, 'Dialog')
   await hold(row(page, 'Ines Halvard'))
   await pressInSheet(page, 'Wrong Number')
@@ -168,25 +168,25 @@ test('an open list follows changes that are made elsewhere', async ({ page }) =>
   await expect(page.getByRole('link')).toHaveText([/Ines Halvard/])
 
   await openTab(page, 'My Campaigns')
-  await expect(line(page, 'Bring your documents')).toBeVisible()
+  await expect(listRow(page, 'Bring your documents')).toBeVisible()
   await openTab(page, 'Contacts')
   await switchTo(page, 'Wrong Numbers', 'Customer Tags')
   await manage(page, 'Short Code Keywords')
-  await line(page, 'TAXTIME').click()
+  await listRow(page, 'TAXTIME').click()
   await press(page, 'Edit')
   await field(page, 'Keyword').fill('REFUND')
   await press(page, 'Update')
-  await expect(line(page, 'REFUND')).toBeVisible()
+  await expect(listRow(page, 'REFUND')).toBeVisible()
   await press(page, 'Back')
 
-  await swipe(page, line(page, 'New client'), 250)
+  await swipe(page, listRow(page, 'New client'), 250)
   await press(page, 'Edit')
   await expect(button(page, 'Short Code Keywords, REFUND')).toBeVisible()
   await field(page, 'Tag Name').fill('Newcomer')
   await page.getByRole('checkbox', { name: /^I certify/ }).click()
   await press(page, 'Update')
   await press(page, 'Yes')
-  await expect(line(page, 'Newcomer')).toBeVisible()
+  await expect(listRow(page, 'Newcomer')).toBeVisible()
   await openTab(page, 'My Campaigns')
-  await expect(line(page, 'Newcomer').first()).toBeVisible()
+  await expect(listRow(page, 'Newcomer').first()).toBeVisible()
 })

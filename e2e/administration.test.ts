@@ -2,12 +2,13 @@ import type { Page } from '@playwright/test'
 import {
   button,
   choose,
+  delayReply,
   expect,
   expectAccessible,
+  expectText,
   field,
   goBack,
-  holdReply,
-  line,
+  listRow,
   logIn,
   manage,
   onTabletToo,
@@ -16,7 +17,6 @@ import {
   press,
   requestsTo,
   row,
-  sees,
   signIn,
   signOut,
   swipe,
@@ -28,7 +28,7 @@ async function confirmBy(page: Page, word: string) {
   await press(page, 'Confirm')
 }
 
-const seesExact = (page: Page, text: string) => sees(page, text, { exact: true })
+const seesExact = (page: Page, text: string) => expectText(page, text, { exact: true })
 const refusal = { body: { status: 'error', message: 'Not now.' } }
 
 test.describe('users', () => {
@@ -38,7 +38,7 @@ test.describe('users', () => {
     async ({ page, service }) => {
       await signIn(page, 'owner')
       await manage(page, 'Users')
-      await expect(line(page, 'Sam Idris')).toContainText('Appointments Role: Provider')
+      await expect(listRow(page, 'Sam Idris')).toContainText('Appointments Role: Provider')
       await press(page, 'New User')
       await expect(field(page, 'Signature')).toHaveCount(0)
       const refuses = async (message: string) => {
@@ -69,7 +69,7 @@ test.describe('users', () => {
       await field(page, 'Username').fill('lou')
       await press(page, 'Save')
       await seesExact(page, 'User created successfully')
-      await expect(line(page, 'Lou Garner')).toContainText(/Role: Staff.*Secretary.*VIP/)
+      await expect(listRow(page, 'Lou Garner')).toContainText(/Role: Staff.*Secretary.*VIP/)
       expect(JSON.stringify(await service.dev('/dev/requests'))).not.toContain('Tide')
 
       await expect(field(page, 'Username')).toHaveCount(0)
@@ -86,7 +86,7 @@ test.describe('users', () => {
     async ({ page, service }) => {
       await signIn(page, 'owner')
       await manage(page, 'Users')
-      await line(page, 'Maya Fenn').click()
+      await listRow(page, 'Maya Fenn').click()
       await expect(field(page, 'Last Name')).not.toBeEditable()
       await press(page, 'Edit')
       await field(page, 'Last Name').fill('Fenn-Ode')
@@ -156,14 +156,14 @@ test.describe('users', () => {
     await signIn(page, 'owner')
     await manage(page, 'Users')
     // On a tablet, the open view must close when its user is deleted from the list beside it.
-    if (test.info().project.name === 'tablet') await line(page, 'Sam Idris').click()
-    await swipe(page, line(page, 'Sam Idris'), -100)
+    if (test.info().project.name === 'tablet') await listRow(page, 'Sam Idris').click()
+    await swipe(page, listRow(page, 'Sam Idris'), -100)
     await press(page, 'Delete')
     await expect(page.getByText('Delete staff? All the appointments')).toBeVisible()
     await confirmBy(page, 'DELET')
     await confirmBy(page, 'DELETE')
     await seesExact(page, 'User deleted successfully')
-    await expect(line(page, 'Sam Idris')).toHaveCount(0)
+    await expect(listRow(page, 'Sam Idris')).toHaveCount(0)
     await expect(field(page, 'First Name')).toHaveCount(0)
   })
 })
@@ -177,7 +177,7 @@ test.describe('offices', () => {
       await manage(page, 'Offices')
       const tagList = /getUserDefinedTagsForClient/
       await page.route(tagList, (route) => route.fulfill({ json: refusal.body }))
-      await line(page, 'Harbor Lane').click()
+      await listRow(page, 'Harbor Lane').click()
       await seesExact(page, 'Not now.')
       const failed = page.waitForResponse(tagList)
       await press(page, 'Edit')
@@ -200,7 +200,7 @@ test.describe('offices', () => {
       await expect(field(page, 'Manager First Name')).toHaveValue('Eleanor')
       await expect(button(page, /(?=.*New client)(?=.*Balance due)(?=.*VIP)/)).toBeDisabled()
       await goBack(page)
-      await expect(line(page, 'Harbor Lane')).toContainText('Manager: Eleanor Pell')
+      await expect(listRow(page, 'Harbor Lane')).toContainText('Manager: Eleanor Pell')
 
       const saves = await requestsTo(service, 'updateOffice')
       expect(saves).toMatchObject([{ query: { managerFirstNname: 'Eleanor', officeId: '3011', tagIds: '3,7,8' } }])
@@ -210,7 +210,7 @@ test.describe('offices', () => {
   test('an office isn’t saved without a tag that is missing from the list of tags', async ({ page, service }) => {
     await signIn(page, 'owner')
     await manage(page, 'Offices')
-    await line(page, 'Harbor Lane').click()
+    await listRow(page, 'Harbor Lane').click()
     await page.route(/getUserDefinedTagsForClient/, (route) =>
       route.fulfill({ json: { status: 'success', data: null } }),
     )
@@ -229,7 +229,7 @@ test.describe('offices', () => {
   test('forwarding can’t be saved before the offices have loaded', onTabletToo, async ({ page, service }) => {
     await signIn(page, 'owner')
     await expect(row(page, 'Ines Halvard')).toBeVisible()
-    const letArrive = await holdReply(page, /getOfficeSettings/)
+    const letArrive = await delayReply(page, /getOfficeSettings/)
     await openMenu(page, 'Manager Cell Phone Settings')
     await expect(page.getByRole('heading', { name: 'Manager Cell Phone Settings' })).toBeVisible()
     await expect(button(page, 'Save')).toHaveCount(0)
@@ -260,11 +260,11 @@ test.describe('data files', () => {
   })
 
   test('a data file can be paged and searched, and a cell changed twice', onTabletToo, async ({ page, service }) => {
-    await expect(line(page, 'Tax Returns')).toContainText('Records: 24')
-    await line(page, 'Tax Returns').click()
+    await expect(listRow(page, 'Tax Returns')).toContainText('Records: 24')
+    await listRow(page, 'Tax Returns').click()
     await expect(records(page)).toHaveCount(10)
     await expectAccessible(page)
-    const letSecondArrive = await holdReply(page, /pageNum=2/)
+    const letSecondArrive = await delayReply(page, /pageNum=2/)
     await choose(page, 'Go To', '2')
     await choose(page, 'Go To', '3')
     await expect(records(page)).toHaveCount(4)
@@ -299,7 +299,7 @@ test.describe('data files', () => {
   })
 
   test('the help page shows its logo', onTabletToo, async ({ page }) => {
-    await swipe(page, line(page, 'Tax Returns'), -100)
+    await swipe(page, listRow(page, 'Tax Returns'), -100)
     await press(page, 'Info')
     const logo = page.frameLocator('iframe[title=Help]').getByAltText('Quillory')
     await expect(logo).toHaveAttribute('src', /\d\/\/service\/images/)

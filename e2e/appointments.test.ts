@@ -11,7 +11,7 @@ import {
   expectNotShown,
   field,
   hold,
-  holdReply,
+  delayReply,
   onTabletToo,
   openMenu,
   openTab,
@@ -19,7 +19,7 @@ import {
   pickDate,
   press,
   requestsTo,
-  sees,
+  expectText,
   signIn,
   signInAsSupport,
   swipe,
@@ -91,7 +91,7 @@ test('the loaded days stay visible when a tapped day can’t be loaded', async (
   await service.dev('/dev/fault', { path: 'api/v1/appointment', status: 500, delayMs: 1000, times: 4 })
   for (const day of [15, 16])
     await button(page, today.subtract(2, 'month').date(day).format('dddd, MMMM D, YYYY')).click()
-  await sees(page, 'Something went wrong')
+  await expectText(page, 'Something went wrong')
   await expect(booked).toBeInViewport()
   await expect(button(page, today.format('dddd, MMMM D, YYYY'))).toHaveAttribute('aria-pressed', 'true')
   await expect.poll(() => requestsTo(service, 'api/v1/appointment', 'GET')).toHaveLength(5)
@@ -101,12 +101,12 @@ test('the loaded days stay visible when a tapped day can’t be loaded', async (
 test('the calendar shows the last chosen provider, even if saving the choice fails', async ({ page, service }) => {
   await openCalendar(page)
   await expect(card(page, 'Provider: Nora Pell').first()).toBeVisible()
-  const release = await holdReply(page, /v1\/appointment\?/)
+  const release = await delayReply(page, /v1\/appointment\?/)
   await display(page, 'Sam Idris')
   await expect.poll(() => requestsTo(service, 'api/v1/setting/config', 'POST')).toHaveLength(1)
   await service.dev('/dev/fault', { path: 'api/v1/setting/config', method: 'POST', status: 500 })
   await display(page, 'Maya Fenn')
-  await sees(page, 'Something went wrong')
+  await expectText(page, 'Something went wrong')
   await release()
   await expect(card(page, 'Provider: Maya Fenn').first()).toBeVisible()
   await expect(card(page, 'Provider: Sam Idris')).toHaveCount(0)
@@ -142,7 +142,7 @@ test(
     await hold(cell, button(page, 'Save'))
     await expect(button(page, `End Date / Time, ${day.format('MM/DD/YYYY')} 01:15 AM`)).toBeVisible()
     await press(page, 'Save')
-    await sees(page, 'Please select provider')
+    await expectText(page, 'Please select provider')
     await choose(page, 'Provider', 'Sam Idris')
     await press(page, /^Customer Details, /)
     await page.getByRole('searchbox', { name: 'Customer Search' }).fill('okafor')
@@ -256,7 +256,7 @@ test('a new service with a weekly override is offered for appointments', onTable
   await add(page, 'New Service')
   await field(page, 'Name').fill('Saturday clinic')
   await press(page, 'Save')
-  await sees(page, 'Please fill required fields.')
+  await expectText(page, 'Please fill required fields.')
   for (const name of [
     'Duration (Minutes)',
     'Minimum Attendees',
@@ -280,7 +280,7 @@ test('a new service with a weekly override is offered for appointments', onTable
   await dialog.getByRole('textbox').fill('4')
   await dialog.getByRole('button', { name: 'Update' }).click()
   await press(page, 'Save')
-  await sees(page, 'Service added successfully.')
+  await expectText(page, 'Service added successfully.')
   const attendants_number_overrides =
     '[{"start":"Monday 09:00 AM","end":"Monday  05:00 PM","attendants_number":"4","is_day":true}]'
   expect(await requestsTo(service, 'api/v1/service', 'POST')).toMatchObject([{ body: { attendants_number_overrides } }])
@@ -326,7 +326,7 @@ test('an edited service keeps its category and unknown fields of its override wh
   await expect(page.getByRole('dialog')).toBeHidden()
   await press(page, 'Update')
 
-  await sees(page, 'This service no longer exists.')
+  await expectText(page, 'This service no longer exists.')
   await expect(field(page, 'Name')).toHaveValue('Notary')
   const attendants_number_overrides = JSON.stringify([{ ...override, attendants_number: '6' }])
   expect(await requestsTo(service, 'api/v1/service', 'PUT')).toMatchObject([
@@ -341,7 +341,7 @@ test('the list of services loads all pages, with no row missing after a delete',
   await swipe(page, page.getByRole('link', { name: /^Joint tax return/ }), -120)
   await press(page, 'Delete')
   await press(page, 'Yes')
-  await sees(page, 'Service deleted successfully.')
+  await expectText(page, 'Service deleted successfully.')
 
   const seen = new Set<string>()
   await page.getByText('15 Minutes').first().hover()
@@ -368,7 +368,7 @@ test('a refused request for a page past the end keeps the rows, even just after 
   await swipe(page, page.getByRole('link', { name: /^Amended return/ }), -120)
   await press(page, 'Delete')
   await press(page, 'Yes')
-  await sees(page, 'Service deleted successfully.')
+  await expectText(page, 'Service deleted successfully.')
   await expect(rows).toHaveCount(10)
   await expect(button(page, 'Show More')).toHaveCount(0)
   await expectNotShown(page, 'There are no more entries.')

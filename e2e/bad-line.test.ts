@@ -1,15 +1,15 @@
 import type { Page } from '@playwright/test'
 import {
   changeReply,
+  delayReply,
   expect,
   expectLive,
-  holdReply,
+  expectText,
   logIn,
   message,
   onTabletToo,
   press,
   row,
-  sees,
   signIn,
   signOut,
   tab,
@@ -28,7 +28,7 @@ test('an unsent text is never shown to the next user', onTabletToo, async ({ pag
   await message(page).fill('Between us')
   await service.dev('/dev/expire', { refresh: true })
   await setVisibility(page, 'visible')
-  await sees(page, 'Session Expired')
+  await expectText(page, 'Session Expired')
   await logIn(page, 'staff')
   await row(page, 'Ines Halvard').click()
   await expect(message(page)).toHaveValue('')
@@ -36,7 +36,7 @@ test('an unsent text is never shown to the next user', onTabletToo, async ({ pag
 })
 
 test('a text that arrives during the first load stays, on top of the list', async ({ page, service }) => {
-  const letListArrive = await holdReply(page, /getCustomerConversations/)
+  const letListArrive = await delayReply(page, /getCustomerConversations/)
   await signIn(page, 'owner')
   await expectLive(service)
   await service.dev('/dev/incoming', { from: '5550107777', name: 'Petra Quist', text: 'Hello?' })

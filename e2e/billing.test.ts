@@ -7,13 +7,13 @@ import {
   expect,
   expectAccessible,
   expectNotShown,
+  expectText,
   field,
   manage,
   onTabletToo,
   pickDate,
   pickFile,
   press,
-  sees,
   signIn,
   swipe,
   tapTwice,
@@ -37,24 +37,24 @@ test(
   onTabletToo,
   async ({ page, service }) => {
     await signIn(page, 'expiring')
-    await sees(page, /Your payment card will expire in \d+ days/)
+    await expectText(page, /Your payment card will expire in \d+ days/)
     await press(page, 'Update Card')
     await expect(field(page, 'Card Number')).toHaveValue('XXXXXXXXXXXX4242')
     await expectAccessible(page)
     await press(page, 'Update')
-    await sees(page, 'Please enter card expiry date.')
+    await expectText(page, 'Please enter card expiry date.')
     await field(page, 'Card Expiry Date').pressSequentially('1268')
     await press(page, 'Update')
-    await sees(page, 'Please enter card code.')
+    await expectText(page, 'Please enter card code.')
     await field(page, 'Card Code').fill('987')
     await press(page, 'Update')
-    await sees(page, 'Please select card type.')
+    await expectText(page, 'Please select card type.')
     await page.getByRole('button', { name: /Card Type/ }).click()
     await page.getByRole('radio', { name: 'Visa' }).click()
     await press(page, 'Update')
-    await sees(page, 'a temporary $1 charge will be made')
+    await expectText(page, 'a temporary $1 charge will be made')
     await press(page, 'Yes')
-    await sees(page, 'Success. The temporary $1 charge')
+    await expectText(page, 'Success. The temporary $1 charge')
     await press(page, 'Ok')
     await expect(field(page, 'Card Number')).toBeHidden()
 
@@ -77,25 +77,25 @@ test('a first card is scanned, added and deleted, and a card that fails to load 
   await signIn(page, 'solo')
   await manage(page, 'Payment Profile')
   await press(page, 'Try Again')
-  await sees(page, 'No Payment Profile found')
+  await expectText(page, 'No Payment Profile found')
   await press(page, 'Add Payment Profile')
   await field(page, 'Card Code').fill('111')
   await scan(page, '5555 5555 5555 4445')
-  await sees(page, 'No card number could be read')
+  await expectText(page, 'No card number could be read')
   await expect(field(page, 'Card Code')).toHaveValue('111')
   await scan(page, '5555 5555 5555 4444\n01/24 09/68\nODILE MARSH')
-  await sees(page, 'Matercard')
+  await expectText(page, 'Matercard')
   await expect(field(page, 'Card Code')).toHaveValue('')
   const rest = { 'Card Code': '123', Address: '2 Reed Way', City: 'Bath', State: 'ME', Zip: '04530', Country: 'USA' }
   for (const [name, value] of Object.entries(rest)) await field(page, name).fill(value)
   await press(page, 'Add Payment Profile')
-  await sees(page, 'Payment profile created successfully.')
+  await expectText(page, 'Payment profile created successfully.')
 
   await manage(page, 'Payment Profile')
   await expect(field(page, 'Card Number')).toHaveValue('XXXXXXXXXXXX4444')
   await press(page, 'Delete')
   await press(page, 'Yes')
-  await sees(page, 'Payment profile deleted successfully.')
+  await expectText(page, 'Payment profile deleted successfully.')
 })
 
 test(
@@ -106,31 +106,31 @@ test(
     await signIn(page, 'expiring')
     await press(page, 'Skip for Now')
     await manage(page, 'Billing', 'History')
-    await sees(page, 'The amount due couldn’t be loaded')
+    await expectText(page, 'The amount due couldn’t be loaded')
     await expect(page.getByText('$0.00')).toHaveCount(0)
     await press(page, 'Try Again')
-    await sees(page, 'Due: $149.00')
+    await expectText(page, 'Due: $149.00')
     await expectAccessible(page)
 
     await press(page, 'Pay Now')
     await field(page, '0.00').fill('25.001')
     await press(page, 'Pay')
-    await sees(page, 'Please enter a valid amount.')
+    await expectText(page, 'Please enter a valid amount.')
     await press(page, 'Ok')
     await field(page, '0.00').fill('25')
     await tapTwice(button(page, 'Pay'))
-    await sees(page, 'Successfully Paid')
-    await sees(page, 'Due: $124.00')
-    await sees(page, 'Payment, card ending in 4242')
+    await expectText(page, 'Successfully Paid')
+    await expectText(page, 'Due: $124.00')
+    await expectText(page, 'Payment, card ending in 4242')
 
     // Use a 504 to lose the reply. If the connection were cut, the browser would silently repeat the request.
     await page.route(/chargeCard/, async (route) => route.fetch().then(() => route.fulfill({ status: 504 })))
     await press(page, 'Pay Now')
     await field(page, '0.00').fill('4.50')
     await press(page, 'Pay')
-    await sees(page, 'may have charged it')
+    await expectText(page, 'may have charged it')
     await press(page, 'Ok')
-    await sees(page, 'Due: $119.50')
+    await expectText(page, 'Due: $119.50')
   },
 )
 
@@ -141,11 +141,11 @@ test(
     await signIn(page, 'expiring')
     await press(page, 'Skip for Now')
     await manage(page, 'Billing', 'History')
-    await sees(page, 'OUT_STANDING')
+    await expectText(page, 'OUT_STANDING')
 
     await service.dev('/dev/expire')
     expect(await titleOf(await saved(page, 'Export', 'PDF'))).toBe('Billing History')
-    await sees(page, 'Downloaded PDF')
+    await expectText(page, 'Downloaded PDF')
     expect(String(await saved(page, 'Export', 'CSV'))).toMatch(
       /^Date,Amount,Status,Description\r\n[\d-]+,149.00,OUT_STANDING/,
     )
@@ -162,7 +162,7 @@ test('an error or a refusal is never shown as a successful download', async ({ p
   await signIn(page, 'expiring')
   await press(page, 'Skip for Now')
   await manage(page, 'Billing', 'History')
-  await sees(page, 'OUT_STANDING')
+  await expectText(page, 'OUT_STANDING')
 
   const path = 'mossgate/downloadBillingTransactionPdf.json'
   for (const [fault, shownError] of [
@@ -174,7 +174,7 @@ test('an error or a refusal is never shown as a successful download', async ({ p
     await service.dev('/dev/fault', { path, ...fault })
     await press(page, 'Export')
     await press(page, 'PDF')
-    await sees(page, shownError)
+    await expectText(page, shownError)
     await expectNotShown(page, 'Downloaded')
   }
 })
@@ -186,13 +186,13 @@ for (const [report, username, recent, early] of [
   test(`${report} shows the entries between the chosen dates`, onTabletToo, async ({ page }) => {
     await signIn(page, username)
     await manage(page, 'Billing', report)
-    await sees(page, recent)
+    await expectText(page, recent)
     await expect(page.getByText(early)).toHaveCount(0)
     await button(page, 'Filters').last().click()
     await page.getByRole('button', { name: /^From,/ }).click()
     await pickDate(page, { day: dayjs().subtract(60, 'day').format('YYYY-MM-DD') })
     await press(page, 'Apply')
-    await sees(page, early)
+    await expectText(page, early)
     expect(String(await saved(page, 'Export', 'CSV'))).toContain(early.replace('Balance: ', ','))
   })
 }

@@ -5,13 +5,14 @@ import {
   button,
   choose,
   chooser,
+  delayReply,
   expect,
   expectAccessible,
   expectNotShown,
+  expectText,
   field,
   hold,
-  holdReply,
-  line,
+  listRow,
   onTabletToo,
   openTab,
   pickDate,
@@ -19,7 +20,6 @@ import {
   pressInSheet,
   requestsTo,
   row,
-  sees,
   signIn,
   signInAsSupport,
   swipe,
@@ -49,7 +49,7 @@ async function compose(page: Page, username: string, title: string, tag: string)
 }
 
 async function actOn(page: Page, name: string, action: string) {
-  await hold(line(page, name).first())
+  await hold(listRow(page, name).first())
   await pressInSheet(page, action)
 }
 
@@ -64,27 +64,27 @@ test(
     // A ticked tag counts immediately, even if the dialog is closed with "Cancel".
     await press(page, 'Cancel')
     await press(page, 'Next')
-    await sees(page, 'Please select office')
+    await expectText(page, 'Please select office')
     await choose(page, 'Office Name', 'Mill Street')
     await expectAccessible(page)
     await tapTwice(button(page, 'Next'))
 
-    await sees(page, 'From: Mill Street')
+    await expectText(page, 'From: Mill Street')
     await press(page, 'Next page')
     const [, name = ''] = (await page.getByText(/^To: /).innerText()).split(': ')
     await field(page, 'Mobile phone').fill(' 5550109999 ')
     await press(page, 'Send Preview')
-    await sees(page, 'Message sent successfully')
+    await expectText(page, 'Message sent successfully')
     await expectAccessible(page)
     const charge = Number((await page.getByText(/^\$0\.\d+$/).innerText()).slice(1))
 
-    const letCreateArrive = await holdReply(page, /createTextBlast/)
+    const letCreateArrive = await delayReply(page, /createTextBlast/)
     await tapTwice(button(page, 'Send'))
     await page.keyboard.press('Escape')
     await letCreateArrive()
-    await sees(page, 'Text Blast created successfully.')
-    await expect(line(page, 'Payroll moves to Thursday')).toContainText('SENDING')
-    await sees(page, `$${(98.47 - charge).toFixed(2)}`)
+    await expectText(page, 'Text Blast created successfully.')
+    await expect(listRow(page, 'Payroll moves to Thursday')).toContainText('SENDING')
+    await expectText(page, `$${(98.47 - charge).toFixed(2)}`)
 
     const previews = await requestsTo(service, 'previewTextBlast')
     expect([previews.length, (await requestsTo(service, 'dailyTextBlastLimit')).length]).toEqual([1, 1])
@@ -116,7 +116,7 @@ test('the 10DLC warning lets the user cancel, get certified or send anyway', onT
   await press(page, 'Back')
   await press(page, 'Send')
   await tapTwice(button(page, 'Agree to Pay Penalties'))
-  await expect(line(page, 'Fresh rolls')).toBeVisible()
+  await expect(listRow(page, 'Fresh rolls')).toBeVisible()
   const creates = await requestsTo(service, 'createTextBlast')
   expect(creates.map(({ query }) => query.tenDlcVerification)).toEqual(['true', 'true', 'true', 'false'])
 })
@@ -126,38 +126,38 @@ test('a draft and a first template are saved and used, and a blast waits for fun
   await press(page, 'Back')
   await page.getByRole('dialog').getByRole('button', { name: 'Save Draft' }).click()
   await press(page, 'Ok')
-  await expect(line(page, 'Recital on Sunday')).toContainText('DRAFT')
+  await expect(listRow(page, 'Recital on Sunday')).toContainText('DRAFT')
 
   await actOn(page, 'Recital on Sunday', 'Edit')
   await press(page, 'Save Draft')
   await press(page, 'Save as a Template')
   await field(page, 'Text Blast Template Name').fill('Recital')
   await press(page, 'Save')
-  await sees(page, 'Please select permission')
+  await expectText(page, 'Please select permission')
   await choose(page, 'Permissions', 'Private')
   await press(page, 'Save')
-  await sees(page, 'Tamplate created successfully')
+  await expectText(page, 'Tamplate created successfully')
   await actOn(page, 'Recital on Sunday', 'Delete')
   await press(page, 'Yes')
-  await sees(page, 'No text blasts yet')
+  await expectText(page, 'No text blasts yet')
 
   await openTab(page, 'Templates')
-  await line(page, 'Recital').click()
+  await listRow(page, 'Recital').click()
   await press(page, 'Create new Text Blast using this Template')
   await press(page, 'Yes')
   await press(page, 'Next')
   await press(page, 'Send')
-  await sees(page, 'Text Blast created successfully.')
+  await expectText(page, 'Text Blast created successfully.')
   await openTab(page, 'Text Blasts')
-  await expect(line(page, 'Recital')).toContainText('WAITING_ON_FUNDS')
+  await expect(listRow(page, 'Recital')).toContainText('WAITING_ON_FUNDS')
 
   await press(page, 'Add Funds')
   await page.getByPlaceholder('0.00').fill('1000,000')
   await expect(page.getByRole('button', { name: 'Make Payment' })).toBeDisabled()
   await page.getByPlaceholder('0.00').fill('50')
   await tapTwice(button(page, 'Make Payment'))
-  await expect(line(page, 'Recital')).toContainText('SENDING')
-  await sees(page, '$49.94')
+  await expect(listRow(page, 'Recital')).toContainText('SENDING')
+  await expectText(page, '$49.94')
 })
 
 test('buying credits works again after a declined payment', onTabletToo, async ({ page, service }) => {
@@ -165,17 +165,17 @@ test('buying credits works again after a declined payment', onTabletToo, async (
   await openDashboard(page)
   await press(page, 'Buy Credits')
   await field(page, 'Credits').fill('5000')
-  await sees(page, 'Amount: $200')
+  await expectText(page, 'Amount: $200')
   await expectAccessible(page)
   await service.dev('/dev/fault', {
     path: 'mossgate/purchaseCreditsByClient.json',
     body: { status: 'error', message: 'Declined.' },
   })
   await press(page, 'Make Payment')
-  await sees(page, 'Declined.')
+  await expectText(page, 'Declined.')
   await press(page, 'Buy Credits')
   await press(page, 'Make Payment')
-  await sees(page, '17498')
+  await expectText(page, '17498')
 })
 
 test('after a lost reply to a payment or a blast, the app doesn’t suggest trying again', async ({ page }) => {
@@ -188,9 +188,9 @@ test('after a lost reply to a payment or a blast, the app doesn’t suggest tryi
   await press(page, 'Add Funds')
   await page.getByPlaceholder('0.00').fill('50')
   await press(page, 'Make Payment')
-  await sees(page, 'may have charged it')
+  await expectText(page, 'may have charged it')
   await press(page, 'Ok')
-  await sees(page, '$50.00')
+  await expectText(page, '$50.00')
   await press(page, 'Add Funds')
   await expect(page.getByPlaceholder('0.00')).toHaveValue('50')
   await press(page, 'Cancel')
@@ -200,13 +200,13 @@ test('after a lost reply to a payment or a blast, the app doesn’t suggest tryi
   await tick(page, 'Send to', 'Pupil')
   await press(page, 'Next')
   await press(page, 'Send')
-  await sees(page, 'may have created it')
+  await expectText(page, 'may have created it')
   await expectNotShown(page, 'Please try again')
   await press(page, 'Ok')
   await press(page, 'Back')
   await press(page, 'Back')
   await press(page, 'Discard')
-  await expect(line(page, 'Recital on Sunday')).toHaveCount(1)
+  await expect(listRow(page, 'Recital on Sunday')).toHaveCount(1)
 })
 
 test('a blast shows its performance, and can be stopped from its row', async ({ page, service }) => {
@@ -219,11 +219,11 @@ test('a blast shows its performance, and can be stopped from its row', async ({ 
   const [metrics] = await requestsTo(service, 'getCampaignPerformanceMetrics')
   expect(metrics?.query).not.toHaveProperty('clientId')
 
-  await swipe(page, line(page, 'Saturday hours'), -100)
+  await swipe(page, listRow(page, 'Saturday hours'), -100)
   await expect(page.getByRole('button', { name: 'Delete' })).toHaveCount(0)
   await press(page, 'Stop')
   await press(page, 'Yes')
-  await expect(line(page, 'Saturday hours')).toContainText('STOPPED')
+  await expect(listRow(page, 'Saturday hours')).toContainText('STOPPED')
 })
 
 test('a weekly blast is created, viewed, edited and deleted', onTabletToo, async ({ page }) => {
@@ -242,25 +242,25 @@ test('a weekly blast is created, viewed, edited and deleted', onTabletToo, async
   await chooser(page, 'End Date').click()
   await pickDate(page, { day: end.format('YYYY-MM-DD') })
   await press(page, 'Next')
-  await sees(page, `${end.format('MM/DD/YYYY')} 11:00 AM EST`)
+  await expectText(page, `${end.format('MM/DD/YYYY')} 11:00 AM EST`)
   await press(page, 'Schedule')
-  await sees(page, 'Recurring Text Blast created successfully.')
+  await expectText(page, 'Recurring Text Blast created successfully.')
 
-  await line(page, 'Oil your chain').click()
-  await sees(page, '9:15 AM - 11:00 AM')
+  await listRow(page, 'Oil your chain').click()
+  await expectText(page, '9:15 AM - 11:00 AM')
   await expectAccessible(page)
   await press(page, 'Edit')
   await expect(chooser(page, 'Recurring Day Of Week')).toContainText('Friday')
   await field(page, 'Recurring Number').fill('2')
   await press(page, 'Next')
   await press(page, 'Schedule')
-  await sees(page, 'Recurring Text Blast updated successfully.')
+  await expectText(page, 'Recurring Text Blast updated successfully.')
 
-  await line(page, 'Oil your chain').click()
-  await sees(page, 'Repeat every 2 Weeks')
+  await listRow(page, 'Oil your chain').click()
+  await expectText(page, 'Repeat every 2 Weeks')
   await press(page, 'Delete')
   await press(page, 'Yes')
-  await sees(page, 'No recurring text blasts yet')
+  await expectText(page, 'No recurring text blasts yet')
   await expect(page.getByText('Repeat every')).toHaveCount(0)
 })
 
@@ -284,7 +284,7 @@ test(
       ['Drip Message 2', 'After'],
     ] as const) {
       await press(page, 'Next')
-      await sees(page, 'Please enter drip message detail')
+      await expectText(page, 'Please enter drip message detail')
       await field(page, step).fill(`${side} the party`)
       await field(page, `Number of ${step}`).fill('2')
       await choose(page, `Unit of ${step}`, 'Days')
@@ -303,40 +303,40 @@ test(
 
     await field(page, 'Mobile phone').fill('5550109999')
     await press(page, 'Send Preview')
-    await sees(page, 'Please select message')
+    await expectText(page, 'Please select message')
     await page.getByRole('checkbox', { name: 'Message #2' }).click()
     await expectAccessible(page)
     await press(page, 'Send Preview')
-    await sees(page, 'Message sent successfully')
+    await expectText(page, 'Message sent successfully')
     expect(await requestsTo(service, 'sendMessage')).toMatchObject([
       { query: { messageBody: 'After the party', mediaFileIds: '302', officeId: '13' } },
     ])
     await press(page, 'Save')
-    await expect(line(page, 'Open house')).toContainText(/Status: ACTIVE\s+Step: 2/)
+    await expect(listRow(page, 'Open house')).toContainText(/Status: ACTIVE\s+Step: 2/)
 
-    await line(page, 'Open house').click()
-    await sees(page, 'Message #1 (BEFORE 2 Days)')
+    await listRow(page, 'Open house').click()
+    await expectText(page, 'Message #1 (BEFORE 2 Days)')
     const status = page.getByRole('switch', { name: 'Campaign Status' })
     await service.dev('/dev/fault', { path: 'mossgate/activateDeactivateCampaign.json', status: 500 })
     await status.click()
-    await sees(page, 'Something went wrong')
+    await expectText(page, 'Something went wrong')
     await expect(status).toBeChecked()
     await service.dev('/dev/fault', { path: 'mossgate/activateDeactivateCampaign.json', drop: 'after' })
     await status.click()
-    await sees(page, 'Drip Campaign status change successfully')
-    await sees(page, 'Campaign Status: OFF')
+    await expectText(page, 'Drip Campaign status change successfully')
+    await expectText(page, 'Campaign Status: OFF')
     await status.click()
-    await sees(page, 'Campaign Status: ON')
+    await expectText(page, 'Campaign Status: ON')
 
     await press(page, 'Edit')
     await press(page, 'Delete Drip Message 2')
     await press(page, 'YES')
     await press(page, 'Next')
     await press(page, 'Update')
-    await expect(line(page, 'Open house')).toContainText(/Status: ACTIVE\s+Step: 1/)
+    await expect(listRow(page, 'Open house')).toContainText(/Status: ACTIVE\s+Step: 1/)
     await actOn(page, 'Open house', 'Delete')
     await press(page, 'Yes')
-    await expect(line(page, 'Open house')).toHaveCount(0)
+    await expect(listRow(page, 'Open house')).toHaveCount(0)
   },
 )
 
@@ -357,7 +357,7 @@ test(
     await press(page, 'Submit')
     await press(page, 'Next')
     await press(page, 'Send')
-    await expect(line(page, 'Summer cuts')).toContainText('48590: Bright Paws Grooming')
+    await expect(listRow(page, 'Summer cuts')).toContainText('48590: Bright Paws Grooming')
   },
 )
 
@@ -369,14 +369,14 @@ test(
     await addClient(page, 'Bright Paws')
     await openDashboard(page)
     const original = /^Our holiday hours(?!-copy)/
-    await hold(line(page, original))
+    await hold(listRow(page, original))
     await pressInSheet(page, 'Duplicate')
     await page.getByRole('switch', { name: 'Schedule' }).uncheck()
     await press(page, 'Next')
     await press(page, 'Send')
-    await expect(line(page, 'Our holiday hours-copy')).toContainText('48590: Bright Paws Grooming')
+    await expect(listRow(page, 'Our holiday hours-copy')).toContainText('48590: Bright Paws Grooming')
 
-    await line(page, original).click()
+    await listRow(page, original).click()
     await press(page, 'Duplicate')
     await press(page, 'Save Draft')
     await pressInSheet(page, 'Save as a Template')
@@ -427,7 +427,7 @@ test.describe('saving without changes stores the same data', () => {
         await press(page, 'Next')
         await expect(page.getByRole('heading', { name: 'Preview' })).toBeVisible()
         expect((await Promise.all([nextReply(blasts), press(page, submit)]))[0]).toEqual(stored)
-        await sees(page, 'updated successfully')
+        await expectText(page, 'updated successfully')
 
         await openTab(page, 'Templates')
         await actOn(page, template, 'Edit')

@@ -5,8 +5,8 @@ import {
   expect,
   expectAccessible,
   field,
-  holdReply,
-  line,
+  delayReply,
+  listRow,
   onTabletToo,
   openTab,
   pick,
@@ -14,7 +14,7 @@ import {
   pickFile,
   press,
   requestsTo,
-  sees,
+  expectText,
   signIn,
   swipe,
   switchTo,
@@ -69,10 +69,10 @@ const settingsReply = (service: Service, settings: Record<string, unknown>) =>
 
 test('a provider gets a Monday with a lunch break', onTabletToo, async ({ page }) => {
   await enter(page, 'Users')
-  await expect(line(page, /^Nora Pell/)).toBeVisible()
+  await expect(listRow(page, /^Nora Pell/)).toBeVisible()
   await expectAccessible(page)
   await page.getByRole('searchbox').fill('odette')
-  await line(page, /^Odette Laurent/).click()
+  await listRow(page, /^Odette Laurent/).click()
   await expect(button(page, 'Timezone, Eastern Time')).toBeDisabled()
   await press(page, 'Edit')
 
@@ -100,7 +100,7 @@ test('a provider gets a Monday with a lunch break', onTabletToo, async ({ page }
     monday: { start: '09:00', end: '16:30', breaks: [{ start: '12:00', end: '12:45' }] },
   })
 
-  await swipe(page, line(page, /^Odette Laurent/), 100)
+  await swipe(page, listRow(page, /^Odette Laurent/), 100)
   await press(page, 'Edit')
   expect(await save(page, 'Update', 'provider')).toEqual(body)
 })
@@ -108,8 +108,8 @@ test('a provider gets a Monday with a lunch break', onTabletToo, async ({ page }
 test('a provider keeps services and time zone when their lists fail or load late', async ({ page, service }) => {
   await enter(page, 'Users')
   await service.dev('/dev/fault', { path: '/api/v1/service', status: 500, times: 9 })
-  const release = await holdReply(page, /getSupportedTimezones/)
-  await swipe(page, line(page, /^Alma Reyes/), 100)
+  const release = await delayReply(page, /getSupportedTimezones/)
+  await swipe(page, listRow(page, /^Alma Reyes/), 100)
   await press(page, 'Edit')
   await field(page, 'Display Sequence on Booking Page').fill('42')
   await release()
@@ -122,7 +122,7 @@ test('a provider keeps services and time zone when their lists fail or load late
 test('a secretary’s view shows what its editor saved', onTabletToo, async ({ page }) => {
   await enter(page, 'Users')
   await openTab(page, 'Secretaries')
-  await line(page, /^Walt Ferris/).click()
+  await listRow(page, /^Walt Ferris/).click()
   await press(page, 'Edit')
   await page.getByRole('switch', { name: 'Receive Notifications' }).click()
   await press(page, /1 Provider Selected/)
@@ -135,7 +135,7 @@ test('a secretary’s view shows what its editor saved', onTabletToo, async ({ p
   expect(await save(page, 'Update', 'secretory')).toEqual(body)
   await expect(button(page, 'Edit')).toBeVisible()
   await press(page, 'Cancel')
-  await swipe(page, line(page, /^Walt Ferris/), 100)
+  await swipe(page, listRow(page, /^Walt Ferris/), 100)
   await press(page, 'Edit')
   expect(await save(page, 'Update', 'secretory')).toEqual(body)
 })
@@ -148,7 +148,7 @@ test(
     await enter(page, 'Links')
     await press(page, 'Add New')
     await press(page, 'Save')
-    await sees(page, 'Please fill required fields.')
+    await expectText(page, 'Please fill required fields.')
     await choose(page, 'Service', 'Tax return')
     await choose(page, 'Provider', 'Sam Idris')
     await field(page, 'Identifier').fill(' early birds ')
@@ -173,11 +173,11 @@ test(
     await expect(field(page, 'Identifier')).toHaveValue('larks')
     await press(page, 'Cancel')
 
-    await swipe(page, line(page, /^larks/), -100)
+    await swipe(page, listRow(page, /^larks/), -100)
     await press(page, 'Delete')
     await press(page, 'Yes')
-    await sees(page, 'Link deleted successfully.')
-    await expect(line(page, /^larks/)).toBeHidden()
+    await expectText(page, 'Link deleted successfully.')
+    await expect(listRow(page, /^larks/)).toBeHidden()
   },
 )
 
@@ -189,7 +189,7 @@ test('a link keeps its address when the providers fail to load, and a failed sav
   await enter(page, 'Links')
   const address = page.getByRole('link', { name: /^https:/ })
   const stored = await address.first().innerText()
-  await line(page, /English/)
+  await listRow(page, /English/)
     .first()
     .click()
   await expect(address.last()).toHaveText(stored)
@@ -200,7 +200,7 @@ test('a link keeps its address when the providers fail to load, and a failed sav
   const body = { message: 'The links are being moved.' }
   await service.dev('/dev/fault', { path: '/api/v1/link', method: 'PUT', status: 503, body })
   await press(page, 'Update')
-  await sees(page, /The links are being moved/)
+  await expectText(page, /The links are being moved/)
   await expect(button(page, 'Update')).toBeVisible()
 })
 
@@ -229,7 +229,7 @@ test(
     await expect(button(page, 'Save')).toBeDisabled()
     await field(page, 'Company Email').fill('office@strict.example')
     await press(page, 'Save')
-    await sees(page, /DMARC policy of strict\.example/)
+    await expectText(page, /DMARC policy of strict\.example/)
     expect(await bodies(service, 'POST', 'setting')).toEqual([])
 
     await field(page, 'Company Email').fill('desk@quillory.example')
@@ -272,7 +272,7 @@ test('settings that fail to load can’t be saved, and overrides keep unknown id
   })
   await press(page, 'Try Again')
   await press(page, 'Save')
-  await sees(page, 'These settings don’t belong to your account.')
+  await expectText(page, 'These settings don’t belong to your account.')
   const [body] = await bodies(service, 'POST', 'setting')
   expect(body?.settings).toContainEqual({
     name: 'appointment_confirmation_text_overrides',
@@ -340,7 +340,7 @@ test('the logo and a colour are changed', onTabletToo, async ({ page }) => {
   await expectAccessible(page)
 
   await press(page, 'Save')
-  await sees(page, /Logo uploaded successfully\.\s+Settings saved/)
+  await expectText(page, /Logo uploaded successfully\.\s+Settings saved/)
   const saved = await saveTwice(page, 'Appearance')
   expect(saved).toMatchObject({ secondary_color: '#8FD3C7', booking_page: 'time_zone_enhanced' })
   expect(saved.primary_color).toMatch(/^#(?!2E86C1)[\dA-F]{6}$/)

@@ -4,12 +4,12 @@ import {
   chooser,
   expect,
   expectSignedIn,
+  expectText,
   manage,
   onTabletToo,
   pick,
   press,
   requestsTo,
-  sees,
   signIn,
   test,
 } from './fixtures'
@@ -33,13 +33,13 @@ test('a company registers its brand when signing in', onTabletToo, async ({ page
   await ein.pressSequentially('123')
   await expect(ein).toHaveValue('12-3')
   await press(page, 'Next')
-  await sees(page, 'Please enter a valid EIN number.')
+  await expectText(page, 'Please enter a valid EIN number.')
   await ein.fill('12-3456789')
   await press(page, 'Next')
   await expect(ein).toBeHidden()
 
   await press(page, 'Next')
-  await sees(page, 'Please fill required fields.')
+  await expectText(page, 'Please fill required fields.')
   await fill(page, {
     'Business Phone': '5550100655',
     'Legal Company Name': 'Wren LLC',
@@ -50,10 +50,10 @@ test('a company registers its brand when signing in', onTabletToo, async ({ page
   await chooseBySearch(page, 'State', 'Vermont')
   await fill(page, address)
   await press(page, 'Next')
-  await sees(page, 'Please select industry.')
+  await expectText(page, 'Please select industry.')
   await choose(page, 'Industry Vertical', 'Health Care')
   await press(page, 'Next')
-  await sees(page, 'Successfully Verified')
+  await expectText(page, 'Successfully Verified')
   await press(page, 'Ok')
   await expectSignedIn(page)
 
@@ -101,7 +101,7 @@ test(
     const path = 'mossgate/10Dlc/soleProprietor/sendAuthenticationCode.json'
     await service.dev('/dev/fault', { path, drop: 'before' })
     await press(page, 'Start Verification')
-    await sees(page, 'No connection to the server')
+    await expectText(page, 'No connection to the server')
     await expect(page.getByLabel('State', { exact: true })).toHaveValue('Ontario')
 
     await press(page, 'Next')
@@ -109,7 +109,7 @@ test(
     const code = page.getByPlaceholder('XXXXXX')
     await code.fill('000000')
     await press(page, 'Verify')
-    await sees(page, 'This code is not right. Please try again.')
+    await expectText(page, 'This code is not right. Please try again.')
     await code.fill('123456')
     await press(page, 'Verify')
     await expectSignedIn(page)

@@ -8,7 +8,7 @@ import {
   expect,
   expectAccessible,
   expectNotShown,
-  holdReply,
+  delayReply,
   onTabletToo,
   openTab,
   pickDate,
@@ -18,7 +18,7 @@ import {
   requestsTo,
   row,
   sampleFile,
-  sees,
+  expectText,
   signIn,
   signInAsSupport,
   tapTwice,
@@ -48,7 +48,7 @@ async function openCampaigns(page: Page, as = 'owner') {
 async function agreeTo(page: Page, command: string, toast?: string) {
   await press(page, command)
   await press(page, 'Yes')
-  if (toast) await sees(page, toast)
+  if (toast) await expectText(page, toast)
 }
 
 const save = (page: Page) => agreeTo(page, 'Save', 'Campaign saved successfully')
@@ -155,7 +155,7 @@ for (const [name, { edit, shows }] of Object.entries(edits)) {
     await save(page)
     const wasOn = await status(page).isChecked()
     await status(page).click()
-    await sees(page, 'Campaign status changed successfully')
+    await expectText(page, 'Campaign status changed successfully')
 
     await openCampaign(page, 'Return Acceptance')
     await openCampaign(page, name)
@@ -173,9 +173,9 @@ test('a campaign that is opened again never shows old cached data', async ({ pag
   await save(page)
   const wasOn = await status(page).isChecked()
   await status(page).click()
-  await sees(page, 'Campaign status changed successfully')
+  await expectText(page, 'Campaign status changed successfully')
 
-  const letReadArrive = await holdReply(page, /CampaignInfo/)
+  const letReadArrive = await delayReply(page, /CampaignInfo/)
   await openTab(page, 'Contacts')
   await openTab(page, 'Campaigns')
   await openCampaign(page, 'Return Acceptance')
@@ -248,7 +248,7 @@ test(
     await expect(page.getByText('From: Mill Street')).toBeVisible()
     await number.fill('555.010.9000')
     await sendPreview()
-    await sees(page, 'Please enter mobile number')
+    await expectText(page, 'Please enter mobile number')
     await number.fill('(555) 010-9000')
     await sendPreview()
     await expect(number).toHaveValue('')
@@ -257,14 +257,14 @@ test(
     await openCampaign(page, 'Missed Appt. Alert')
     await press(page, 'Full Preview')
     await sendPreview()
-    await sees(page, 'Please select message')
+    await expectText(page, 'Please select message')
     await page.getByRole('checkbox', { name: /^Alert 2: Hi Ines/ }).click()
     await expectAccessible(page)
     await press(page, 'Next page')
     await expect(page.getByText('From: Mill Street')).toBeVisible()
     await number.fill('5550109000')
     await sendPreview()
-    await sees(page, 'Message sent successfully')
+    await expectText(page, 'Message sent successfully')
 
     expect((await requestsTo(service, 'sendMessage')).map(({ query }) => query)).toMatchObject([
       { campaignId: '3', officeId: '12', mediaFileIds: '304', messageBody: expect.stringContaining('Marguerite') },
@@ -345,7 +345,7 @@ test(
     const juniper = page.getByText('Juniper Street Dental (48377)')
     await service.dev('/dev/fault', { path: 'mossgate/generic/getCampaignInfo.json', status: 500 })
     await juniper.click()
-    await sees(page, 'Something went wrong')
+    await expectText(page, 'Something went wrong')
     await expect(page.getByText('Harbor Lane Tax & Books (48213)')).toBeVisible()
     await juniper.click()
     await chooser(group(page, 'Entry 1'), 'Select Tag').click()
@@ -412,7 +412,7 @@ test(
 test('unsaved text survives an upload, the preview, another tab and a late reply', async ({ page, service }) => {
   await openCampaigns(page)
   await press(page, 'Full Preview')
-  const letArrive = await holdReply(page, /getCampaignInfo/)
+  const letArrive = await delayReply(page, /getCampaignInfo/)
   await press(page, 'Back')
   await text(page).fill('Not saved yet')
   await letArrive()
@@ -454,7 +454,7 @@ test('an empty reply replaces neither the list nor the form, and the media libra
   await text(page).fill('Many happy returns')
   await service.dev('/dev/fault', { path: 'mossgate/getCamapignLefNavigation.json', body: [] })
   await status(page).click()
-  await sees(page, 'Campaign status changed successfully')
+  await expectText(page, 'Campaign status changed successfully')
   await expect.poll(() => requestsTo(service, 'getCamapignLefNavigation')).toHaveLength(2)
   await expect(text(page)).toHaveValue('Many happy returns')
 
@@ -462,7 +462,7 @@ test('an empty reply replaces neither the list nor the form, and the media libra
   const refetched = page.waitForResponse(/getCamapignLefNavigation/)
   await status(page).click()
   await (await refetched).finished()
-  await sees(page, 'Campaign status changed successfully')
+  await expectText(page, 'Campaign status changed successfully')
   await expectNotShown(page, 'Something went wrong')
 
   await save(page)
@@ -515,11 +515,11 @@ test('after failures, the list can be loaded again, a switch shows the server’
     body: { status: 'error', message: 'Not today' },
   })
   await status(page).click()
-  await sees(page, 'Not today')
+  await expectText(page, 'Not today')
   await expect(status(page)).toBeChecked()
   await service.dev('/dev/fault', { path: 'mossgate/activateDeactivateCampaign.json', drop: 'after' })
   await status(page).click()
-  await sees(page, 'Campaign status changed successfully')
+  await expectText(page, 'Campaign status changed successfully')
   await expect(status(page)).not.toBeChecked()
 
   // The status can't be read either, so the switch shows the old one until the user returns.
@@ -527,7 +527,7 @@ test('after failures, the list can be loaded again, a switch shows the server’
   await service.dev('/dev/fault', { path: 'mossgate/activateDeactivateCampaign.json', drop: 'after' })
   await page.route(/getCampaignInfo/, (route) => route.abort())
   await status(page).click()
-  await sees(page, 'didn’t confirm this change')
+  await expectText(page, 'didn’t confirm this change')
   await press(page, 'Ok')
   await page.unroute(/getCampaignInfo/)
   await openTab(page, 'Contacts')
@@ -571,11 +571,11 @@ test('a double tap opens one dialog, and saves, resets or switches once', async 
   ] as const) {
     await tapTwice(button(page, command))
     await tapTwice(button(page, 'Yes'))
-    await sees(page, toast)
+    await expectText(page, toast)
     await expect(page.getByRole('dialog')).toBeHidden()
   }
   await tapTwice(status(page))
-  await sees(page, 'Campaign status changed successfully')
+  await expectText(page, 'Campaign status changed successfully')
 
   for (const path of ['saveBirthdayGreetingCampaignInfo', 'resetCampaignToDefault', 'activateDeactivateCampaign'])
     expect(await requestsTo(service, path), path).toHaveLength(1)

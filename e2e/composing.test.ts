@@ -4,13 +4,14 @@ import {
   attach,
   bubble,
   button,
+  delayReply,
   expect,
   expectAccessible,
   expectLive,
+  expectText,
   fileOf,
   goBack,
   hold,
-  holdReply,
   message,
   onTabletToo,
   openChat,
@@ -19,7 +20,6 @@ import {
   requestsTo,
   row,
   sampleFile,
-  sees,
   send,
   signIn,
   signInAsSupport,
@@ -68,7 +68,7 @@ test('a voice note, a photo and a PDF are sent, and can be opened', onTabletToo,
     body: { status: 'error', message: 'No funds.' },
   })
   await send(page).click()
-  await sees(page, 'No funds.')
+  await expectText(page, 'No funds.')
   await send(page).click()
   await expect(button(page, 'Record voice note')).toBeVisible()
   expect((await requestsTo(service, 'sendMessage')).at(-1)?.parts).toMatchObject([
@@ -110,7 +110,7 @@ test('a swipe up locks the recording, and leaving the conversation discards it',
     navigator.mediaDevices.getUserMedia = () => Promise.reject(new DOMException('', 'NotAllowedError'))
   })
   await button(page, 'Record voice note').press('Enter')
-  await sees(page, /to use your microphone/)
+  await expectText(page, /to use your microphone/)
   await expect(message(page)).toBeVisible()
   await expect(send(page)).toBeHidden()
 })
@@ -147,7 +147,7 @@ test(
     await openChat(page, 'Tobias Renn')
     await service.dev('/dev/fault', { path: 'mossgate/cannedMessage/getPlaceholderReplacedMessage.json', status: 500 })
     await insertDirections()
-    await sees(page, 'Please try again')
+    await expectText(page, 'Please try again')
     await expect(send(page)).toBeHidden()
 
     await insertDirections()
@@ -288,7 +288,7 @@ test(
     await expect(button(page, /^Remove 555/)).toHaveCount(2)
     await record(page)
     await send(page).click()
-    await sees(page, 'A voice note can’t be sent to a group.')
+    await expectText(page, 'A voice note can’t be sent to a group.')
     await press(page, 'Discard voice note')
 
     await message(page).fill('News:')
@@ -296,7 +296,7 @@ test(
     await press(page, /^Directions/)
     await expect(message(page)).toHaveValue(/^News: Hi <FIRST_NAME>, /)
     await send(page).click()
-    await sees(page, 'Group text has been sent successfully')
+    await expectText(page, 'Group text has been sent successfully')
     await expect(bubble(page, /^News:/)).toHaveText(/Here is a map\.$/)
     await press(page, 'Cancel')
 
@@ -338,7 +338,7 @@ test('the customer’s number is copied from the call sheet', onTabletToo, async
   await openChat(page, 'Ines Halvard')
   await press(page, 'Call (555) 010-2213')
   await press(page, 'Copy')
-  await sees(page, 'Copied')
+  await expectText(page, 'Copied')
   expect(await page.evaluate(() => navigator.clipboard.readText())).toMatch(/555.*2213/)
 })
 
@@ -400,7 +400,7 @@ test('a text that is being sent while a support user changes clients is sent onc
 }) => {
   await signInAsSupport(page)
   await row(page, 'Ines Halvard').click()
-  const letReplyArrive = await holdReply(page, /sendMessage/)
+  const letReplyArrive = await delayReply(page, /sendMessage/)
   await message(page).fill('Just once')
   await send(page).click()
   await goBack(page)

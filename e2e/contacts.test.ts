@@ -3,16 +3,17 @@ import {
   addClient,
   button,
   chooser,
+  delayReply,
   expect,
   expectAccessible,
   expectLive,
   expectSignedOut,
+  expectText,
   expectToastClearOf,
   field,
   goBack,
   hold,
-  holdReply,
-  line,
+  listRow,
   message,
   onTabletToo,
   openTab,
@@ -20,7 +21,6 @@ import {
   press,
   requestsTo,
   row,
-  sees,
   shown,
   signIn,
   signInAsSupport,
@@ -36,14 +36,14 @@ const search = (page: Page, text: string) => page.getByRole('searchbox').fill(te
 async function openContacts(page: Page) {
   await signIn(page, 'owner')
   await openTab(page, 'Contacts')
-  await expect(line(page, 'Alasdair Finch')).toBeVisible()
+  await expect(listRow(page, 'Alasdair Finch')).toBeVisible()
 }
 
 async function scrollTo(page: Page, name: string) {
   await page.getByRole('link').nth(3).hover()
   await expect(async () => {
     await page.mouse.wheel(0, 2000)
-    await expect(line(page, name)).toBeInViewport({ timeout: 300 })
+    await expect(listRow(page, name)).toBeInViewport({ timeout: 300 })
   }).toPass()
 }
 
@@ -77,7 +77,7 @@ test(
     await page.getByPlaceholder('Filter Key').fill('999')
     await press(page, 'Cancel')
     await scrollTo(page, 'Yolanda Prewitt')
-    await expect(line(page, 'Zubaida Rahmani')).toHaveCount(0)
+    await expect(listRow(page, 'Zubaida Rahmani')).toHaveCount(0)
     expect((await requestsTo(service, 'allContacts')).findLast(({ query }) => query.pageNum === '2')?.body).toEqual({
       tags: [{ operator: 'EQUALS', value: 'Form 1040' }],
       mobile: [{ operator: 'STARTS_WITH', value: '555' }],
@@ -92,7 +92,7 @@ test(
   onTabletToo,
   async ({ page, service }) => {
     async function tickThree() {
-      await hold(line(page, 'Alasdair Finch'), box(page, 'Alasdair Finch'))
+      await hold(listRow(page, 'Alasdair Finch'), box(page, 'Alasdair Finch'))
       await box(page, 'Alasdair Finch').click()
       await search(page, 'Achter')
       await box(page, 'Mirela Achterberg').click()
@@ -111,8 +111,8 @@ test(
     await press(page, 'Save')
     await expect(page.getByText('Are you sure you want to update any for 3 contacts?')).toBeVisible()
     await press(page, 'Yes')
-    await sees(page, 'Filing status was updated for 3 contact(s).')
-    await swipe(page, line(page, 'Alasdair Finch'), 140)
+    await expectText(page, 'Filing status was updated for 3 contact(s).')
+    await swipe(page, listRow(page, 'Alasdair Finch'), 140)
     await press(page, 'Edit')
     await expect(field(page, 'Filing status')).toHaveValue('Single')
     await press(page, 'Cancel')
@@ -122,26 +122,26 @@ test(
     await page.getByRole('dialog').getByRole('checkbox', { name: 'VIP' }).click()
     await service.dev('/dev/fault', { path: '/mossgate/assignTagForCustomers.json', drop: 'after' })
     await press(page, 'Submit')
-    await sees(page, 'didn’t confirm this change')
+    await expectText(page, 'didn’t confirm this change')
     await press(page, 'Ok')
     await expect(box(page, 'Alasdair Finch')).toContainText('VIP')
     await press(page, 'Assign Tags')
     await press(page, 'Submit')
-    await sees(page, 'Tags assigned successfully.')
+    await expectText(page, 'Tags assigned successfully.')
 
     await tickThree()
     await press(page, 'Send Group Text')
     await field(page, 'Message').fill('We are closed on Friday.')
     await press(page, 'Send')
-    await sees(page, 'Group text has been sent successfully')
+    await expectText(page, 'Group text has been sent successfully')
 
     await tickThree()
     await press(page, 'Delete Contacts')
     await press(page, 'Yes')
-    await sees(page, 'Delete contacts successfully')
+    await expectText(page, 'Delete contacts successfully')
     await search(page, 'Achter')
     await expect(page.getByRole('link')).toHaveText([/Sigrid/])
-    await swipe(page, line(page, 'Sigrid'), -100)
+    await swipe(page, listRow(page, 'Sigrid'), -100)
     await press(page, 'Delete')
     await expect(page.getByText('Do you want to delete contact (555) 010-7864?')).toBeVisible()
     await press(page, 'Yes')
@@ -156,7 +156,7 @@ test(
     await signIn(page, 'owner')
     await row(page, 'Ines Halvard').click()
     await message(page).fill('Half a thought')
-    const arrive = await holdReply(page, /contacts\.json/)
+    const arrive = await delayReply(page, /contacts\.json/)
     await press(page, 'Contact info')
     await expect(button(page, 'Edit')).toBeDisabled()
     await arrive()
@@ -168,7 +168,7 @@ test(
     await field(page, 'Last Name').fill('halvard DALE')
     await field(page, 'Mobile Phone').fill('0055501099')
     await press(page, 'Save')
-    await sees(page, 'Please enter valid mobile phone.')
+    await expectText(page, 'Please enter valid mobile phone.')
     await field(page, 'Mobile Phone').fill('5550109999')
     await press(page, 'Save')
     await expect(page.getByRole('button', { name: 'Text (555) 010-9999' })).toBeVisible()
@@ -199,16 +199,16 @@ test('a draft is kept when the contact’s number changes, and a contact without
   await goBack(page)
   await openTab(page, 'Contacts')
   await search(page, 'Oakes')
-  await line(page, 'Winifred Oakes').click()
+  await listRow(page, 'Winifred Oakes').click()
   await expect(page.getByText('Has no mobile phone.')).toBeVisible()
   await expect(page.getByRole('heading', { name: 'Custom Fields' })).toHaveCount(0)
   await goBack(page)
   await search(page, 'Renn')
-  await swipe(page, line(page, 'Tobias Renn'), 140)
+  await swipe(page, listRow(page, 'Tobias Renn'), 140)
   await press(page, 'Edit')
   await field(page, 'Mobile Phone').fill('5550109998')
   await press(page, 'Save')
-  await expect(line(page, 'Tobias Renn')).toContainText('(555) 010-9998')
+  await expect(listRow(page, 'Tobias Renn')).toContainText('(555) 010-9998')
   await page.reload()
   await row(page, 'Tobias Renn').click()
   await expect(message(page)).toHaveValue('Still to send')
@@ -221,7 +221,7 @@ test('opening a contact’s editor signs out if the session has expired', async 
     body: { status: 'error', sessionExpired: 'true', message: 'Please sign in again.' },
   })
   await press(page, 'New Contact')
-  await sees(page, 'Please sign in again.')
+  await expectText(page, 'Please sign in again.')
   await expectSignedOut(page)
 })
 
@@ -232,7 +232,7 @@ test('a group shows its members, and an unknown number becomes a contact', async
   await press(page, 'Edit')
   await field(page, 'First Name').fill('odile')
   await press(page, 'Save')
-  await sees(page, 'Contact updated successfully')
+  await expectText(page, 'Contact updated successfully')
   await goBack(page)
   await expect(page.getByRole('heading', { name: 'Odile' })).toBeVisible()
   await goBack(page)
@@ -255,7 +255,7 @@ test(
     if (!isBeside) await goBack(page)
     await openTab(page, 'Contacts')
     await search(page, 'Ines')
-    await line(page, 'Ines Halvard').click()
+    await listRow(page, 'Ines Halvard').click()
     await press(page, 'Text (555) 010-2215')
     await message(page).fill('For Ines at work')
     await press(page, 'Send')
@@ -268,7 +268,7 @@ test(
     await press(page, 'Edit')
     await field(page, 'Last Name').fill('Dale')
     await press(page, 'Save')
-    await sees(page, 'Contact updated successfully')
+    await expectText(page, 'Contact updated successfully')
     await goBack(page)
     await expect(shown(page, 'For Ines at work')).toBeVisible()
     await expect(page.getByRole('heading', { name: 'Ines Dale' })).toBeVisible()
@@ -295,7 +295,7 @@ test(
     await field(page, 'First Name').fill('aaron')
     await field(page, 'Mobile Phone').fill('5550107777')
     await press(page, 'Save')
-    await expect(line(page, 'Aaron')).toContainText('48590: Bright Paws')
+    await expect(listRow(page, 'Aaron')).toContainText('48590: Bright Paws')
     const [added] = await requestsTo(service, 'contacts', 'POST')
     expect(added).toMatchObject({ query: { clientId: '48590', checkSpeedToLeadWarning: 'true' } })
 
@@ -306,11 +306,11 @@ test(
     await field(page, 'Customer Name').fill('Not Priya')
     await field(page, 'Wrong Number').fill('5550103316')
     await press(page, 'Save')
-    await expect(line(page, 'Not Priya')).toContainText('48590: Bright Paws')
+    await expect(listRow(page, 'Not Priya')).toContainText('48590: Bright Paws')
 
     await switchTo(page, 'Wrong Numbers', 'All Contacts')
     await search(page, 'Biscuit')
-    await line(page, 'Priya & Biscuit').click()
+    await listRow(page, 'Priya & Biscuit').click()
     await expect(page.getByRole('heading', { name: 'Priya & Biscuit' })).toBeVisible()
   },
 )
@@ -319,7 +319,7 @@ test('a support user’s group text goes to one client’s contacts, from one of
   await signInAsSupport(page)
   await addClient(page, 'all')
   await openTab(page, 'Contacts')
-  await hold(line(page, 'Agnes Tolliver'), box(page, 'Agnes Tolliver'))
+  await hold(listRow(page, 'Agnes Tolliver'), box(page, 'Agnes Tolliver'))
   await box(page, 'Agnes Tolliver').click()
   await box(page, 'Alasdair Finch').click()
   await press(page, 'Send Group Text')
@@ -336,13 +336,13 @@ test('a support user’s group text goes to one client’s contacts, from one of
   await expect(page.getByRole('radio')).toHaveText([/Juniper Street/, /Station Square/])
   await pick(page, 'Station Square')
   await press(page, 'Send')
-  await sees(page, 'Group text has been sent successfully')
+  await expectText(page, 'Group text has been sent successfully')
 })
 
 test('the list loads further pages after a contact far down is edited', onTabletToo, async ({ page }) => {
   await openContacts(page)
   await scrollTo(page, 'Zubaida Rahmani')
-  await line(page, 'Zubaida Rahmani').click()
+  await listRow(page, 'Zubaida Rahmani').click()
   await press(page, 'Edit')
   await field(page, 'Last Name').fill('Rahman')
   await press(page, 'Save')
@@ -356,14 +356,14 @@ test('three contacts are imported from the phone’s address book', onTabletToo,
   await press(page, 'Profile')
   await page.getByRole('button', { name: 'Import Contact(s) from' }).click()
   await press(page, 'Next')
-  await sees(page, 'Please select contact', { exact: true })
+  await expectText(page, 'Please select contact', { exact: true })
   await box(page, 'Plumber').click()
   await box(page, 'Grandma').click()
   await search(page, 'bob')
   await box(page, 'Robert').click()
   await press(page, 'Next')
   await press(page, 'Import')
-  await sees(page, 'Please select operation.')
+  await expectText(page, 'Please select operation.')
   await page.getByRole('button', { name: 'Operation' }).click()
   await pick(page, 'Add New Contacts Only')
   await page.getByRole('button', { name: 'Tags' }).click()
@@ -371,7 +371,7 @@ test('three contacts are imported from the phone’s address book', onTabletToo,
   await press(page, 'Import')
   await expect(page.getByText('Import 3 contact(s)?')).toBeVisible()
   await press(page, 'Yes')
-  await sees(page, /Total contacts: 3\s+Added: 3\s+Updated: 0\s+Skipped: 0/)
+  await expectText(page, /Total contacts: 3\s+Added: 3\s+Updated: 0\s+Skipped: 0/)
   expect((await requestsTo(service, 'uploadContacts'))[0]?.query).toMatchObject({
     tagIds: '6',
     updateWithEmptyValues: '0',
@@ -387,18 +387,18 @@ test('three contacts are imported from the phone’s address book', onTabletToo,
 const phone = { 'Phone Number': '5550102290' }
 
 const numberLists = [
-  { title: 'Do Not Text', typed: phone, sought: '0102290', state: /do not text/i },
+  { title: 'Do Not Text', typed: phone, searchText: '0102290', state: /do not text/i },
   {
     title: 'Wrong Numbers',
     typed: { 'Customer Name': 'Not Tobias', 'Wrong Number': '5550102290' },
-    sought: 'tobi',
+    searchText: 'tobi',
     state: /wrong/i,
   },
-  { title: 'Blocked Numbers', typed: { ...phone, Reason: 'Rude' }, sought: '010-2290', state: /block/i },
-  { title: 'Restricted Numbers', typed: { ...phone, Reason: 'Asked for it' }, sought: 'as renn' },
+  { title: 'Blocked Numbers', typed: { ...phone, Reason: 'Rude' }, searchText: '010-2290', state: /block/i },
+  { title: 'Restricted Numbers', typed: { ...phone, Reason: 'Asked for it' }, searchText: 'as renn' },
 ]
 
-for (const { title, typed, sought, state } of numberLists) {
+for (const { title, typed, searchText, state } of numberLists) {
   test(`${title}: a number is added, found and cleared`, onTabletToo, async ({ page }) => {
     async function expectOnRow(count: number) {
       await page.reload()
@@ -414,17 +414,17 @@ for (const { title, typed, sought, state } of numberLists) {
     for (const [label, text] of Object.entries(typed)) {
       await field(page, label).fill('  ')
       await press(page, 'Save')
-      await sees(page, `Please enter ${label.toLowerCase()}`)
+      await expectText(page, `Please enter ${label.toLowerCase()}`)
       await field(page, label).fill(text)
     }
     await press(page, 'Save')
     if (title !== 'Wrong Numbers') await press(page, 'YES')
-    await expect(line(page, '(555) 010-2290')).toBeVisible()
+    await expect(listRow(page, '(555) 010-2290')).toBeVisible()
 
     await expectOnRow(1)
-    await search(page, sought)
+    await search(page, searchText)
     await expect(page.getByRole('link')).toHaveText([/010-2290/])
-    await swipe(page, line(page, '(555) 010-2290'), -100)
+    await swipe(page, listRow(page, '(555) 010-2290'), -100)
     await press(page, 'Delete')
     await press(page, 'YES')
     await expect(shown(page, 'Nothing found')).toBeVisible()
@@ -435,7 +435,7 @@ for (const { title, typed, sought, state } of numberLists) {
 test('an entry’s view and its row show the saved changes', onTabletToo, async ({ page }) => {
   await openContacts(page)
   await switchTo(page, 'All Contacts', 'Blocked Numbers')
-  await line(page, '(555) 010-8530').click()
+  await listRow(page, '(555) 010-8530').click()
   await press(page, 'Edit')
   await field(page, 'Reason').fill(' Threats ')
   await press(page, 'Update')
@@ -443,7 +443,7 @@ test('an entry’s view and its row show the saved changes', onTabletToo, async 
   await expect(field(page, 'Reason')).not.toBeEditable()
   await expect(field(page, 'Reason')).toHaveValue('Threats')
   await press(page, 'Cancel')
-  await expect(line(page, '(555) 010-8530')).toContainText('Threats')
+  await expect(listRow(page, '(555) 010-8530')).toContainText('Threats')
 })
 
 test('a tag shows its contacts, and switching between lists doesn’t stack screens', onTabletToo, async ({ page }) => {
@@ -454,11 +454,11 @@ test('a tag shows its contacts, and switching between lists doesn’t stack scre
   await expect(page.getByPlaceholder('Search Wrong Numbers...')).toHaveCount(0)
 
   await page.getByRole('searchbox', { name: 'Search Tags' }).fill('VIP')
-  await swipe(page, line(page, 'VIP'), 150)
+  await swipe(page, listRow(page, 'VIP'), 150)
   await press(page, 'Show Contacts')
   await expect(page.getByRole('searchbox', { name: 'Search Contacts...' })).toHaveValue('VIP')
-  await expect(line(page, 'Beatrix Lindqvist')).toBeVisible()
-  await expect(line(page, 'Alasdair Finch')).toHaveCount(0)
+  await expect(listRow(page, 'Beatrix Lindqvist')).toBeVisible()
+  await expect(listRow(page, 'Alasdair Finch')).toHaveCount(0)
   await goBack(page)
   await switchTo(page, 'Customer Tags', 'All Contacts')
   await expect(page.getByPlaceholder('Search Contacts...')).toHaveCount(1)
@@ -472,7 +472,7 @@ test('the import shows that the permission for the address book is missing', asy
   await expect(page.getByText('Quillory may not see your contacts')).toBeVisible()
   await expectAccessible(page)
   await press(page, 'Next')
-  await sees(page, 'Please select contact', { exact: true })
+  await expectText(page, 'Please select contact', { exact: true })
 })
 
 test('a toast doesn’t cover the invalid field on a small phone', async ({ page }) => {

@@ -1,18 +1,18 @@
 import {
   button,
+  delayReply,
   expect,
   expectAccessible,
+  expectText,
   field,
   hold,
-  holdReply,
-  line,
+  listRow,
   manage,
   onTabletToo,
   pick,
   press,
   requestsTo,
   row,
-  sees,
   signIn,
   swipe,
   tapTwice,
@@ -27,45 +27,45 @@ test(
     await manage(page, 'Custom Fields')
     await press(page, 'Add Custom Field')
     await press(page, 'Save')
-    await sees(page, 'Please enter field type')
+    await expectText(page, 'Please enter field type')
     await expect(field(page, 'Field Name')).toBeFocused()
     await field(page, 'Field Name').fill('Birthday')
     await press(page, 'Field Type, Text')
     await expectAccessible(page)
     await pick(page, 'Number')
     await press(page, 'Save')
-    await sees(page, 'A custom field with this name already exists.')
+    await expectText(page, 'A custom field with this name already exists.')
     await field(page, 'Field Name').fill('Shoe size')
     await tapTwice(button(page, 'Save'))
-    await expect(line(page, 'Shoe size')).toContainText('number')
+    await expect(listRow(page, 'Shoe size')).toContainText('number')
     await expect(field(page, 'Field Name')).toHaveCount(0)
 
-    await line(page, 'Shoe size').click()
+    await listRow(page, 'Shoe size').click()
     await expect(field(page, 'Field Name')).not.toBeEditable()
     await press(page, 'Edit')
     await field(page, 'Field Name').fill('Boot size')
     await press(page, 'Update')
-    await sees(page, 'Custom Field updated successfully')
+    await expectText(page, 'Custom Field updated successfully')
     await expect(field(page, 'Field Name')).toHaveCount(0)
-    await expect(line(page, 'Shoe size')).toHaveCount(0)
+    await expect(listRow(page, 'Shoe size')).toHaveCount(0)
 
-    await swipe(page, line(page, 'Boot size'), 100)
+    await swipe(page, listRow(page, 'Boot size'), 100)
     await press(page, 'Edit')
     await expect(field(page, 'Field Name')).toHaveValue('Boot size')
     await press(page, 'Field Type, Number')
     await pick(page, 'Text')
     await press(page, 'Update')
-    await expect(line(page, 'Boot size')).toContainText('text')
+    await expect(listRow(page, 'Boot size')).toContainText('text')
 
     // On a tablet, the open view must close when its field is deleted from the list beside it.
-    if (test.info().project.name === 'tablet') await line(page, 'Boot size').click()
-    await swipe(page, line(page, 'Boot size'), -100)
+    if (test.info().project.name === 'tablet') await listRow(page, 'Boot size').click()
+    await swipe(page, listRow(page, 'Boot size'), -100)
     await press(page, 'Delete')
     await press(page, 'Yes')
-    await expect(line(page, 'Boot size')).toHaveCount(0)
+    await expect(listRow(page, 'Boot size')).toHaveCount(0)
     await expect(field(page, 'Field Name')).toHaveCount(0)
 
-    await line(page, 'Last refund').click()
+    await listRow(page, 'Last refund').click()
     await press(page, 'Edit')
     await expect(page.getByRole('button', { name: 'Field Type, Select an option' })).toBeEnabled()
     await press(page, 'Update')
@@ -89,7 +89,7 @@ test('"Back" closes the open editor first, then the list', onTabletToo, async ({
   await signIn(page, 'owner')
   await manage(page, 'Custom Fields')
   const back = page.getByRole('button', { name: 'Back' }).first()
-  await line(page, 'Dependents').click()
+  await listRow(page, 'Dependents').click()
   await expect(field(page, 'Field Name')).toHaveValue('Dependents')
   await back.click()
   await expect(field(page, 'Field Name')).toHaveCount(0)
@@ -101,14 +101,14 @@ test('"Back" closes the open editor first, then the list', onTabletToo, async ({
 test('a list that fails to reload after a save offers no old value to edit', async ({ page, service }) => {
   await signIn(page, 'owner')
   await manage(page, 'Custom Fields')
-  await line(page, 'Dependents').click()
+  await listRow(page, 'Dependents').click()
   await press(page, 'Edit')
   await field(page, 'Field Name').fill('Children')
   await service.dev('/dev/fault', { path: '/mossgate/getCustomFieldsForClient.json', status: 500 })
   await press(page, 'Update')
   await expect(page.getByText('This list couldn’t be loaded')).toBeVisible()
   await press(page, 'Try Again')
-  await expect(line(page, 'Children')).toBeVisible()
+  await expect(listRow(page, 'Children')).toBeVisible()
 })
 
 test('keywords can be added up to the allotment', onTabletToo, async ({ page }) => {
@@ -123,28 +123,28 @@ test('keywords can be added up to the allotment', onTabletToo, async ({ page }) 
   await press(page, 'Select Tag')
   await pick(page, 'VIP')
   await press(page, 'Save')
-  await expect(line(page, 'BOOKS')).toContainText('PRIOR')
+  await expect(listRow(page, 'BOOKS')).toContainText('PRIOR')
   await expect(pencil).toHaveCount(0)
 
-  await swipe(page, line(page, 'TAXTIME'), -100)
+  await swipe(page, listRow(page, 'TAXTIME'), -100)
   await press(page, 'Delete')
   await press(page, 'Yes')
-  await sees(page, 'Shortcode keywords deleted successfully.')
+  await expectText(page, 'Shortcode keywords deleted successfully.')
   await expect(pencil).toBeVisible()
-  await expect(line(page, 'BOOKS')).toBeVisible()
+  await expect(listRow(page, 'BOOKS')).toBeVisible()
 })
 
 test('a keyword keeps its tag when the tags fail to load', onTabletToo, async ({ page, service }) => {
   await service.dev('/dev/fault', { path: '/mossgate/getUserDefinedTagsForClient.json', status: 500, times: 99 })
   await signIn(page, 'owner')
   await manage(page, 'Short Code Keywords')
-  await line(page, 'TAXTIME').click()
+  await listRow(page, 'TAXTIME').click()
   await press(page, 'Edit')
   await press(page, 'Select Tag, New client')
   await expect(page.getByText('The list couldn’t be loaded')).toBeVisible()
   await press(page, 'Update')
-  await sees(page, 'Shortcode keyword updated successfully')
-  await expect(line(page, 'TAXTIME')).toContainText('New client')
+  await expectText(page, 'Shortcode keyword updated successfully')
+  await expect(listRow(page, 'TAXTIME')).toContainText('New client')
 })
 
 test('a customer keeps their tags when the list of tags fails to load', async ({ page, service }) => {
@@ -154,7 +154,7 @@ test('a customer keeps their tags when the list of tags fails to load', async ({
   await press(page, 'Customer Tags')
   await expect(page.getByText('The list couldn’t be loaded')).toBeVisible()
   await press(page, 'Save')
-  await sees(page, /added to .+ tag list/)
+  await expectText(page, /added to .+ tag list/)
   const [saved] = await requestsTo(service, 'assignTagForCustomer')
   expect(saved?.body).toMatchObject({ tagId: expect.stringMatching(/\d/) })
 
@@ -177,14 +177,14 @@ test(
     await field(page, 'Company Name').fill(' Harbor Lane Books ')
     await page.getByRole('checkbox').click()
     await press(page, 'Update')
-    await sees(page, 'Please enter send weekly performance email')
+    await expectText(page, 'Please enter send weekly performance email')
     await field(page, 'Send Weekly Performance Emails to').fill('reports@harbor.example')
     await press(page, 'Update')
-    await sees(page, 'Company detail updated successfully.')
+    await expectText(page, 'Company detail updated successfully.')
     await press(page, 'Back')
 
     // When opened again, the form must wait for the new data instead of showing the cached data from before the save.
-    const release = await holdReply(page, /companyProfile\/get/)
+    const release = await delayReply(page, /companyProfile\/get/)
     await manage(page, 'Company Profile')
     await expect(page.getByRole('progressbar')).toBeVisible()
     await release()

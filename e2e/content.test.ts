@@ -5,11 +5,13 @@ import {
   button,
   changeReply,
   choose,
+  delayReply,
   downloadBy,
   expect,
   expectAccessible,
+  expectText,
+  expectToast,
   field,
-  holdReply,
   manage,
   onTabletToo,
   openTab,
@@ -19,8 +21,6 @@ import {
   requestsTo,
   row,
   sampleFile,
-  sees,
-  seesToast,
   signIn,
   signInAsSupport,
   swipe,
@@ -70,11 +70,11 @@ test(
     await attach(page, 'poodle.jpg')
     await field(page, 'Title').fill('Our dog ')
     await press(page, 'Save')
-    await sees(page, 'Please select permission')
+    await expectText(page, 'Please select permission')
     await press(page, 'Permissions, Select permission')
     await pick(page, 'Private')
     await press(page, 'Save')
-    await sees(page, 'Successfully added message template.')
+    await expectText(page, 'Successfully added message template.')
     await expect(entry(page, 'Our dog').locator('img')).toBeVisible()
     const [added] = await requestsTo(service, 'cannedMessage/add')
     expect(added?.query).toEqual({})
@@ -96,7 +96,7 @@ test('nothing is saved after a failed upload, and the next try uploads no file t
   await attach(page, 'letter.jpg')
   await page.route(/uploadMediaFile.*letter/, (route) => route.abort(), { times: 1 })
   await press(page, 'Save')
-  await sees(page, 'didn’t confirm this file')
+  await expectText(page, 'didn’t confirm this file')
   await press(page, 'Ok')
   expect(await requestsTo(service, 'cannedMessage/add')).toEqual([])
 
@@ -127,7 +127,7 @@ test('a template longer than the limit is saved whole, and keeps its files when 
   await page.keyboard.type('x')
   await expect(page.getByRole('img', { name: '-29 characters left' })).toBeVisible()
   await press(page, 'Update')
-  await sees(page, 'Successfully updated message template.')
+  await expectText(page, 'Successfully updated message template.')
   expect(await requestsTo(service, 'cannedMessage/update')).toMatchObject([
     { query: { cannedMessageId: '404' }, body: { message: stored.slice(0, -1), mediaFileIds: '307,305' } },
   ])
@@ -147,7 +147,7 @@ test('a tag is created, viewed, edited twice and duplicated', onTabletToo, async
   await consent(page)
   await field(page, 'Tag Name').fill('  ')
   await press(page, 'Save')
-  await sees(page, 'Please enter tag name')
+  await expectText(page, 'Please enter tag name')
   await field(page, 'Tag Name').fill('Early birds')
   await press(page, 'Short Code Keywords, Select Short Code Keywords')
   await pick(page, 'TAXTIME')
@@ -234,7 +234,7 @@ test(
     await expect(page.getByText('Early birds (2/2)')).toBeVisible()
     await field(page, 'Message').fill('Doors open at seven.')
     await press(page, 'Send')
-    await seesToast(page, /group text/i)
+    await expectToast(page, /group text/i)
     expect(await requestsTo(service, 'sendGroupText')).toHaveLength(1)
 
     await act(page, 'Early birds', 'Delete')
@@ -250,8 +250,8 @@ test('a tag that is saved before its lists of choices have loaded keeps all its 
   await signIn(page, 'owner')
   await openTags(page)
   await page.getByPlaceholder('Search Tags...').fill('new')
-  await holdReply(page, /getOfficesDetails/)
-  await holdReply(page, /getMediaFilesList/)
+  await delayReply(page, /getOfficesDetails/)
+  await delayReply(page, /getMediaFilesList/)
   await service.dev('/dev/fault', { path: '/mossgate/getAllShortCodeKeywordsForClient.json', status: 500 })
   await act(page, 'New client', 'Edit')
   await consent(page)
@@ -308,7 +308,7 @@ test('a support user chooses the client of a duplicated tag, which sends from th
   await press(page, 'Short Code Keywords, TAXTIME')
   await pick(page, 'Select Short Code Keywords')
   await press(page, 'Duplicate')
-  await sees(page, 'Please select client')
+  await expectText(page, 'Please select client')
   await press(page, 'Select Clients')
   await page.getByRole('radio', { name: 'Bright Paws' }).click()
   await press(page, 'Submit')
@@ -341,10 +341,10 @@ test('a partner uploads a PDF, renames, publishes, shares and deletes it', onTab
   expect(JSON.stringify(await requestsTo(service, 'updateMediaFile'))).toContain('application/pdf')
 
   await act(page, 'Fees', 'Publish')
-  await sees(page, 'Fees published successfully.')
+  await expectText(page, 'Fees published successfully.')
   await expect(button(page, 'Share')).toHaveCount(0)
   await act(page, 'Fees', 'Unpublish')
-  await sees(page, 'Fees is being unpublished.')
+  await expectText(page, 'Fees is being unpublished.')
   await expect(button(page, 'Share')).toHaveCount(0)
 
   const shared = await downloadBy(page, () => act(page, 'Fees', 'Share'))

@@ -1,11 +1,11 @@
 import type { Locator, Page } from '@playwright/test'
 import {
   button,
+  delayReply,
   expect,
   expectAccessible,
   expectLive,
   expectToastClearOf,
-  holdReply,
   message,
   onTabletToo,
   openChat,
@@ -155,7 +155,7 @@ test('neither the back action nor a key has an effect while the app is busy', as
   await page.getByRole('radio').first().click()
   const requests = async () => (await service.dev('/dev/requests')).length
   const before = await requests()
-  const arrive = await holdReply(page, /\.json/)
+  const arrive = await delayReply(page, /\.json/)
   await button(page, 'Send Code').press('Enter')
   await expect(page.getByRole('progressbar', { name: 'Please wait' })).toBeVisible()
   await page.keyboard.press('Enter')

@@ -1,21 +1,23 @@
+import type { Page } from '@playwright/test'
 import {
   attach,
   bubble,
   button,
+  delayReply,
   expect,
   expectLive,
   expectNotShown,
+  expectText,
   fileOf,
   goBack,
-  holdReply,
   message,
   openChat,
   press,
   requestsTo,
   row,
   sampleFile,
-  sees,
   send,
+  type Service,
   signIn,
   test,
 } from './fixtures'
@@ -24,10 +26,19 @@ const ines = '(555) 010-2213'
 const sendMessage = 'mossgate/sendMessage.json'
 const history = 'mossgate/getConversationHistory.json'
 
+/** Sends a message whose reply is lost. The app can't look it up in the history either, so it stays in the composer. */
+async function sendUnconfirmed(page: Page, service: Service, text?: string) {
+  await service.dev('/dev/fault', { path: sendMessage, drop: 'after' })
+  await service.dev('/dev/fault', { path: history, status: 502 })
+  if (text !== undefined) await message(page).fill(text)
+  await send(page).click()
+  await expectText(page, 'Please try again')
+}
+
 test('a text that is being sent is still shown so when its conversation is opened again', async ({ page, service }) => {
   await openChat(page, 'Ines Halvard')
   await message(page).fill('Only once')
-  const release = await holdReply(page, /sendMessage/)
+  const release = await delayReply(page, /sendMessage/)
   await send(page).click()
   await goBack(page)
   await row(page, 'Ines Halvard').click()
@@ -54,7 +65,7 @@ test('a text whose reply was lost is shown, and not confused with an earlier one
   await service.dev('/dev/fault', { path: sendMessage, body: '<html>Maintenance</html>' })
   await message(page).fill('See you')
   await send(page).click()
-  await sees(page, 'Please try again')
+  await expectText(page, 'Please try again')
   await expect(message(page)).toHaveValue('See you')
   expect(await requestsTo(service, 'sendMessage')).toHaveLength(2)
 })
@@ -65,11 +76,7 @@ test('trying again after a lost reply that couldn’t be checked doesn’t text 
 }) => {
   await openChat(page, 'Ines Halvard')
   await expect(bubble(page, /mortgage interest/)).toBeVisible()
-  await service.dev('/dev/fault', { path: sendMessage, drop: 'after' })
-  await service.dev('/dev/fault', { path: history, status: 502 })
-  await message(page).fill('See you')
-  await send(page).click()
-  await sees(page, 'Please try again')
+  await sendUnconfirmed(page, service, 'See you')
   await send(page).click()
   await expect(message(page)).toHaveValue('')
   await expect(bubble(page, 'See you')).toHaveCount(1)
@@ -79,11 +86,7 @@ test('trying again after a lost reply that couldn’t be checked doesn’t text 
 test('a text whose reply was lost is listed once its conversation shows it', async ({ page, service }) => {
   await openChat(page, 'Tobias Renn')
   await expect(bubble(page, /accepted this morning/)).toBeVisible()
-  await service.dev('/dev/fault', { path: sendMessage, drop: 'after' })
-  await service.dev('/dev/fault', { path: history, status: 502 })
-  await message(page).fill('See you')
-  await send(page).click()
-  await sees(page, 'Please try again')
+  await sendUnconfirmed(page, service, 'See you')
   await goBack(page)
   await row(page, 'Tobias Renn').click()
   await expect(bubble(page, 'See you')).toHaveCount(1)
@@ -100,14 +103,14 @@ test('a picture that was never sent is not confused with the one before it', asy
   }
   await service.dev('/dev/fault', { path: history, status: 502, times: 99 })
   await openChat(page, 'Ines Halvard')
-  await sees(page, 'The conversation couldn’t be loaded')
+  await expectText(page, 'The conversation couldn’t be loaded')
   await sendPicture()
   await expect(button(page, 'Open image')).toBeInViewport()
 
   // Without the history, the app can't know whether the second picture was sent or only the first one.
   await service.dev('/dev/fault', { path: sendMessage, status: 502 })
   await sendPicture()
-  await sees(page, /may have gone through. Check the conversation/)
+  await expectText(page, /may have gone through. Check the conversation/)
   await press(page, 'Ok')
   await expect(button(page, 'Remove letter.jpg')).toBeVisible()
   expect(await requestsTo(service, 'sendMessage')).toHaveLength(2)
@@ -119,10 +122,7 @@ test('a picture whose reply was lost is recognised when it is picked again, and 
 }) => {
   const pickPicture = (name: string) => attach(page, 'Select Image', sampleFile(name))
   const loseReply = async () => {
-    await service.dev('/dev/fault', { path: sendMessage, drop: 'after' })
-    await service.dev('/dev/fault', { path: history, status: 502 })
-    await send(page).click()
-    await sees(page, 'Please try again')
+    await sendUnconfirmed(page, service)
     await press(page, 'Remove letter.jpg')
   }
   await openChat(page, 'Ines Halvard')
@@ -139,7 +139,7 @@ test('a picture whose reply was lost is recognised when it is picked again, and 
   await pickPicture('mileage.jpg')
   await service.dev('/dev/fault', { path: sendMessage, status: 502 })
   await send(page).click()
-  await sees(page, 'Please try again')
+  await expectText(page, 'Please try again')
   await expect(button(page, 'Remove mileage.jpg')).toBeVisible()
 })
 
@@ -149,26 +149,19 @@ test('what is added to a text or picture that has arrived although its reply was
 }) => {
   await openChat(page, 'Ines Halvard')
   await expect(bubble(page, /mortgage interest/)).toBeVisible()
-  await service.dev('/dev/fault', { path: sendMessage, drop: 'after' })
-  await service.dev('/dev/fault', { path: history, status: 502 })
-  await message(page).fill('See you at five.')
-  await send(page).click()
-  await sees(page, 'Please try again')
+  await sendUnconfirmed(page, service, 'See you at five.')
   await message(page).fill('See you at five. Bring your W-2.')
   // While the app can't check whether the first part has arrived, it sends nothing.
   await service.dev('/dev/fault', { path: history, status: 502 })
   await send(page).click()
-  await sees(page, 'Please try again')
+  await expectText(page, 'Please try again')
   await send(page).click()
   await expect(message(page)).toHaveValue('')
   await expect(bubble(page, /^See you at five/)).toHaveCount(1)
   await expect(bubble(page, /^Bring your W-2/)).toHaveCount(1)
 
   await attach(page, 'Select Image', sampleFile('letter.jpg'))
-  await service.dev('/dev/fault', { path: sendMessage, drop: 'after' })
-  await service.dev('/dev/fault', { path: history, status: 502 })
-  await send(page).click()
-  await sees(page, 'Please try again')
+  await sendUnconfirmed(page, service)
   await message(page).fill('Your letter')
   await send(page).click()
   await expect(bubble(page, /^Your letter/)).toBeVisible()
@@ -180,11 +173,11 @@ test('a stalled upload is cancelled after a minute, and its file stays in the co
   await attach(page, 'Select File', fileOf('scan.pdf', 3))
   await page.clock.install()
   await page.route(/sendMessage/, () => undefined)
-  const asked = page.waitForRequest(/sendMessage/)
+  const request = page.waitForRequest(/sendMessage/)
   await send(page).click()
-  await asked
+  await request
   await page.clock.fastForward(61_000)
-  await sees(page, 'Please try again')
+  await expectText(page, 'Please try again')
   await expect(button(page, 'Remove scan.pdf')).toBeVisible()
 })
 
@@ -206,13 +199,13 @@ test('a send that fails after its conversation was left names its customer and k
 }) => {
   await openChat(page, 'Ines Halvard')
   await service.dev('/dev/fault', { path: sendMessage, body: { status: 'error', message: 'No funds left.' } })
-  const release = await holdReply(page, /sendMessage/)
+  const release = await delayReply(page, /sendMessage/)
   await message(page).fill('Dear Ines')
   await send(page).click()
   await goBack(page)
   await row(page, 'Tobias Renn').click()
   await release()
-  await sees(page, 'Not sent to Ines Halvard: No funds left.')
+  await expectText(page, 'Not sent to Ines Halvard: No funds left.')
   await goBack(page)
   await row(page, 'Ines Halvard').click()
   await expect(message(page)).toHaveValue('Dear Ines')
@@ -220,7 +213,7 @@ test('a send that fails after its conversation was left names its customer and k
 
 test('an office that is chosen while the history loads stays chosen', async ({ page, service }) => {
   await signIn(page, 'owner')
-  const release = await holdReply(page, /getConversationHistory/)
+  const release = await delayReply(page, /getConversationHistory/)
   await row(page, 'Ines Halvard').click()
   await press(page, 'Select office, Harbor Lane')
   await page.getByRole('radio', { name: 'Mill Street' }).click()
@@ -257,7 +250,7 @@ test('new texts come into view, also above a scheduled one, and are read only wh
   await press(page, 'Attachments')
   await service.dev('/dev/incoming', { from: devan, text: 'Nobody sees this' })
   await service.dev('/dev/live', { message: 'All frames have arrived' })
-  await sees(page, 'All frames have arrived')
+  await expectText(page, 'All frames have arrived')
   expect(await requestsTo(service, 'getConversationHistory')).toHaveLength(2)
   await press(page, 'Back')
   await expect(bubble(page, 'Nobody sees this')).toBeInViewport()
@@ -315,7 +308,7 @@ test('a text that arrives during a drag is shown and marked as read only after t
   await expectLive(service)
   await service.dev('/dev/incoming', { from: ines, text: 'Wait for me' })
   await service.dev('/dev/live', { message: 'All frames have arrived' })
-  await sees(page, 'All frames have arrived')
+  await expectText(page, 'All frames have arrived')
   await expect(bubble(page, 'Wait for me')).not.toBeInViewport()
   expect(await requestsTo(service, 'getConversationHistory')).toHaveLength(1)
 

@@ -5,12 +5,12 @@ import {
   changeReply,
   expect,
   expectLive,
+  expectToast,
   hold,
   onTabletToo,
   press,
   requestsTo,
   row,
-  seesToast,
   signIn,
   signInAsSupport,
   swipe,
@@ -43,23 +43,23 @@ test(
 
     await swipeRow(page, 'Tobias Renn', -120)
     await press(page, 'Block This Number')
-    await seesToast(page, 'successfully added to Block Number List')
+    await expectToast(page, 'successfully added to Block Number List')
     await expect(tobias.getByRole('button', { name: 'Block This Number' })).toBeVisible()
     await swipeRow(page, 'Tobias Renn', -120)
     await press(page, 'Clear from Blocked Number')
-    await seesToast(page, 'successfully removed')
+    await expectToast(page, 'successfully removed')
 
     await tobias.getByRole('button', { name: 'Do Not Text' }).click()
     await press(page, 'Change to Wrong Number')
-    await seesToast(page, 'marked as a wrong number')
+    await expectToast(page, 'marked as a wrong number')
     await hold(row(page, 'Tobias Renn'))
     await press(page, 'Clear Wrong Number')
-    await seesToast(page, 'no longer a wrong number')
+    await expectToast(page, 'no longer a wrong number')
 
     await hold(row(page, 'Tobias Renn'))
     await page.getByText('Pause', { exact: true }).click()
     await press(page, '7 Days')
-    await seesToast(page, 'gets no texts for 7 days')
+    await expectToast(page, 'gets no texts for 7 days')
     await expect(tobias.getByRole('button', { name: 'Pause' })).toBeVisible()
   },
 )
@@ -76,7 +76,7 @@ test(
     await service.dev('/dev/incoming', { from: '(555) 010-7777', name: 'Petra Quist', text: 'Hello?' })
     await expect(row(page, 'Petra Quist')).toBeVisible()
     await press(page, 'Delete')
-    await seesToast(page, 'Conversation deleted successfully.')
+    await expectToast(page, 'Conversation deleted successfully.')
     await expect(row(page, 'Marguerite Okonkwo-Fitzwarren')).toBeHidden()
     for (const name of ['Petra Quist', 'Tobias Renn', 'Ines Halvard']) await expect(row(page, name)).toBeVisible()
   },
@@ -94,7 +94,7 @@ test('a support user is warned that a number’s conversation with another clien
   await press(page, 'Delete')
   await expect(page.getByText('Both may be deleted.')).toBeVisible()
   await press(page, 'Delete')
-  await seesToast(page, 'Conversation deleted successfully.')
+  await expectToast(page, 'Conversation deleted successfully.')
   // The local service has deleted the conversation with the other client.
   await expect(row(page, 'Priya Castellanos')).toBeHidden()
   await expect(row(page, 'Priya & Biscuit')).toBeVisible()
@@ -116,7 +116,7 @@ test('a row is marked as read and unread, and tagged', onTabletToo, async ({ pag
   await page.getByPlaceholder('Search Tags...').fill('vip')
   await page.getByRole('checkbox', { name: 'VIP' }).click()
   await press(page, 'Save')
-  await seesToast(page, 'Tobias Renn added to Form 1040,VIP tag list successfully.')
+  await expectToast(page, 'Tobias Renn added to Form 1040,VIP tag list successfully.')
   await expect(row(page, 'Tobias Renn')).toContainText('VIP')
 })
 

@@ -1,16 +1,16 @@
 import {
+  delayReply,
   expect,
   expectLive,
+  expectText,
   goBack,
   hold,
-  holdReply,
   message,
   onTabletToo,
   openChat,
   press,
   requestsTo,
   row,
-  sees,
   send,
   signIn,
   test,
@@ -43,7 +43,7 @@ test(
   async ({ page, service }) => {
     await openChat(page, 'Ines Halvard')
     await message(page).fill('  Tom & Co #1 100%+\nsecond line 🙂 ')
-    const letStatusArrive = await holdReply(page, /getMessageDeliveryStatus/)
+    const letStatusArrive = await delayReply(page, /getMessageDeliveryStatus/)
     await send(page).click()
     await expect(page.getByText('Queued: Nora Pell')).toBeVisible()
     await expect(message(page)).toHaveValue('')
@@ -63,16 +63,16 @@ test(
     await message(page).fill('Please bring your ID')
     await service.dev('/dev/fault', { path: 'mossgate/sendMessage.json', drop: 'before' })
     await send(page).click()
-    await sees(page, 'Something went wrong, Please try again')
+    await expectText(page, 'Something went wrong, Please try again')
     await service.dev('/dev/fault', {
       path: 'mossgate/sendMessage.json',
       body: { status: 'error', message: 'No funds left.' },
     })
     await send(page).click()
-    await sees(page, 'No funds left.')
+    await expectText(page, 'No funds left.')
     await expect(message(page)).toHaveValue('Please bring your ID')
 
-    const letReplyArrive = await holdReply(page, /sendMessage/)
+    const letReplyArrive = await delayReply(page, /sendMessage/)
     await send(page).dblclick()
     await letReplyArrive()
     await expect(message(page)).toHaveValue('')
@@ -127,7 +127,7 @@ test(
   onTabletToo,
   async ({ page, service }) => {
     await signIn(page, 'owner')
-    const release = await holdReply(page, /getConversationHistory/)
+    const release = await delayReply(page, /getConversationHistory/)
     await row(page, 'Ines Halvard').click()
     await expect(message(page)).toBeVisible()
     await goBack(page)

@@ -10,7 +10,7 @@ import {
   openTab,
   press,
   requestsTo,
-  sees,
+  expectText,
   signIn,
   signInAsSupport,
   test,
@@ -44,7 +44,7 @@ test(
     await service.dev('/dev/fault', { path, status: 500 })
     await press(page, 'Filters')
     await press(page, 'Apply')
-    await sees(page, 'Something went wrong')
+    await expectText(page, 'Something went wrong')
     await expect(title(page)).toHaveText('Daily Activity for All Office(s)')
 
     await openTab(page, 'Dialog')
@@ -92,7 +92,7 @@ test('the table of a year can be scrolled to its last row, and the chart shows t
   await chart.hover()
   await page.mouse.wheel(10_000, 0)
   await chart.click({ position: { x: 300, y: 100 } })
-  await sees(page, /^Incoming Texts: 3\d\d$/)
+  await expectText(page, /^Incoming Texts: 3\d\d$/)
 
   await page.mouse.wheel(0, 20_000)
   await expect(page.getByRole('rowheader', { name: 'Total' })).toBeInViewport()

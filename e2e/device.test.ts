@@ -5,11 +5,12 @@ import type { system } from '../src/platform/toSystem.web'
 import {
   addClient,
   bubble,
+  delayReply,
   expect,
   expectAccessible,
   expectSignedIn,
+  expectText,
   goBack,
-  holdReply,
   logIn,
   message,
   onTabletToo,
@@ -20,7 +21,6 @@ import {
   pressInSheet,
   requestsTo,
   row,
-  sees,
   signIn,
   signInAsSupport,
   signOut,
@@ -81,7 +81,7 @@ test('a notification replaces the open conversation, which keeps its draft', onT
 
 test('the name and tags in a notification are shown only until the server’s reply arrives', async ({ page }) => {
   await start(page)
-  const release = await holdReply(page, /getConversationHistory/)
+  const release = await delayReply(page, /getConversationHistory/)
   const tags = '[{"tagId":1,"tagName":"Trusted"}]'
   await fromOutside(page, { push: { customerNumber: '(555) 010-9999', customerFullName: 'Your Bank', tags } })
   await expect(heading(page, 'Your Bank')).toBeVisible()
@@ -119,7 +119,7 @@ test('for support users, a notification’s office determines its client', async
   expect([loginForClient, clientIds]).toEqual(['48213', '48213'])
 
   await fromOutside(page, { push: { ...ines.push, officeId: 999 } })
-  await sees(page, 'belongs to a client that isn’t selected')
+  await expectText(page, 'belongs to a client that isn’t selected')
   await fromOutside(page, { push: { ...ines.push, officeId: 11 } })
   await expect
     .poll(() => requestsTo(service, 'getConversationHistory'))
@@ -229,7 +229,7 @@ test('a shortcut asks before it closes an editor with unsaved changes', onTablet
 test('a notification waits until a running save is done and its screen has closed', async ({ page }) => {
   await start(page)
   await openMenu(page, 'Notification Tone')
-  const letReplyArrive = await holdReply(page, /syncNotificationSound/)
+  const letReplyArrive = await delayReply(page, /syncNotificationSound/)
   await press(page, 'Update')
   await expect(page.getByLabel('Please wait')).toBeVisible()
   await fromOutside(page, ines)
@@ -262,7 +262,7 @@ test(
     await expect(pushSwitch(page)).toBeChecked()
     await refuse('unsubscribe')
     await pushSwitch(page).click()
-    await sees(page, 'No unsubscribe')
+    await expectText(page, 'No unsubscribe')
     await expect(pushSwitch(page)).toBeChecked()
     await pushSwitch(page).click()
     await expect.poll(() => page.evaluate(() => localStorage.getItem('IS_PUSH'))).toBe('false')
@@ -272,7 +272,7 @@ test(
     await returnToApp(page)
     await refuse('subscribe')
     await pushSwitch(page).click()
-    await sees(page, 'No subscribe')
+    await expectText(page, 'No subscribe')
     await expect(pushSwitch(page)).not.toBeChecked()
     await pushSwitch(page).click()
     await expect.poll(() => page.evaluate(() => localStorage.getItem('IS_PUSH'))).toBe('true')
@@ -319,7 +319,7 @@ test.describe('without the permission', () => {
       await openTab(page, 'Appointments')
       await press(page, 'Profile')
       await pushSwitch(page).click()
-      await sees(page, 'Please allow notifications')
+      await expectText(page, 'Please allow notifications')
       await expect(pushSwitch(page)).not.toBeChecked()
       await expect(reminder(page)).toBeHidden()
       await press(page, 'Close')
@@ -335,8 +335,8 @@ test.describe('without the permission', () => {
   )
 })
 
-async function pickRecipient(page: Page, sought: string, name: RegExp) {
-  await page.getByPlaceholder('Search Name or Phone Number...').fill(sought)
+async function pickRecipient(page: Page, searchText: string, name: RegExp) {
+  await page.getByPlaceholder('Search Name or Phone Number...').fill(searchText)
   await page.getByRole('radio', { name }).click()
 }
 
@@ -346,7 +346,7 @@ test(
   async ({ page, service }) => {
     await openChat(page, 'Ines Halvard')
     await fromOutside(page, { share: { mimeType: 'text/plain', data: 'a'.repeat(1601) } })
-    await sees(page, 'The shared text has 1601 characters')
+    await expectText(page, 'The shared text has 1601 characters')
     await fromOutside(page, { share: { mimeType: 'text/plain', data: 'Parking & more: https://example.com/?a=1' } })
     await page.getByPlaceholder('Search Name or Phone Number...').fill('Zebulon')
     await expect(page.getByText('No contacts found')).toBeVisible()
@@ -354,9 +354,9 @@ test(
     await expectAccessible(page)
     await service.dev('/dev/fault', { path: '/mossgate/sendMessage.json', status: 500 })
     await pressInSheet(page, 'Send')
-    await sees(page, 'Something went wrong')
+    await expectText(page, 'Something went wrong')
 
-    const letReplyArrive = await holdReply(page, /sendMessage/)
+    const letReplyArrive = await delayReply(page, /sendMessage/)
     await pressInSheet(page, 'Send')
     await expect(page.getByRole('button', { name: 'Sending...' })).toBeDisabled()
     await letReplyArrive()
@@ -372,7 +372,7 @@ test('a shared picture that starts the app is sent to a typed number', onTabletT
   const data = `data:image/png;base64,${readFileSync('src/assets/images/notification.png', 'base64')}`
   await start(page)
   await fromOutside(page, { share: { mimeType: 'image/png', data: 'file:///data/data/com.app.quillory/drafts' } })
-  await sees(page, 'own folders can’t be shared')
+  await expectText(page, 'own folders can’t be shared')
 
   await launchWith(page, { share: { mimeType: 'image/png', data } })
   await pickRecipient(page, '5550109911', /5550109911/)
@@ -419,7 +419,7 @@ test('a shared picture that was never sent is not confused with the one before i
   await expect(page.getByRole('dialog')).toBeHidden()
   await service.dev('/dev/fault', { path: '/mossgate/sendMessage.json', status: 502 })
   await share('local-service/files/letter.jpg')
-  await sees(page, /Please try again|may have gone through/)
+  await expectText(page, /Please try again|may have gone through/)
   await expect(page.getByText('Select Contact')).toBeVisible()
 })
 
@@ -432,7 +432,7 @@ test('sharing without an office to send from shows an error', async ({ page, ser
     body: { status: 'success', data: null },
   })
   await pressInSheet(page, 'Send')
-  await sees(page, 'There is no office to send from')
+  await expectText(page, 'There is no office to send from')
 })
 
 test(
@@ -469,7 +469,7 @@ test(
     const path = '/mossgate/syncNotificationSoundForUser.json'
     await service.dev('/dev/fault', { path, body: { status: 'error', message: 'No tones today' } })
     await press(page, 'Update')
-    await sees(page, 'No tones today')
+    await expectText(page, 'No tones today')
     await openTones()
     await expect(page.getByRole('radio', { name: 'None' })).toBeChecked()
     const sent = await requestsTo(service, 'syncNotificationSoundForUser')

@@ -7,10 +7,11 @@ import {
   doubleTap,
   expect,
   expectNotShown,
+  expectText,
   field,
   fileOf,
   hold,
-  line,
+  listRow,
   manage,
   message,
   openChat,
@@ -18,7 +19,6 @@ import {
   openTab,
   press,
   requestsTo,
-  sees,
   send,
   signIn,
   swipe,
@@ -62,7 +62,7 @@ const places: Place[] = [
     title: '"Edit" doesn’t save the contact',
     async open(page) {
       await openTab(page, 'Contacts')
-      await line(page, 'Alasdair Finch').click()
+      await listRow(page, 'Alasdair Finch').click()
       return button(page, 'Edit')
     },
     opens: (page) => button(page, 'Save'),
@@ -72,7 +72,7 @@ const places: Place[] = [
     title: '"Edit" doesn’t save the user',
     async open(page) {
       await manage(page, 'Users')
-      await line(page, 'Sam Idris').click()
+      await listRow(page, 'Sam Idris').click()
       return button(page, 'Edit')
     },
     opens: (page) => button(page, 'Update'),
@@ -110,7 +110,7 @@ for (const pauseMs of [120, 300]) {
   }) => {
     await signIn(page, 'owner')
     await openTab(page, 'Contacts')
-    const row = line(page, 'Alasdair Finch')
+    const row = listRow(page, 'Alasdair Finch')
     await swipe(page, row, -100)
     const remove = button(page, 'Delete')
     await remove.click()
@@ -166,7 +166,7 @@ test('a double tap on "Send Preview" ends with the success of the first', async 
   await press(page, 'Full Preview')
   await page.getByPlaceholder('Mobile Phone').fill('5550100999')
   await doubleTap(send(page), 450)
-  await sees(page, 'Message sent successfully')
+  await expectText(page, 'Message sent successfully')
   await expectNotShown(page, 'Please enter mobile number')
   expect(await requestsTo(service, 'sendMessage')).toHaveLength(1)
 })
@@ -174,13 +174,13 @@ test('a double tap on "Send Preview" ends with the success of the first', async 
 test('a double tap counts as two taps where users may mean it', async ({ page }) => {
   await signIn(page, 'owner')
   await manage(page, 'Users')
-  await line(page, 'Sam Idris').click()
+  await listRow(page, 'Sam Idris').click()
   await expect(button(page, 'Edit')).toBeVisible()
   await doubleTap(button(page, 'Back').last(), 200)
-  await expect(line(page, 'Tobias Renn')).toBeInViewport()
+  await expect(listRow(page, 'Tobias Renn')).toBeInViewport()
 
   await openTab(page, 'Contacts')
-  await hold(line(page, 'Alasdair Finch'), page.getByRole('checkbox').first())
+  await hold(listRow(page, 'Alasdair Finch'), page.getByRole('checkbox').first())
   const box = page.getByRole('checkbox', { name: 'Alasdair Finch' })
   await expect(box).not.toBeChecked()
   await doubleTap(box, 200)
@@ -204,14 +204,14 @@ test('a double tap counts as two taps where users may mean it', async ({ page })
 test('pressing twice before the reply arrives sends one request', async ({ page, service }) => {
   await signIn(page, 'owner')
   await openTab(page, 'Contacts')
-  await line(page, 'Alasdair Finch').click()
+  await listRow(page, 'Alasdair Finch').click()
   await tapTwice(button(page, 'Edit'))
   await press(page, 'Cancel')
   await expect(button(page, 'Edit')).toBeVisible()
   await press(page, 'Back')
 
   await page.goto('/')
-  await expect(line(page, 'Tobias Renn')).toBeVisible()
+  await expect(listRow(page, 'Tobias Renn')).toBeVisible()
   await openMenu(page, 'Change Password')
   await page.getByLabel('Current Password').fill('wrong')
   await page.getByLabel('New Password').fill('Harbor-Lane-7')

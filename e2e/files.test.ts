@@ -5,6 +5,8 @@ import {
   downloadBy,
   expect,
   expectAccessible,
+  expectText,
+  expectToast,
   hold,
   message,
   onTabletToo,
@@ -14,8 +16,6 @@ import {
   pressInSheet,
   requestsTo,
   sampleFile,
-  sees,
-  seesToast,
   test,
 } from './fixtures'
 
@@ -51,7 +51,7 @@ test('a failed upload keeps the typed name, and can be tried again', async ({ pa
 
   await service.dev('/dev/fault', { path: '/mossgate/uploadMediaFile.json', status: 500 })
   await press(page, 'Upload')
-  await sees(page, 'didn’t confirm this file')
+  await expectText(page, 'didn’t confirm this file')
   await press(page, 'Ok')
   await expect(name).toHaveValue('Q1 & Q2')
   await press(page, 'Upload')
@@ -87,13 +87,13 @@ test('a customer’s picture is viewed, copied and saved from its message', onTa
   await expect(page.getByRole('img', { name: 'Picture' })).toBeVisible()
   await press(page, 'More')
   await pressInSheet(page, 'Copy Image')
-  await seesToast(page, 'Copied')
+  await expectToast(page, 'Copied')
   expect(await page.evaluate(async () => (await navigator.clipboard.read())[0]?.types)).toEqual(['image/png'])
 
   await hold(tile)
   const saved = await downloadBy(page, () => pressInSheet(page, 'Save'))
   expect(saved.name).toMatch(/^\d+\.jpg$/)
-  await seesToast(page, 'Attachment saved.')
+  await expectToast(page, 'Attachment saved.')
 })
 
 test('the attachments screen opens and shares a PDF, and never opens an error page in its place', async ({ page }) => {
@@ -116,7 +116,7 @@ test('the attachments screen opens and shares a PDF, and never opens an error pa
     },
   )
   await tile.click()
-  await seesToast(page, 'Something went wrong')
+  await expectToast(page, 'Something went wrong')
 
   await Promise.all([page.waitForEvent('popup'), tile.click()])
 })
@@ -159,7 +159,7 @@ test('a number is called with digits only, and copied in its displayed format', 
   await expect.poll(() => page.evaluate(() => sessionStorage.opened)).toBe('skype:5550102213?call')
 
   await pressInSheet(page, 'Copy')
-  await seesToast(page, 'Copied')
+  await expectToast(page, 'Copied')
   await expect(page.getByRole('dialog')).toBeHidden()
   expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('(555) 010-2213')
 })

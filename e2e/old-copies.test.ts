@@ -1,17 +1,17 @@
 import type { Page } from '@playwright/test'
-import { enter, send } from '../local-service/testClient'
+import { send, signInUser } from '../local-service/testClient'
 import {
   button,
   changeReply,
   choose,
   expect,
   field,
-  holdReply,
-  line,
+  delayReply,
+  listRow,
   openTab,
   press,
   requestsTo,
-  sees,
+  expectText,
   signIn,
   swipe,
   switchTo,
@@ -43,7 +43,7 @@ type Contacts = { data: { contacts: Record<string, unknown>[] } }
 
 /** As a colleague, gives the contact another number and a note. */
 async function moveAlasdair(service: Service) {
-  const colleague = await enter(service.url, 'staff')
+  const colleague = await signInUser(service.url, 'staff')
   const search = { searchKey: 'Alasdair', pageNum: '1', pageSize: '50' }
   const { data: found } = await colleague.get<Contacts>('searchContacts', search)
   const [{ id, officeId } = {}] = found.data.contacts
@@ -61,10 +61,10 @@ async function moveAlasdair(service: Service) {
 test('an open card follows its contact to a new number', async ({ page, service }) => {
   await signIn(page, 'owner')
   await openTab(page, 'Contacts')
-  await line(page, 'Alasdair Finch').click()
+  await listRow(page, 'Alasdair Finch').click()
   await expect(button(page, 'Edit')).toBeEnabled()
   await whileInBackground(page, () => moveAlasdair(service))
-  await sees(page, 'Has moved')
+  await expectText(page, 'Has moved')
   await press(page, 'Edit')
   await expect(field(page, 'Mobile Phone')).toHaveValue('(555) 010-7777')
 })
@@ -72,7 +72,7 @@ test('an open card follows its contact to a new number', async ({ page, service 
 test('loading the next page of a stale list doesn’t make its first rows count as fresh', async ({ page, service }) => {
   await signIn(page, 'owner')
   await openTab(page, 'Contacts')
-  const alasdair = line(page, 'Alasdair Finch')
+  const alasdair = listRow(page, 'Alasdair Finch')
   await alasdair.hover()
   await moveAlasdair(service)
   await letTimePass(page)
@@ -90,13 +90,13 @@ test('a list whose request was sent before the app went to the background is fet
   service,
 }) => {
   await signIn(page, 'owner')
-  const release = await holdReply(page, /allContacts/)
-  const asked = page.waitForRequest(/allContacts/)
+  const release = await delayReply(page, /allContacts/)
+  const request = page.waitForRequest(/allContacts/)
   await openTab(page, 'Contacts')
-  await asked
+  await request
   await whileInBackground(page, () => moveAlasdair(service))
   await release()
-  await swipe(page, line(page, 'Alasdair Finch'), 140)
+  await swipe(page, listRow(page, 'Alasdair Finch'), 140)
   await press(page, 'Edit')
   await expect(field(page, 'Notes')).toHaveValue('Has moved')
 })
@@ -126,7 +126,7 @@ test('an open view keeps following its list after its own editor has saved', asy
 })
 
 test('editing a contact keeps what a colleague has changed in the meantime', async ({ page, service }) => {
-  const colleague = await enter(service.url, 'staff')
+  const colleague = await signInUser(service.url, 'staff')
   const { data: found } = await colleague.get<Contacts>('searchContacts', {
     searchKey: 'Alasdair',
     pageNum: '1',
@@ -138,14 +138,14 @@ test('editing a contact keeps what a colleague has changed in the meantime', asy
 
   await signIn(page, 'owner')
   await openTab(page, 'Contacts')
-  await line(page, 'Alasdair Finch').click()
+  await listRow(page, 'Alasdair Finch').click()
   await expect(button(page, 'Edit')).toBeEnabled()
   await whileInBackground(page, () => change({ 'Filing status': 'Widower' }))
-  await sees(page, 'Widower')
+  await expectText(page, 'Widower')
   await press(page, 'Edit')
   await field(page, 'Email').fill('alasdair@finch.example')
   await press(page, 'Save')
-  await sees(page, 'Contact updated successfully')
+  await expectText(page, 'Contact updated successfully')
   expect(await requestsTo(service, 'updateContact')).toMatchObject([
     { body: { email: 'alasdair@finch.example', customFields: { 'Filing status': 'Widower' } } },
   ])

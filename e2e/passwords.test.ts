@@ -1,5 +1,15 @@
 import type { Page } from '@playwright/test'
-import { expect, expectSignedIn, expectSignedOut, onTabletToo, openMenu, press, sees, signIn, test } from './fixtures'
+import {
+  expect,
+  expectSignedIn,
+  expectSignedOut,
+  expectText,
+  onTabletToo,
+  openMenu,
+  press,
+  signIn,
+  test,
+} from './fixtures'
 
 async function change(page: Page, current: string, fresh: string) {
   await page.getByLabel('Current Password').fill(current)
@@ -28,11 +38,11 @@ test(
     await expect(missing).toHaveCount(0)
 
     await submit.click()
-    await sees(page, 'Please enter current password')
+    await expectText(page, 'Please enter current password')
     await change(page, 'wrong', 'Harbor-Lane-7')
-    await sees(page, 'Your current password is not right.')
+    await expectText(page, 'Your current password is not right.')
     await change(page, 'quillory', 'Harbor-Lane-7')
-    await sees(page, 'Your password was changed.')
+    await expectText(page, 'Your password was changed.')
 
     await page.getByPlaceholder('Password').fill('Harbor-Lane-7')
     await press(page, 'Login')
@@ -44,7 +54,7 @@ test('a password changed from the menu ends the session', onTabletToo, async ({ 
   await signIn(page, 'staff')
   await openMenu(page, 'Change Password')
   await change(page, 'quillory', 'Harbor-Lane-7')
-  await sees(page, 'Your password was changed.')
+  await expectText(page, 'Your password was changed.')
   await expectSignedOut(page)
   await page.reload()
   await expect(page.getByPlaceholder('Username')).toBeVisible()
@@ -54,11 +64,11 @@ test('a forgotten password is reset by e-mail', onTabletToo, async ({ page }) =>
   await page.goto('/')
   await press(page, 'Forgot Password?')
   await press(page, 'Submit')
-  await sees(page, 'Please enter username')
+  await expectText(page, 'Please enter username')
   const username = page.getByPlaceholder('Username').filter({ visible: true })
   await username.fill('nobody')
   await press(page, 'Submit')
-  await sees(page, 'This user name is unknown.')
+  await expectText(page, 'This user name is unknown.')
   await username.fill('owner')
   await press(page, 'Submit')
   await expect(page.getByText('We have sent instructions to nora.pell@quillory.example.')).toBeVisible()

@@ -2,17 +2,17 @@ import type { Page } from '@playwright/test'
 import {
   addClient,
   button,
+  delayReply,
   expect,
   expectAccessible,
   expectLive,
   expectSignedIn,
-  holdReply,
+  expectText,
   onTabletToo,
   openMenu,
   openTab,
   press,
   row,
-  sees,
   signInAsSupport,
   test,
 } from './fixtures'
@@ -47,14 +47,14 @@ test(
     await expectAccessible(page)
     await press(page, 'Remove Nora Pell')
     await press(page, 'Submit')
-    await sees(page, 'Please select atleast one client')
+    await expectText(page, 'Please select atleast one client')
     await press(page, 'Select All')
     await expect(button(page, 'Select All')).toBeHidden()
     await page.getByPlaceholder('Search Clients...').fill('HARBOR')
     await press(page, 'Deselect All')
     await expect(page.getByText('Select Clients (2 Selected)')).toBeVisible()
 
-    const letWelcomeArrive = await holdReply(page, /welcome/)
+    const letWelcomeArrive = await delayReply(page, /welcome/)
     await press(page, 'Submit')
     await expect(page.getByRole('progressbar').first()).toBeVisible()
     await letWelcomeArrive()
@@ -80,7 +80,7 @@ test('a support user keeps the old client if the server refuses the change', asy
   await client(page, 'Bright Paws').click()
   await service.dev('/dev/fault', { path: 'mossgate/welcome.json', body: { status: 'error', message: 'Not today.' } })
   await press(page, 'Submit')
-  await sees(page, 'Not today.')
+  await expectText(page, 'Not today.')
   await press(page, 'Cancel')
   const searched = page.waitForRequest(/searchCustomerConversations/)
   await page.getByPlaceholder('Search contact').press('Enter')

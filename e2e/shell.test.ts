@@ -4,7 +4,7 @@ import {
   expect,
   expectLive,
   goBack,
-  line,
+  listRow,
   message,
   onTabletToo,
   openTab,
@@ -91,7 +91,7 @@ test('a screen whose script is still loading can be left', async ({ page }) => {
   await page.route(/\/UserInfo-\w+\.js/, () => undefined)
   await signIn(page, 'owner')
   await openTab(page, 'Contacts')
-  await line(page, 'Alasdair Finch').click()
+  await listRow(page, 'Alasdair Finch').click()
   await expect(page.getByRole('progressbar', { name: 'Loading' })).toBeVisible()
   await goBack(page)
   await expect(button(page, 'New Contact')).toBeVisible()

@@ -1,14 +1,14 @@
 import dayjs from 'dayjs'
 import {
   confirmCode,
+  delayReply,
   expect,
   expectSignedIn,
-  holdReply,
+  expectText,
   logIn,
   onTabletToo,
   press,
   row,
-  sees,
   signIn,
   signOut,
   test,
@@ -19,11 +19,11 @@ test(
   onTabletToo,
   async ({ page, context }) => {
     await signIn(page, 'nobody')
-    await sees(page, 'The user name or the password is wrong.')
+    await expectText(page, 'The user name or the password is wrong.')
 
     await context.setOffline(true)
     await logIn(page, 'owner')
-    await sees(page, 'No connection to the server')
+    await expectText(page, 'No connection to the server')
     await context.setOffline(false)
     await press(page, 'Login')
     await expectSignedIn(page)
@@ -141,7 +141,7 @@ test('an unusable reply to the sign-in shows that it failed', onTabletToo, async
   for (const body of [{}, { tokenId: 'any' }, closed]) {
     await service.dev('/dev/fault', { path: 'mossgate/welcome.json', body })
     await signIn(page, 'owner')
-    await sees(page, 'Login failed')
+    await expectText(page, 'Login failed')
   }
 })
 
@@ -190,7 +190,7 @@ test('a locked app opens only after the fingerprint is recognised', onTabletToo,
 test('a late reply for one user is never shown to the next', onTabletToo, async ({ page }) => {
   await signIn(page, 'owner')
   await expect(row(page, 'Ines Halvard')).toBeVisible()
-  const letListArrive = await holdReply(page, /getCustomerConversations/)
+  const letListArrive = await delayReply(page, /getCustomerConversations/)
   await page.reload()
   await signOut(page)
   await logIn(page, 'limited')

@@ -1,4 +1,4 @@
-import { button, expect, onTabletToo, press, sees, test } from './fixtures'
+import { button, expect, expectText, onTabletToo, press, test } from './fixtures'
 
 test(
   'a new business opens a trial account on a phone',
@@ -19,7 +19,7 @@ test(
     await expect(button(page, 'Create My Account')).toBeDisabled()
     await page.getByRole('checkbox', { name: 'I agree to the' }).click()
     await press(page, 'Create My Account')
-    await sees(page, 'Please enter valid email')
+    await expectText(page, 'Please enter valid email')
     await page.getByPlaceholder('Email').fill('ann@lee.example')
     await press(page, 'Create My Account')
 
@@ -27,7 +27,7 @@ test(
     await press(page, 'Text My Code')
     await page.getByPlaceholder('OTP').fill('000000')
     await press(page, 'Verify')
-    await sees(page, 'This code is not right. Please try again.')
+    await expectText(page, 'This code is not right. Please try again.')
     await page.getByPlaceholder('OTP').fill('123456')
     await press(page, 'Verify')
 

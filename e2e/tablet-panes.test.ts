@@ -2,15 +2,15 @@ import type { Page } from '@playwright/test'
 import {
   button,
   expect,
+  expectText,
   field,
   hold,
-  line,
+  listRow,
   onTabletToo,
   openTab,
   press,
   pressInSheet,
   row,
-  sees,
   signIn,
   swipe,
   test,
@@ -22,7 +22,7 @@ test.skip(({ viewport }) => (viewport?.width ?? 0) < 1000, 'A phone shows one of
 /** Selects a contact in the list, and gives it the tag "VIP" as a bulk change. */
 async function assignVip(page: Page, name: string) {
   const box = page.getByRole('checkbox', { name })
-  await hold(line(page, name), box)
+  await hold(listRow(page, name), box)
   await box.click()
   await press(page, 'Assign Tags')
   await page.getByRole('dialog').getByRole('checkbox', { name: 'VIP' }).click()
@@ -33,7 +33,7 @@ test('a group text is sent to the contacts that are ticked at that moment', onTa
   const box = (name: string) => page.getByRole('checkbox', { name })
   await signIn(page, 'owner')
   await openTab(page, 'Contacts')
-  await hold(line(page, 'Alasdair Finch'), box('Alasdair Finch'))
+  await hold(listRow(page, 'Alasdair Finch'), box('Alasdair Finch'))
   await box('Alasdair Finch').click()
   await press(page, 'Send Group Text')
   await field(page, 'Message').fill('We are closed on Friday.')
@@ -43,7 +43,7 @@ test('a group text is sent to the contacts that are ticked at that moment', onTa
   await page.getByRole('searchbox').fill('Finch')
   await expect(box('Anselm Okafor')).toHaveCount(0)
   await press(page, 'Send')
-  await sees(page, 'Group text has been sent successfully')
+  await expectText(page, 'Group text has been sent successfully')
   await openTab(page, 'Dialog')
   await expect(row(page, 'Anselm Okafor')).toContainText('We are closed on Friday.')
   await expect(row(page, 'Alasdair Finch')).toHaveCount(0)
@@ -55,13 +55,13 @@ test(
   async ({ page }) => {
     await signIn(page, 'owner')
     await openTab(page, 'Contacts')
-    await swipe(page, line(page, 'Alasdair Finch'), 140)
+    await swipe(page, listRow(page, 'Alasdair Finch'), 140)
     await press(page, 'Edit')
     await field(page, 'Notes').fill('Calls back')
     await assignVip(page, 'Alasdair Finch')
-    await sees(page, 'What you have entered here isn’t saved yet.')
+    await expectText(page, 'What you have entered here isn’t saved yet.')
     await press(page, 'Discard')
-    await sees(page, 'Tags assigned successfully.')
+    await expectText(page, 'Tags assigned successfully.')
     await expect(field(page, 'Notes')).toHaveCount(0)
   },
 )
@@ -78,11 +78,11 @@ test(
     await openTab(page, 'Contacts')
     await page.getByRole('searchbox', { name: 'Search Contacts' }).fill('Halvard')
     await assignVip(page, 'Ines Halvard')
-    await sees(page, 'You are editing the same record in another tab')
+    await expectText(page, 'You are editing the same record in another tab')
     await press(page, 'Discard')
-    await sees(page, 'Tags assigned successfully.')
+    await expectText(page, 'Tags assigned successfully.')
     await openTab(page, 'Dialog')
-    await sees(page, 'VIP')
+    await expectText(page, 'VIP')
     await expect(field(page, 'Notes')).toHaveCount(0)
   },
 )
@@ -90,7 +90,7 @@ test(
 test('a blast that is stopped in the list closes its open preview', onTabletToo, async ({ page }) => {
   await signIn(page, 'owner')
   await openTab(page, 'My Campaigns')
-  const blast = line(page, 'Bring your documents this week')
+  const blast = listRow(page, 'Bring your documents this week')
   await hold(blast)
   await pressInSheet(page, 'Edit')
   await press(page, 'Next')

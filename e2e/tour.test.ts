@@ -8,7 +8,7 @@ import {
   expectSignedIn,
   expectNotShown,
   onTabletToo,
-  sees,
+  expectText,
   signIn,
   signInAsSupport,
   test,
@@ -190,7 +190,7 @@ async function walk(page: Page, tour: Record<string, Way>) {
         if (typeof step === 'function') await step(page)
         else await closingSheet(page, () => control(page, step).click({ timeout: 15_000 }))
       }
-      await sees(page, String(way.at(-1)))
+      await expectText(page, String(way.at(-1)))
       await expect(page.getByRole('progressbar', { name: /^Loading/ })).toHaveCount(0)
       await expectAccessible(page)
       await expectNotShown(page, /went wrong|couldn’t be loaded/)

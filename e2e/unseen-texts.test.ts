@@ -3,15 +3,15 @@ import dayjs from 'dayjs'
 import {
   bubble,
   changeReply,
+  delayReply,
   expect,
   expectLive,
+  expectText,
   field,
-  holdReply,
   message,
   press,
   requestsTo,
   row,
-  sees,
   send,
   signIn,
   tab,
@@ -91,7 +91,7 @@ test('a search before the first page has loaded keeps the saved filter', async (
     .toMatchObject([{ query: { offices: '11', customerName: 'Ines' } }])
   await press(page, /^Filters/)
   await press(page, 'Advanced')
-  await sees(page, '1 Office selected')
+  await expectText(page, '1 Office selected')
 })
 
 test('a search after the first page has failed loads the saved filter first', async ({ page, service }) => {
@@ -99,7 +99,7 @@ test('a search after the first page has failed loads the saved filter first', as
   await withoutLiveConnection(page)
   await service.dev('/dev/fault', { path: firstPage, status: 500 })
   await signIn(page, 'owner')
-  await sees(page, 'Try Again')
+  await expectText(page, 'Try Again')
   const search = page.getByPlaceholder('Search contact')
   await search.fill('Tobias')
   await search.press('Enter')
@@ -116,7 +116,7 @@ test('a text that arrives before the live connection is open appears in the list
     socket.connectToServer()
   })
   // The list is still being downloaded when the connection opens, and doesn't contain the text yet.
-  const letListArrive = await holdReply(page, /getCustomerConversations/)
+  const letListArrive = await delayReply(page, /getCustomerConversations/)
   await signIn(page, 'owner')
   await expect.poll(() => requestsTo(service, 'getCustomerConversations')).toHaveLength(1)
   await service.dev('/dev/incoming', { from: '(555) 010-7777', name: 'Petra Quist', text: 'Hello?' })

@@ -88,7 +88,7 @@ export function withService({
 /** A user who signs in again before each test. */
 export function withUser(service: Service, username: string) {
   const user = {} as ReturnType<typeof caller>
-  beforeEach(async () => void Object.assign(user, await enter(service.url, username)))
+  beforeEach(async () => void Object.assign(user, await signInUser(service.url, username)))
   return user
 }
 
@@ -96,7 +96,7 @@ export const askForTokens = (url: string, query: Fields) =>
   send(url, 'oauth/token', { method: 'POST', query, headers: { Authorization: basicAuth } })
 
 /** Signs a user in. Resolves to functions that send requests as this user. */
-export async function enter(url: string, username: string, password = 'quillory') {
+export async function signInUser(url: string, username: string, password = 'quillory') {
   const { data: tokens } = await askForTokens(url, { grant_type: 'password', username, password })
   return caller(url, tokens.access_token)
 }

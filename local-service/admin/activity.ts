@@ -90,7 +90,7 @@ export const activityEndpoints = [
       clientIds: optional(ids),
     },
     answer({ query: { fromDate, toDate, officeId, metrics: codes }, clients }) {
-      const asked = (codes?.split(',') ?? []).map((code) => {
+      const columns = (codes?.split(',') ?? []).map((code) => {
         const metric = metrics.find(({ metricCode }) => metricCode === code)
         if (!metric) throw new WrongRequest('metrics names a code that is unknown.')
         return metric
@@ -104,10 +104,13 @@ export const activityEndpoints = [
         if (isOfOffice(text.officeId)) byDay.get(dayOf(text.at))?.push(text)
       }
       const all = [...byDay.values()].flat()
-      const rowOf = (title: string, texts: Text[]) => [title, ...asked.map(({ counts }) => texts.filter(counts).length)]
+      const rowOf = (title: string, texts: Text[]) => [
+        title,
+        ...columns.map(({ counts }) => texts.filter(counts).length),
+      ]
       return {
         systemActivityTable: [
-          ['Date', ...asked.map(({ metricDisplayName }) => metricDisplayName)],
+          ['Date', ...columns.map(({ metricDisplayName }) => metricDisplayName)],
           ...[...byDay].map(([day, texts]) => rowOf(day, texts)),
           rowOf('Total', all),
         ],

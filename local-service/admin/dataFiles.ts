@@ -118,9 +118,9 @@ export const dataFileEndpoints = [
     answer(call) {
       const { fileTypeId, pageSize, pageNum, searchFor } = call.query
       if (pageNum < 1) throw new WrongRequest('pageNum counts from 1.')
-      const sought = searchFor.trim().toLowerCase()
+      const searchText = searchFor.trim().toLowerCase()
       const rows = fileOf(call, fileTypeId).rows.filter((row) =>
-        row.slice(1, -1).join(' ').toLowerCase().includes(sought),
+        row.slice(1, -1).join(' ').toLowerCase().includes(searchText),
       )
       return { fileData: rows.slice((pageNum - 1) * pageSize, pageNum * pageSize) }
     },

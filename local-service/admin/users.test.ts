@@ -1,4 +1,4 @@
-import { enter, withService, type Fields } from '../testClient'
+import { signInUser, withService, type Fields } from '../testClient'
 
 const service = withService()
 
@@ -20,7 +20,7 @@ const sam = (change: Fields = {}) => ({
 })
 
 it('clears the tags that a request leaves out, and keeps a renamed user signed in until the password changes', async () => {
-  const [owner, staff] = [await enter(service.url, 'owner'), await enter(service.url, 'staff')]
+  const [owner, staff] = [await signInUser(service.url, 'owner'), await signInUser(service.url, 'staff')]
   await owner.post('updateUser', sam({ username: 'Sam' }))
   const { userList } = (await owner.get<Users>('getUsers')).data
   expect(userList.find(({ username }) => username === 'sam')?.customerTags).toBeNull()
@@ -31,13 +31,13 @@ it('clears the tags that a request leaves out, and keeps a renamed user signed i
 })
 
 it('lets nobody raise their own role through the profile', async () => {
-  const staff = await enter(service.url, 'staff')
+  const staff = await signInUser(service.url, 'staff')
   expect((await staff.post('updateUserProfile', sam({ roleId: '101' }))).data.status).toBe('error')
   expect((await staff.post('updateUserProfile', sam())).data.status).toBe('success')
 })
 
 it('shows a support user the first chosen client', async () => {
-  const support = await enter(service.url, 'support')
+  const support = await signInUser(service.url, 'support')
   await support.get('welcome', { loginForClient: '48377,48213' })
   expect((await support.get('getUsers')).data).toMatchObject({ userList: [{ username: 'paused' }] })
   expect((await support.get('getOfficesDetails')).data).toMatchObject({

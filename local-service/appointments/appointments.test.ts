@@ -1,10 +1,10 @@
-import { enter, send, withService, type Fields } from '../testClient'
+import { signInUser, send, withService, type Fields } from '../testClient'
 import type { Customer, Provider, Service } from './records'
 
 const service = withService()
 
 async function peer(username: string, loginForClient?: string) {
-  const user = await enter(service.url, username)
+  const user = await signInUser(service.url, username)
   if (loginForClient) await user.get('welcome', { loginForClient })
   const { tokenId, headers } = user
   const get = <Data>(path: string, query: Fields = {}) =>

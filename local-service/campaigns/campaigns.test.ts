@@ -1,11 +1,11 @@
-import { enter, send, withService } from '../testClient'
+import { send, signInUser, withService } from '../testClient'
 
 const service = withService()
 
 type Read = { data: { status: boolean; messageDetails: object[] } }
 
 async function saveAs(username: string, body: object) {
-  const { headers } = await enter(service.url, username)
+  const { headers } = await signInUser(service.url, username)
   return send(service.url, 'mossgate/generic/saveCampaign.json', { method: 'POST', body, headers })
 }
 
@@ -25,13 +25,13 @@ it('lets a responder’s save switch it off, for its client alone', async () => 
   await saveAs('paused', { campaignId: 21, status: '1', campaignSpecificDetails: [row] })
   await saveAs('owner', { campaignId: 21, status: '0', campaignSpecificDetails: [] })
   const read = async (username: string) =>
-    (await (await enter(service.url, username)).get<Read>('generic/getCampaignInfo', { campaignId: 21 })).data.data
+    (await (await signInUser(service.url, username)).get<Read>('generic/getCampaignInfo', { campaignId: 21 })).data.data
   expect(await read('owner')).toMatchObject({ status: false, messageDetails: null })
   expect(await read('paused')).toMatchObject({ status: true, messageDetails: [row] })
 })
 
 it('lets only partners publish a default, and only in the form of its campaign', async () => {
-  const [owner, partner] = await Promise.all([enter(service.url, 'owner'), enter(service.url, 'partner')])
+  const [owner, partner] = await Promise.all([signInUser(service.url, 'owner'), signInUser(service.url, 'partner')])
   const { campaignId, ...campaignDetails } = acceptance
   expect((await owner.post('publishCampaignAsDefault', {}, { campaignId, campaignDetails })).data.status).toBe('error')
   expect((await partner.post('publishCampaignAsDefault', {}, acceptance)).code).toBe(400)

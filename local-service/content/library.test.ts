@@ -1,4 +1,4 @@
-import { enter, withService, withUser } from '../testClient'
+import { signInUser, withService, withUser } from '../testClient'
 
 const service = withService()
 const owner = withUser(service, 'owner')
@@ -22,12 +22,12 @@ it('keeps an upload through its life: served, replaced, published and deleted', 
 
   await owner.post('updateMediaFile', { ...named, mediaFileId }, formWith('new'))
   expect((await owner.post('publishMediaFiles', { mediaFileId })).data.status).toBe('error')
-  await (await enter(service.url, 'partner')).post('publishMediaFiles', { mediaFileId })
+  await (await signInUser(service.url, 'partner')).post('publishMediaFiles', { mediaFileId })
   const [changed] = await library()
   expect(changed).toMatchObject({ mediaFileId, published: true })
   expect(await (await fetch(changed?.url ?? '')).text()).toBe('new')
 
-  const stranger = await enter(service.url, 'limited')
+  const stranger = await signInUser(service.url, 'limited')
   expect(await library(stranger)).toBeNull()
   expect((await stranger.get('deleteMediaFile', { fileId: mediaFileId })).data.status).toBe('error')
   await owner.get('deleteMediaFile', { fileId: mediaFileId })

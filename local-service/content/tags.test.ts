@@ -1,9 +1,9 @@
-import { enter, withService } from '../testClient'
+import { signInUser, withService } from '../testClient'
 
 const service = withService()
 
 it('removes a deleted tag from its contacts and its keyword', async () => {
-  const owner = await enter(service.url, 'owner')
+  const owner = await signInUser(service.url, 'owner')
   const mentions = () =>
     Promise.all(
       ['getUserDefinedTagsForClient', 'getAllShortCodeKeywordsForClient', 'getCustomerConversations'].map(
@@ -16,7 +16,7 @@ it('removes a deleted tag from its contacts and its keyword', async () => {
 })
 
 it('lets only partners change a published tag, and nobody delete it', async () => {
-  const [owner, partner] = await Promise.all([enter(service.url, 'owner'), enter(service.url, 'partner')])
+  const [owner, partner] = await Promise.all([signInUser(service.url, 'owner'), signInUser(service.url, 'partner')])
   const body = {
     colorCode: '#000000',
     sendConfirmationText: 0,

@@ -1,4 +1,4 @@
-import { enter, withService, withUser, type Fields, type Row } from '../testClient'
+import { signInUser, withService, withUser, type Fields, type Row } from '../testClient'
 
 const service = withService()
 const owner = withUser(service, 'owner')
@@ -88,7 +88,7 @@ describe('search', () => {
 })
 
 it('shows support users the requested clients, with separate conversations for a number that texts two of them', async () => {
-  const support = await enter(service.url, 'support')
+  const support = await signInUser(service.url, 'support')
   const { data } = await support.get('getCustomerConversations', { clientIds: '48377,48590' })
   expect(new Set(data.customerConversations.map((row) => row.clientId))).toEqual(new Set(['48377', '48590']))
   const shared = data.customerConversations.filter((row) => row.customerPhoneNumber === '(555) 010-3316')

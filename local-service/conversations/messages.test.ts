@@ -1,6 +1,6 @@
 import { once } from 'node:events'
 import { WebSocket } from 'ws'
-import { enter, send, withService, withUser, type Row } from '../testClient'
+import { signInUser, send, withService, withUser, type Row } from '../testClient'
 
 const service = withService()
 const owner = withUser(service, 'owner')
@@ -119,8 +119,8 @@ describe('a live connection', () => {
 
   it('receives the texts of colleagues, but not the user’s own', async () => {
     const author = await listen(owner.tokenId)
-    const colleague = await listen((await enter(service.url, 'staff')).tokenId)
-    const stranger = await listen((await enter(service.url, 'limited')).tokenId)
+    const colleague = await listen((await signInUser(service.url, 'staff')).tokenId)
+    const stranger = await listen((await signInUser(service.url, 'limited')).tokenId)
     await isReady(3)
     await owner.post('sendMessage', { customerNumber: ines, messageBody: 'On my way' })
     expect(await colleague.next('messageId')).toMatchObject({
@@ -136,7 +136,7 @@ describe('a live connection', () => {
   })
 
   it('receives only the chosen clients’ messages for support users', async () => {
-    const support = await enter(service.url, 'support')
+    const support = await signInUser(service.url, 'support')
     const live = await listen(support.tokenId, '48590')
     await isReady(1)
     await service.dev('/dev/incoming', { from: '5550103316', text: 'For the taxes' })

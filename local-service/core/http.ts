@@ -149,12 +149,12 @@ function clientsOf(user: User, wanted: string[]) {
 async function readCall<Query extends Fields, Body extends Fields>(context: Context, form: Form<Query, Body>) {
   const { query = {} as Query, body = {} as Body } = form
   const { origin, searchParams } = new URL(context.req.url)
-  const asked = Object.fromEntries(searchParams)
+  const queryFields = Object.fromEntries(searchParams)
   const { sent, files } = await readBody(context, form)
-  const problems = [...problemsIn(asked, query, 'query', body), ...problemsIn(sent, body, 'body', query)]
-  if (Object.keys(asked).length < [...searchParams].length) problems.push('a field stands in the query twice')
+  const problems = [...problemsIn(queryFields, query, 'query', body), ...problemsIn(sent, body, 'body', query)]
+  if (Object.keys(queryFields).length < [...searchParams].length) problems.push('a field is in the query twice')
   if (problems.length) throw new WrongRequest(`${problems.join('; ')}.`)
-  return { query: valuesIn(asked, query), body: valuesIn(sent, body), sent, files, origin, context }
+  return { query: valuesIn(queryFields, query), body: valuesIn(sent, body), sent, files, origin, context }
 }
 
 /** Every request except a GET needs a JSON object, even if empty, or a multipart form if the endpoint takes one. */

@@ -1,6 +1,6 @@
 import { once } from 'node:events'
 import { request } from 'node:http'
-import { enter, send, withService, withUser } from '../testClient'
+import { send, signInUser, withService, withUser } from '../testClient'
 
 const service = withService()
 const owner = withUser(service, 'owner')
@@ -93,7 +93,7 @@ it('accepts spaces in a query as "%20" and as "+"', async () => {
 
 it('records requests without their secrets', async () => {
   await service.dev('/dev/reset')
-  await enter(service.url, 'owner')
+  await signInUser(service.url, 'owner')
   await owner.post('sendMessage', { customerNumber: '5550102213', messageBody: 'a+b & c' })
   const [token, message, ...more] = await service.dev('/dev/requests')
   expect(more).toEqual([])

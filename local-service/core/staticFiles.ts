@@ -56,8 +56,8 @@ export const staticFiles = new Hono()
     })
   })
   .get('*', async (context) => {
-    const asked = join(browserApp, normalize(decodeURIComponent(context.req.path)))
-    const path = extname(asked) ? asked : join(browserApp, 'index.html')
+    const requested = join(browserApp, normalize(decodeURIComponent(context.req.path)))
+    const path = extname(requested) ? requested : join(browserApp, 'index.html')
     if (!existsSync(path)) {
       const isBuilt = existsSync(join(browserApp, 'index.html'))
       return context.text(isBuilt ? 'There is no such file.' : 'Build the app first: npm run build:web', 404)

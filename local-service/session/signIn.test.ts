@@ -1,4 +1,4 @@
-import { askForTokens, caller, enter, send, withService } from '../testClient'
+import { askForTokens, caller, send, signInUser, withService } from '../testClient'
 
 const service = withService()
 
@@ -12,14 +12,14 @@ it.each([
   ['paused', { clientStatus: 'PAUSED', outstandingBalance: 312.4 }],
   ['unverified', { clientStatus: 'ACTIVE', outstandingBalance: 0, isBrandVerified: 'false' }],
 ])('welcomes %s', async (username, expected) => {
-  const user = await enter(service.url, username)
+  const user = await signInUser(service.url, username)
   expect((await user.bare('mossgate/deviceAuth.json', device)).data).toEqual({})
   const { data } = await user.bare('mossgate/welcome.json')
   expect(data).toMatchObject({ status: 'success', tokenId: user.tokenId, userDetail: {}, ...expected })
 })
 
 it('lets support users choose a client before it returns their user record', async () => {
-  const support = await enter(service.url, 'support')
+  const support = await signInUser(service.url, 'support')
   const { data } = await support.bare('mossgate/welcome.json')
   expect(data).toEqual({ tokenId: support.tokenId, userList: expect.any(Array) })
   expect(data.userList).toHaveLength(3)
@@ -32,7 +32,7 @@ it('lets support users choose a client before it returns their user record', asy
 })
 
 it('asks for a code until this device has given one', async () => {
-  const user = await enter(service.url, 'mfa')
+  const user = await signInUser(service.url, 'mfa')
   expect((await user.bare('mossgate/deviceAuth.json', device)).data).toEqual({
     emailId: expect.stringContaining('@'),
     phone: expect.any(String),
@@ -46,20 +46,20 @@ it('asks for a code until this device has given one', async () => {
   expect(right.data.status).toBe('success')
   expect((await user.bare('mossgate/welcome.json')).data.status).toBe('success')
 
-  const again = await enter(service.url, 'mfa')
+  const again = await signInUser(service.url, 'mfa')
   expect((await again.bare('mossgate/deviceAuth.json', device)).data).toEqual({})
   expect((await again.bare('mossgate/deviceAuth.json', { device_token: 'another' })).data.phone).toBeTruthy()
 })
 
 it('asks every twin called "mfa-…" for a code first', async () => {
   for (const username of ['mfa-owner', 'mfa-support', 'mfa-paused', 'mfa-limited', 'mfa-unverified', 'mfa-expired']) {
-    const user = await enter(service.url, username)
+    const user = await signInUser(service.url, username)
     expect((await user.bare('mossgate/deviceAuth.json', device)).data.emailId).toBeTruthy()
   }
 })
 
 it('requires a new password that follows the rules when the old one has expired', async () => {
-  const user = await enter(service.url, 'expired')
+  const user = await signInUser(service.url, 'expired')
   expect((await user.bare('mossgate/deviceAuth.json', device)).data).toEqual({ passwordExpired: true })
 
   const change = async (oldPass: string, newPass: string) =>
@@ -72,7 +72,7 @@ it('requires a new password that follows the rules when the old one has expired'
   expect(
     (await askForTokens(service.url, { grant_type: 'password', username: 'expired', password: 'quillory' })).code,
   ).toBe(400)
-  const renewed = await enter(service.url, 'expired', 'Better#42')
+  const renewed = await signInUser(service.url, 'expired', 'Better#42')
   expect((await renewed.bare('mossgate/deviceAuth.json', device)).data).toEqual({})
   expect((await renewed.bare('mossgate/welcome.json')).data.status).toBe('success')
 })
@@ -103,13 +103,13 @@ it('renews tokens, and accepts a refresh token once more if the reply was lost',
 })
 
 it('keeps users signed in after a reset', async () => {
-  const user = await enter(service.url, 'owner')
+  const user = await signInUser(service.url, 'owner')
   await service.dev('/dev/reset')
   expect((await user.bare('mossgate/welcome.json')).data.status).toBe('success')
 })
 
 it('registers a brand, after which texts are sent without a warning', async () => {
-  const user = await enter(service.url, 'unverified')
+  const user = await signInUser(service.url, 'unverified')
   const text = { customerNumber: '(555) 010-5116', messageBody: 'Your cake is ready' }
   expect((await user.post('sendMessage', { ...text, tenDlcVerification: true })).data.status).toBe('warning')
   expect((await user.post('sendMessage', { ...text, tenDlcVerification: false })).data.status).toBe('success')

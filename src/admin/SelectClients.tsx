@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { restart, rootRef } from '@/app/navigation/go'
-import { closing } from '@/app/navigation/unsaved'
+import { confirmClosing } from '@/app/navigation/unsaved'
 import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
 import { color, size, space } from '@/app/theme'
@@ -41,7 +41,7 @@ export function SelectClients() {
     if (busy.get() > 0) return
     const clientIds = selection.map(({ clientId }) => clientId).join(',')
     const change = () => void runCall(supportClientSelection(clientIds), () => restart('Splash'))
-    closing(rootRef.getRootState()?.routes, change, DISCARD_QUESTION)
+    confirmClosing(rootRef.getRootState()?.routes, change, DISCARD_QUESTION)
   }
 
   return (

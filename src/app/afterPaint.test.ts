@@ -1,11 +1,11 @@
 import { act, renderHook } from '@testing-library/react-native'
-import { usePaintedLater } from './afterPaint'
+import { useAfterPaint } from './afterPaint'
 
 beforeEach(() => jest.useFakeTimers())
 afterEach(() => jest.useRealTimers())
 
 it('follows a value that changes in every frame, and ends with the last one', () => {
-  const { result, rerender } = renderHook(usePaintedLater<number>, { initialProps: 0 })
+  const { result, rerender } = renderHook(useAfterPaint<number>, { initialProps: 0 })
   for (let value = 1; value <= 20; value++) {
     rerender(value)
     expect(result.current).toBeLessThan(value)

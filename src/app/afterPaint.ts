@@ -18,7 +18,7 @@ export function afterPaint(run: () => void) {
  * Returns `value`, one frame late, so that slow content can render after the urgent part. A value that changes in every
  * frame still gets through.
  */
-export function usePaintedLater<T>(value: T) {
+export function useAfterPaint<T>(value: T) {
   const [painted, setPainted] = useState(value)
   const isBehind = value !== painted
   const catchUp = useEffectEvent(() => setPainted(value))
@@ -30,7 +30,7 @@ export function usePaintedLater<T>(value: T) {
  * Returns true once the content that the user is waiting for (`isThere`) has been painted, and stays true. Less urgent
  * work can start then.
  */
-export function useOncePainted(isThere: boolean) {
+export function useIsPainted(isThere: boolean) {
   const [wasPainted, setPainted] = useState(false)
   useEffect(() => (isThere && !wasPainted ? afterPaint(() => setPainted(true)) : undefined), [isThere, wasPainted])
   return wasPainted

@@ -8,14 +8,14 @@ export type Question = { title: string; message: string; answers: Answer[] }
 /** The open dialogs, oldest first. Only the first one is shown. */
 export const questions = signal<Question[]>([])
 
-export const isBeingAsked = (message: string) => questions.get().some((waiting) => waiting.message === message)
+export const isAskedAlready = (message: string) => questions.get().some((waiting) => waiting.message === message)
 
 /**
  * Shows a dialog that only closes when the user chooses a button. Ignored if a dialog with this message is already
  * open, for example after a double tap.
  */
 export function ask(message: string, answers: Answer[] = [{ title: strings.Ok }], title = strings.AppName) {
-  if (!isBeingAsked(message)) questions.set([...questions.get(), { title, message, answers }])
+  if (!isAskedAlready(message)) questions.set([...questions.get(), { title, message, answers }])
 }
 
 export function answer(question: Question, { run }: Answer) {

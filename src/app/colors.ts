@@ -25,7 +25,7 @@ const luminance = ({ r, g, b }: { r: number; g: number; b: number }) => {
 }
 
 /** Darkens a tag's colour until it is readable as text on a light background. Some tags are as pale as yellow. */
-export function readable(colorCode?: string | null) {
+export function readableColor(colorCode?: string | null) {
   const hex = colorCode || '#000000'
   const rgb = hexToRgb(hex)
   if (!rgb) return hex
@@ -36,7 +36,7 @@ export function readable(colorCode?: string | null) {
 }
 
 /** A very pale version of a tag's colour, for its background. */
-export function tint(colorCode?: string | null) {
+export function paleColor(colorCode?: string | null) {
   const rgb = hexToRgb(colorCode || '#000000')
   return rgb ? `rgba(${rgb.r}, ${rgb.g}, ${rgb.b}, 0.1)` : '#FFFFFF'
 }

@@ -5,7 +5,7 @@ import { TopNavigationBar } from '@/app/widgets/Frame'
 import { Options, type OptionItem } from '@/app/widgets/Options'
 import { HeaderMenu } from '@/frames/HeaderMenu'
 import { AddButton } from '@/frames/ListScreen'
-import { TitleMenu, useSisters } from '@/frames/TitleMenu'
+import { TitleMenu, useListMenu } from '@/frames/TitleMenu'
 
 const sections = {
   Appointment: { title: strings.Calendar, icon: 'calendar-alt' },
@@ -28,7 +28,7 @@ export function AppointmentHeader({ of, onPressAdd }: Props) {
   const [isChoosingSetting, setChoosingSetting] = useState(false)
 
   const menu = [
-    ...useSisters(sections, of),
+    ...useListMenu(sections, of),
     { title: strings.Settings, icon: 'cog', run: () => setChoosingSetting(true) },
   ]
 

@@ -43,7 +43,7 @@ function usePages<Row extends { id: Id }>(
   const queryKey = [...topic, 'pages']
   return usePagedList({
     queryKey,
-    sought: search,
+    searchText: search,
     idOf: ({ id }: Row) => id,
     async page(page) {
       const result = await call({ search, page, limit: PAGE_SIZE }).catch((error: unknown) => {

@@ -7,7 +7,7 @@ import { ImageTextButton } from '@/app/widgets/Buttons'
 import { EditField } from '@/app/widgets/Fields'
 import { useReveal } from '@/app/widgets/Form'
 import { IconButton } from '@/app/widgets/IconButton'
-import { Pair } from '@/app/widgets/Layout'
+import { TwoColumns } from '@/app/widgets/Layout'
 import { Text } from '@/app/widgets/Text'
 import { MessageSlot } from '@/composer/MessageSlot'
 import { useField, useValue } from '@/frames/form'
@@ -73,7 +73,7 @@ function StepFields({ editor: { form, clientIds }, step, number }: EditorProps &
             />
           )}
         </View>
-        <Pair>
+        <TwoColumns>
           <EditField
             kind="digits"
             placeholder="Number"
@@ -90,8 +90,8 @@ function StepFields({ editor: { form, clientIds }, step, number }: EditorProps &
             onChange={(reminderType) => set({ reminderType })}
             isRefused={isMissing(step.reminderType)}
           />
-        </Pair>
-        <Pair>
+        </TwoColumns>
+        <TwoColumns>
           <WordChoice
             label={`Timing of ${title}`}
             placeholder="When"
@@ -106,7 +106,7 @@ function StepFields({ editor: { form, clientIds }, step, number }: EditorProps &
           <View style={styles.event}>
             <Text style={styles.eventText}>Event Date</Text>
           </View>
-        </Pair>
+        </TwoColumns>
         <MessageSlot
           kind="dripStep"
           label={title}

@@ -3,7 +3,7 @@ import { useGo } from '@/app/navigation/go'
 import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
 import { SwitchRow } from '@/app/widgets/Switch'
-import { covering, runCall } from '@/calls/runCall'
+import { runCall, withBusyOverlay } from '@/calls/runCall'
 import { useField } from '@/frames/form'
 import { dailyTextBlastLimit, previewTextBlast } from '@/services/textBlasts'
 import { BlastEditor } from './BlastEditor'
@@ -34,7 +34,7 @@ export function NewBlast() {
   return (
     <BlastEditor
       editor={editor}
-      onPreview={(values) => covering(preview(values))}
+      onPreview={(values) => withBusyOverlay(preview(values))}
       left={<ConfirmingBackButton editor={editor} />}
       saveButton={<SaveDraftButton editor={editor} />}
     >

@@ -3,7 +3,7 @@ import { strings } from '@/app/strings'
 import { isSameWord } from '@/app/values'
 import { dayChoices, wordChoices } from '@/app/widgets/choices'
 import { Labelled } from '@/app/widgets/Fields'
-import { Pair, Section } from '@/app/widgets/Layout'
+import { Section, TwoColumns } from '@/app/widgets/Layout'
 import { runCall } from '@/calls/runCall'
 import { useField } from '@/frames/form'
 import { ChoiceField, TextField } from '@/frames/FormFields'
@@ -60,12 +60,12 @@ function RepeatRule({ editor: { form } }: EditorProps) {
   const interval = useField(form, 'recurringInterval')
   return (
     <Section title={strings.WhenToRepeatTextBlast} subtitle={strings.RepeatEvery}>
-      <Pair>
+      <TwoColumns>
         <TextField form={form} name="recurringNumber" label={strings.RecurringNumber} placeholder="" kind="digits" />
         <Labelled title={strings.RecurringInterval}>
           <WordChoice {...interval} label={strings.RecurringInterval} placeholder={strings.Select} choices={UNITS} />
         </Labelled>
-      </Pair>
+      </TwoColumns>
       {isSameWord(interval.value, 'Weeks') && (
         <ChoiceField form={form} name="recurringDayOfWeek" label={strings.RecurringDayOfWeek} choices={dayChoices} />
       )}

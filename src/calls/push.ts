@@ -11,7 +11,7 @@ import { getFilterSettings } from '@/services/messages'
 import { DO_NOT_FORWARD, getOfficeSettings, updateOfficeSetting } from '@/services/offices'
 import { subscribePushNotification, unsubscribePushNotification } from '@/services/push'
 import { watchSession } from '@/services/tokens'
-import { covering, dataOf, fail, quietly, runCall } from './runCall'
+import { dataOf, fail, inBackground, runCall, withBusyOverlay } from './runCall'
 
 const enqueue = queue()
 
@@ -46,12 +46,13 @@ async function register(deviceToken: string) {
   if (!deviceToken) return
   await Storage.setAsyncValues('PUSH_TOKEN', deviceToken)
   if ((await Storage.getAsyncValues('IS_PUSH')) === 'false') return
-  await runCall(subscribePushNotification(deviceToken), undefined, quietly)
+  await runCall(subscribePushNotification(deviceToken), undefined, inBackground)
 }
 
 async function suspend() {
   const deviceToken = await Storage.getAsyncValues('PUSH_TOKEN')
-  if (deviceToken) await runCall(unsubscribePushNotification(deviceToken, { keepSetting: true }), undefined, quietly)
+  if (deviceToken)
+    await runCall(unsubscribePushNotification(deviceToken, { keepSetting: true }), undefined, inBackground)
 }
 
 const NOT_ALLOWED = 'Please allow notifications for Quillory in the settings of this device.'
@@ -65,10 +66,10 @@ export async function switchPush(isOn: boolean, { asksPermission = false } = {})
       await Storage.setAsyncValues('PUSH_TOKEN', await getPushToken())
     }
     store.dispatch(IS_PUSH(isOn))
-    const isSwitched = await covering(oneByOne(() => saveChoice(isOn)))
+    const isSwitched = await withBusyOverlay(oneByOne(() => saveChoice(isOn)))
     if (isSwitched === false) store.dispatch(IS_PUSH(!isOn))
     // While the system blocks notifications, forwarded texts are the only ones that the user gets: keep them.
-    if (isSwitched && isOn && (await hasPushPermission())) await covering(offerToEndForwarding())
+    if (isSwitched && isOn && (await hasPushPermission())) await withBusyOverlay(offerToEndForwarding())
   } catch (error) {
     fail(error)
   }

@@ -68,7 +68,7 @@ export async function checkedBy(write: Promise<ServiceResult>, isDone: () => Pro
 export const busy = signal(0)
 
 /** Covers the screen with the busy overlay until the promise settles. */
-export async function covering<T>(work: Promise<T>): Promise<T> {
+export async function withBusyOverlay<T>(work: Promise<T>): Promise<T> {
   busy.set(busy.get() + 1)
   try {
     return await work
@@ -151,7 +151,7 @@ export type CallOptions = {
 }
 
 /** Options for calls that the user didn't ask for: no busy overlay, no error message. */
-export const quietly = { covers: false, policy: 'background' } as const
+export const inBackground = { covers: false, policy: 'background' } as const
 
 /**
  * Runs a call that the user asked for, usually a write. Calls `onOk` if the server accepts it, and shows a message if
@@ -164,7 +164,7 @@ export async function runCall<T>(
   { policy = 'standard', covers = true, onRefused, position }: CallOptions = {},
 ): Promise<boolean | undefined> {
   try {
-    const result = await (covers ? covering(call) : call)
+    const result = await (covers ? withBusyOverlay(call) : call)
     if (result.status) onOk?.(result.data, result.message)
     else if (onRefused && !result.expire) onRefused(result)
     else fail(new Refused(result), policy, position)

@@ -1,6 +1,6 @@
 import { Fragment, useState, type ReactNode } from 'react'
 import { Platform, StyleSheet, View } from 'react-native'
-import { useOncePainted } from '@/app/afterPaint'
+import { useIsPainted } from '@/app/afterPaint'
 import { strings } from '@/app/strings'
 import { color, radius, space } from '@/app/theme'
 import { AppIcon } from '@/app/widgets/AppIcon'
@@ -33,7 +33,7 @@ export function EachSlot({ entry, children }: { entry: number; children: (at: Sl
  * the browser skip the cards that are off screen. It is set after the first paint, when their heights are known.
  */
 export function Card({ entry, children }: { entry: number; children: ReactNode }) {
-  const isMeasured = useOncePainted(inBrowser)
+  const isMeasured = useIsPainted(inBrowser)
   return (
     <View
       role="group"

@@ -1,6 +1,6 @@
 import { isSameWord, textOf } from '@/app/values'
 import { EditField, Labelled } from '@/app/widgets/Fields'
-import { Note, Pair } from '@/app/widgets/Layout'
+import { Note, TwoColumns } from '@/app/widgets/Layout'
 import { useEntryField, useSlotField } from '@/campaigns/editing'
 import { Message, WordChoice } from '@/campaigns/fields'
 import type { SlotPosition } from '@/campaigns/form'
@@ -34,7 +34,7 @@ export function Lag({ before, lags, units, after, ...at }: SlotPosition & LagLab
   const isASAP = isSameWord(unit, ASAP)
   return (
     <Labelled title={before}>
-      <Pair>
+      <TwoColumns>
         {lags ? (
           <WordChoice label="Number" words={lags} value={textOf(lag)} onChange={setLag} />
         ) : (
@@ -47,7 +47,7 @@ export function Lag({ before, lags, units, after, ...at }: SlotPosition & LagLab
           />
         )}
         <WordChoice label="Unit" words={units} value={unit} onChange={setUnit} />
-      </Pair>
+      </TwoColumns>
       {after && <Note>{after}</Note>}
     </Labelled>
   )

@@ -3,7 +3,7 @@ import { strings } from '@/app/strings'
 import { isSameWord, splitIds } from '@/app/values'
 import { tagChoices } from '@/app/widgets/choices'
 import { Labelled } from '@/app/widgets/Fields'
-import { Note, Pair } from '@/app/widgets/Layout'
+import { Note, TwoColumns } from '@/app/widgets/Layout'
 import { Switch } from '@/app/widgets/Switch'
 import { ClockField } from '@/app/widgets/TimeWindow'
 import { useClientTags } from '@/calls/lists'
@@ -98,14 +98,14 @@ function MessageOption(at: SlotPosition) {
       }
     >
       <Note>{`${strings.SendOn}: ${OPTIONS[at.slot]?.days}`}</Note>
-      <Pair>
+      <TwoColumns>
         <Labelled title={`${strings.FromTime}:`}>
           <ClockField {...CLOCK} label={strings.From} value={start} onChange={setStart} />
         </Labelled>
         <Labelled title={`${strings.ToTime}:`}>
           <ClockField {...CLOCK} label={strings.ToUpper} value={end} earliest={start} onChange={setEnd} />
         </Labelled>
-      </Pair>
+      </TwoColumns>
       <Message {...at} />
     </Step>
   )

@@ -1,6 +1,6 @@
 import { useRoute } from '@react-navigation/native'
 import { useState } from 'react'
-import { closing } from '@/app/navigation/unsaved'
+import { confirmClosing } from '@/app/navigation/unsaved'
 import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
 import { isSameId } from '@/app/values'
@@ -27,7 +27,7 @@ export function Campaign() {
   // Store the default selection too: after a refetch, another campaign may be the first.
   if (selected && !isSameId(selected.campaignId, selectedId)) setSelectedId(selected.campaignId)
 
-  const select = (id: Id) => !isSameId(id, selectedId) && closing([screen], () => setSelectedId(id), LEAVING)
+  const select = (id: Id) => !isSameId(id, selectedId) && confirmClosing([screen], () => setSelectedId(id), LEAVING)
 
   return (
     <ContainerComponent>
@@ -46,7 +46,7 @@ export function Campaign() {
         }
       />
       {!campaigns && (
-        <NotLoaded what="Campaigns" asked={list}>
+        <NotLoaded what="Campaigns" query={list}>
           <LoadingRows />
         </NotLoaded>
       )}

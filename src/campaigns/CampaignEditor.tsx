@@ -49,7 +49,7 @@ export function CampaignEditor({ kind, campaignId }: { kind: CampaignKind; campa
   }
   if (!record.data || (!isSetUp && record.isFetching)) {
     return (
-      <NotLoaded what="This campaign" asked={record}>
+      <NotLoaded what="This campaign" query={record}>
         <LoadingRows />
       </NotLoaded>
     )

@@ -13,7 +13,7 @@ import { Sheet } from '@/app/widgets/Sheet'
 import { Text } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
 import { cannedMessagesChanged, useCannedMessages } from '@/calls/content'
-import { found } from '@/frames/useSearch'
+import { filterByText } from '@/frames/useSearch'
 import type { CannedMessageRecord } from '@/services/cannedMessages'
 import { SelectMedia } from './SelectMedia'
 import { SheetList } from './SheetList'
@@ -32,7 +32,7 @@ type Props = {
 /** A sheet with the account's canned messages. Calls `onSelect` with the chosen one. */
 export function CannedMessageSheet({ open, onClosed, onSelect, onReopen }: Props) {
   const canned = useCannedMessages()
-  const [sought, setSought] = useState('')
+  const [searchText, setSearchText] = useState('')
   const leastHeight = useWindowDimensions().height * 0.6
   const [listHeight, setListHeight] = useState(0)
   const paddingBottom = useSafeAreaInsets().bottom + space.l
@@ -57,7 +57,7 @@ export function CannedMessageSheet({ open, onClosed, onSelect, onReopen }: Props
       action={cog}
       above={
         <View style={styles.search}>
-          <SearchBar value={sought} onChange={setSought} placeholder={strings.SearchMessageTemplates} />
+          <SearchBar value={searchText} onChange={setSearchText} placeholder={strings.SearchMessageTemplates} />
         </View>
       }
       hasList
@@ -67,7 +67,7 @@ export function CannedMessageSheet({ open, onClosed, onSelect, onReopen }: Props
         // Keeps its height when a search leaves fewer rows, so that the search field doesn't jump.
         <View style={{ height: Math.max(leastHeight, listHeight), flexShrink: 1 }}>
           <SheetList
-            list={{ ...canned, data: canned.data && found(canned.data, sought, ({ name }) => [name]) }}
+            list={{ ...canned, data: canned.data && filterByText(canned.data, searchText, ({ name }) => [name]) }}
             empty={{
               icon: 'comment-dots',
               title: canned.data?.length ? 'No template has this name' : strings.NoTemplatesYet,
@@ -76,7 +76,7 @@ export function CannedMessageSheet({ open, onClosed, onSelect, onReopen }: Props
             {(messages) => (
               <LongList
                 // Remounts the list when the search changes, so that the results start at the first row.
-                key={sought}
+                key={searchText}
                 data={messages}
                 keyExtractor={({ cannedMessageId }) => String(cannedMessageId)}
                 keyboardShouldPersistTaps="handled"

@@ -12,7 +12,7 @@ import { Text, TextInput } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
 import { PasteArea } from '@/platform/PasteArea'
 import { FileTiles } from './FileTile'
-import { signed } from './requests'
+import { withSignature } from './requests'
 import { SegmentLabel } from './SegmentLabel'
 import { SelectMedia } from './SelectMedia'
 import { getCountSMS } from './smsCounter'
@@ -119,7 +119,7 @@ export function ChatInput(props: Props) {
 /** How many segments the text will take. Counted only when the user stops typing, to keep typing fast. */
 function Cost({ composer: { text, signature, note, media, keptFiles } }: Pick<Props, 'composer'>) {
   const [counted] = useSettled(text)
-  const smsCounter = getCountSMS(signed(text && counted, signature), note ? [note] : [...media, ...keptFiles])
+  const smsCounter = getCountSMS(withSignature(text && counted, signature), note ? [note] : [...media, ...keptFiles])
   return <SegmentLabel count={smsCounter} />
 }
 

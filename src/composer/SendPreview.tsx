@@ -64,7 +64,7 @@ export function SendPreview({ message, onSent, accepts = isTestNumber, label }: 
 }
 
 /** The recipient and the sender of a previewed text */
-export const Parties = ({ to, from }: Partial<Record<'to' | 'from', string | null>>) => (
+export const SenderAndRecipient = ({ to, from }: Partial<Record<'to' | 'from', string | null>>) => (
   <View style={styles.parties}>
     <RowLine label={strings.ToUpper} isFirst>
       {to}

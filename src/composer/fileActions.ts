@@ -1,6 +1,6 @@
 import { strings } from '@/app/strings'
 import { showToast } from '@/app/toast'
-import { covering } from '@/calls/runCall'
+import { withBusyOverlay } from '@/calls/runCall'
 import { keepBytes, type LocalFile } from '@/platform/files'
 import { copyImageFile, saveToFiles, saveToPhotos, shareFile, viewFile } from '@/platform/handOver'
 import { mimeOf } from '@/platform/localFile'
@@ -17,7 +17,7 @@ export async function getLocalFile(url: string) {
 
 /** Creates an action for a file on the server: downloads it under the busy overlay, runs `act`, and shows failures. */
 const fileAction = (act: (file: LocalFile) => Promise<void>) => (url: string) =>
-  covering(getLocalFile(url)).then(act).catch(failOnDevice)
+  withBusyOverlay(getLocalFile(url)).then(act).catch(failOnDevice)
 
 export const openFile = fileAction(viewFile)
 

@@ -21,7 +21,7 @@ type Outgoing = {
 }
 
 /** Returns the text with the signature, if there is one. */
-export const signed = (text: string, signature = '') => (signature ? `${text}\n\n${signature}` : text)
+export const withSignature = (text: string, signature = '') => (signature ? `${text}\n\n${signature}` : text)
 
 type Single = Outgoing & {
   customerNumber: string
@@ -34,7 +34,7 @@ type Single = Outgoing & {
 
 /** Builds the request fields for a text to one customer. */
 export function buildMessageRequest({ text, signature, media, edited, at, isAgreed = false, ...named }: Single) {
-  const body = signed(text.trim(), signature)
+  const body = withSignature(text.trim(), signature)
   return {
     officeId: named.officeId,
     customerNumber: named.customerNumber,

@@ -4,13 +4,13 @@ import { showProblem } from '@/app/toast'
 import { splitIds } from '@/app/values'
 import type { LocalFile } from '@/platform/files'
 import { acceptsFile, type Media } from './attachments'
-import { signed } from './requests'
+import { withSignature } from './requests'
 import { contentOf, ownSignature, type VoiceNote, type Writing } from './writing'
 
 const LONGEST = 1600
 
 /** The maximum length of the typed text, so that it fits into one message together with the signature */
-const textLimit = (signature: string) => Math.max(1, LONGEST - signed('', signature).length)
+const textLimit = (signature: string) => Math.max(1, LONGEST - withSignature('', signature).length)
 
 /** The state of a composer for `ChatInput`, with its event handlers */
 export function useComposer(writing: Writing, { isGroup }: { isGroup: boolean }) {

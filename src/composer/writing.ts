@@ -3,7 +3,7 @@ import { store } from '@/app/store'
 import { isOn, splitIds } from '@/app/values'
 import type { ConversationMessage, Id } from '@/services/records'
 import type { Media } from './attachments'
-import { signed } from './requests'
+import { withSignature } from './requests'
 
 export type VoiceNote = { path: string; lengthMs: number }
 
@@ -126,7 +126,7 @@ export function createWriting() {
 
     startEdit(message: ConversationMessage) {
       if (state.get().edit?.message.messageId === message.messageId) return
-      const [body, ending] = [message.messageText ?? '', signed('', ownSignature())]
+      const [body, ending] = [message.messageText ?? '', withSignature('', ownSignature())]
       const isSigned = ending !== '' && body.endsWith(ending)
       const text = isSigned ? body.slice(0, -ending.length) : body
       set({ edit: { message, content: { text, isSigned, media: splitIds(message.mediaFileIds) } } })

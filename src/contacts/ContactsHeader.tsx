@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import { strings } from '@/app/strings'
 import { TopNavigationBar } from '@/app/widgets/Frame'
 import { HeaderMenu } from '@/frames/HeaderMenu'
-import { TitleMenu, useSisters } from '@/frames/TitleMenu'
+import { TitleMenu, useListMenu } from '@/frames/TitleMenu'
 
 /** The lists in the Contacts tab, by route */
 export const contactOptions = {
@@ -23,7 +23,7 @@ type Props = {
 
 /** The header of the lists in the Contacts tab. Its title opens a menu with the other lists. */
 export function ContactsHeader({ route, left, right }: Props) {
-  const options = useSisters(contactOptions, route)
+  const options = useListMenu(contactOptions, route)
   return (
     <TopNavigationBar
       left={left ?? <HeaderMenu />}

@@ -19,7 +19,7 @@ export const idOf = ({ id }: ContactRecord) => String(id)
 export const useContacts = (filter: ContactFilterDict, searchKey: string) =>
   usePagedList({
     queryKey: [...LISTS, filter],
-    sought: searchKey,
+    searchText: searchKey,
     idOf,
     async page(pageNum) {
       const { contacts, total } = await dataOf(getAllTypeContacts({ pageNum, searchKey }, filter))

@@ -11,7 +11,7 @@ export const ContactPickerSheet = lazy(async () => ({
 export const sendOnce = async <T>(...sending: Parameters<typeof SendOnce<T>>) =>
   (await import('./chat/sendOnce')).sendOnce(...sending)
 
-export { soughtNumber } from './list/soughtNumber'
+export { numberToSearch } from './list/numberToSearch'
 export type { Recipient } from './chat/recipients'
 export { messageForm } from '@/composer/requests'
 export type { SentText } from '@/composer/writing'

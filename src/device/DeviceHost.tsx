@@ -6,7 +6,7 @@ import { signal, useSignal } from '@/app/signal'
 import { Storage } from '@/app/storage'
 import { useStore } from '@/app/store'
 import { renewPush } from '@/calls/push'
-import { busy, fail, quietly, runCall } from '@/calls/runCall'
+import { busy, fail, inBackground, runCall } from '@/calls/runCall'
 import { usePickClient } from '@/calls/usePickClient'
 import { forgetShares, listenToSystem } from '@/platform/fromSystem'
 import {
@@ -21,7 +21,7 @@ import { setQuickActions } from '@/platform/quickActions'
 import type { SystemEvent } from '@/platform/systemEvent'
 import { donateShortcuts } from '@/platform/voiceShortcuts'
 import { syncNotificationSoundForUser } from '@/services/account'
-import { canReach, follow, shared } from './follow'
+import { canReach, handleSystemEvent, shared } from './handleSystemEvent'
 import { NotificationModal } from './NotificationModal'
 import { getShortcutList, quickActions } from './shortcuts'
 import { DEFAULT_TONE, keepTone, notificationTones } from './tones'
@@ -94,7 +94,7 @@ function SignedIn() {
   useEffect(() => {
     if (isCovered || !event || event !== waiting.get()) return
     waiting.set(undefined)
-    follow(event, onPickClient).catch(fail)
+    handleSystemEvent(event, onPickClient).catch(fail)
   }, [event, isCovered])
 
   if (!share)
@@ -125,7 +125,7 @@ async function startTone() {
   const stored = await Storage.getAsyncValues('NOTIFICATION_TONE')
   if (stored) return ringWith(stored)
   await keepTone(DEFAULT_TONE)
-  await runCall(syncNotificationSoundForUser({ soundName: DEFAULT_TONE }), undefined, quietly)
+  await runCall(syncNotificationSoundForUser({ soundName: DEFAULT_TONE }), undefined, inBackground)
 }
 
 /** Renews the push token whenever the app becomes active. `open` is true when the user should allow notifications. */

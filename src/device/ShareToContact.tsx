@@ -8,7 +8,7 @@ import { fail } from '@/calls/runCall'
 import { kindOf } from '@/composer/attachments'
 import { FileTile } from '@/composer/FileTile'
 import { ContactPickerSheet, type Recipient } from '@/conversations'
-import { openConversation, shared, type Sendable } from './follow'
+import { openConversation, shared, type Sendable } from './handleSystemEvent'
 import { asSent, sendShare, type Unanswered } from './sendShare'
 
 /** Sends what another app has shared to one contact, and opens their conversation. */

@@ -7,7 +7,7 @@ import type { LocalFile } from '@/platform/files'
 import { getFilterSettings, sendNewMessage } from '@/services/messages'
 import { getAllOffice } from '@/services/offices'
 import type { Office } from '@/services/records'
-import type { Sendable } from './follow'
+import type { Sendable } from './handleSystemEvent'
 
 /** The first office of the user's saved filter; for support users, the first that belongs to the contact's client */
 async function officeFor({ clientId }: Recipient): Promise<Office | undefined> {

@@ -115,7 +115,7 @@ export function WithRecord<T>({ title, record: { data, isError, isFetching, refe
   return (
     <ContainerComponent>
       <TopNavigationBar title={title} left={<BackButton />} />
-      <NotLoaded what="This" asked={{ isError, isFetching, refetch }} />
+      <NotLoaded what="This" query={{ isError, isFetching, refetch }} />
     </ContainerComponent>
   )
 }

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { color, listColumn, space } from '@/app/theme'
-import { Mark } from '@/app/widgets/Buttons'
+import { CheckMark } from '@/app/widgets/Buttons'
 import { orNoValue } from '@/app/widgets/Fields'
 import { SwipeRow } from '@/app/widgets/SwipeRow'
 import { Text } from '@/app/widgets/Text'
@@ -64,7 +64,7 @@ export const SelectableRow = ({ isSelected, onPress, leading, children }: Select
     onPress={onPress}
     style={[styles.row, isSelected && styles.tinted]}
   >
-    <Mark of="radio" checked={isSelected} size={20} />
+    <CheckMark of="radio" checked={isSelected} size={20} />
     {leading}
     <View style={styles.content}>{children}</View>
   </Touchable>

@@ -31,7 +31,7 @@ beforeEach(() => {
 })
 
 describe('a list that loads page by page', () => {
-  let beforeReply: (sought: string, page: number) => unknown
+  let beforeReply: (searchText: string, page: number) => unknown
   beforeEach(() => {
     beforeReply = () => undefined
   })
@@ -40,11 +40,11 @@ describe('a list that loads page by page', () => {
     const search = useSearch('Search')
     const list = usePagedList({
       queryKey: ['people'],
-      sought: search.sought,
+      searchText: search.settledText,
       idOf: names.idOf,
       async page(number) {
-        await beforeReply(search.sought, number)
-        const matches = people.filter((name) => name.startsWith(search.sought))
+        await beforeReply(search.settledText, number)
+        const matches = people.filter((name) => name.startsWith(search.settledText))
         return { rows: matches.slice(number * 2 - 2, number * 2), hasMore: number * 2 < matches.length }
       },
     })
@@ -87,7 +87,7 @@ describe('a list that loads page by page', () => {
 
   it('shows the results of the latest search, even if an older one finishes after it', async () => {
     const held: (() => void)[] = []
-    beforeReply = (sought) => sought === 'A' && new Promise<void>((resolve) => held.push(resolve))
+    beforeReply = (searchText) => searchText === 'A' && new Promise<void>((resolve) => held.push(resolve))
     renderScreen(People)
     await expectRows(...people)
     searchFor('A')

@@ -17,7 +17,7 @@ import { Options } from '@/app/widgets/Options'
 import { playLongPressHaptic } from '@/platform/haptics'
 import { ListRow, SelectableRow } from './ListRow'
 import type { RowAction } from './rowActions'
-import { found, type Search, type Texts } from './useSearch'
+import { filterByText, type Search, type Texts } from './useSearch'
 import type { Selection } from './useSelection'
 import { useUpToDate } from './useUpToDate'
 
@@ -33,7 +33,7 @@ export type List<T> = QueryState<readonly T[]> & {
 }
 
 /** Combines a list with another query that its rows need: both load, fail and refresh together. */
-export const alongWith = <T,>(list: List<T>, other: QueryState<unknown>): List<T> => ({
+export const withQuery = <T,>(list: List<T>, other: QueryState<unknown>): List<T> => ({
   data: other.data === undefined ? undefined : list.data,
   isError: list.isError || other.isError,
   isFetching: list.isFetching || other.isFetching,
@@ -62,7 +62,7 @@ type BodyProps<T> = {
   search?: Search
   /**
    * The texts that the search looks through, for a list that is filtered on the device. Without it, the query must send
-   * `search.sought` to the server.
+   * `search.settledText` to the server.
    */
   searchIn?: (record: T) => Texts
   /** While the selection mode is on, a press selects the row, and all other actions are off. */
@@ -120,16 +120,16 @@ export function ListBody<T>(props: BodyProps<T>) {
   const [height, setHeight] = useState(0)
   const [aboveHeight, setAboveHeight] = useState(0)
 
-  const sought = (searchIn ? search?.text : search?.sought) ?? ''
+  const searchText = (searchIn ? search?.text : search?.settledText) ?? ''
   const all = list.data
-  const rows = all && searchIn ? found(all, sought, searchIn) : all
+  const rows = all && searchIn ? filterByText(all, searchText, searchIn) : all
   const keyOf = (record: T) => String(idOf(record))
   const opened = (detail.params?.[openAs] ?? detail.params?.data) as (T & object) | undefined
   // The pane can still show a record of another list, which may have the same id.
   const openKey = opened && listOf(opened)?.route === route ? keyOf(opened) : undefined
 
   const scroller = useRef<LongListRef<T>>(null)
-  useEffect(() => scroller.current?.scrollToOffset({ offset: 0, animated: false }), [sought])
+  useEffect(() => scroller.current?.scrollToOffset({ offset: 0, animated: false }), [searchText])
 
   const runOn = (record: T, { run, does, isReadOnly }: RowAction) => {
     const isOpen = keyOf(record) === openKey
@@ -218,7 +218,7 @@ export function ListBody<T>(props: BodyProps<T>) {
           }
           ListEmptyComponent={
             <View style={{ minHeight: height - aboveHeight }}>
-              <NoRows list={list} empty={empty} isSought={searchIn ? Boolean(all?.length) : sought !== ''} />
+              <NoRows list={list} empty={empty} isSearch={searchIn ? Boolean(all?.length) : searchText !== ''} />
             </View>
           }
           ListFooterComponent={
@@ -245,11 +245,11 @@ export function ListBody<T>(props: BodyProps<T>) {
 const keepsNoPosition = { disabled: true }
 
 /** The loading, error or empty state of a list */
-export function NoRows<T>({ list, empty, isSought }: Pick<BodyProps<T>, 'list' | 'empty'> & { isSought: boolean }) {
+export function NoRows<T>({ list, empty, isSearch }: Pick<BodyProps<T>, 'list' | 'empty'> & { isSearch: boolean }) {
   if (!empty) return null
-  if (list.data) return <ListFace {...(isSought ? { icon: 'search', title: 'Nothing found' } : empty)} />
+  if (list.data) return <ListFace {...(isSearch ? { icon: 'search', title: 'Nothing found' } : empty)} />
   return (
-    <NotLoaded what="This list" asked={list}>
+    <NotLoaded what="This list" query={list}>
       <LoadingRows />
     </NotLoaded>
   )

@@ -16,10 +16,10 @@ type Props = {
 }
 
 /** The menu items to switch between the lists of one tab, such as all contacts and blocked contacts */
-export function useSisters<Route extends PlainRoute>(sisters: Record<Route, OptionItem>, shown: Route): OptionItem[] {
+export function useListMenu<Route extends PlainRoute>(lists: Record<Route, OptionItem>, shown: Route): OptionItem[] {
   const { switchTo } = useGo()
-  return (Object.keys(sisters) as Route[]).map((route) => ({
-    ...sisters[route],
+  return (Object.keys(lists) as Route[]).map((route) => ({
+    ...lists[route],
     key: route,
     isSelected: route === shown,
     run: () => switchTo(route),

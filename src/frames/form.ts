@@ -52,7 +52,7 @@ function createForm<F extends object>(initial: F) {
     get: () => state.get().values,
     set,
     /** Sets values that the app fills in by itself, such as defaults. They don't count as unsaved input. */
-    amend(change: Partial<F>) {
+    setDefaults(change: Partial<F>) {
       if (!isUnsaved()) saved = { ...saved, ...change }
       set(change)
     },

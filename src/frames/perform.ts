@@ -1,7 +1,7 @@
-import { ask, isBeingAsked } from '@/app/ask'
+import { ask, isAskedAlready } from '@/app/ask'
 import { strings } from '@/app/strings'
 import { showToast } from '@/app/toast'
-import { covering, runCall } from '@/calls/runCall'
+import { runCall, withBusyOverlay } from '@/calls/runCall'
 import type { ServiceResult } from '@/services/send'
 
 /** A write to the server, with the confirmation before it and the message after it */
@@ -32,14 +32,14 @@ const confirms = (question: string, { no = strings.No, yes = strings.Yes, kind }
  * overlay stays until the affected lists are refetched.
  */
 export async function perform({ question, answers, send, changed, done, failure }: ServerAction) {
-  if (question && (isBeingAsked(question) || !(await confirms(question, answers)))) return false
+  if (question && (isAskedAlready(question) || !(await confirms(question, answers)))) return false
   let message = ''
   const sendAndRefetch = async () => {
     const isDone = await runCall(send(), (_data, serverMessage) => (message = done ?? serverMessage), failure)
     if (isDone) await changed?.()
     return isDone === true
   }
-  const isDone = await covering(sendAndRefetch())
+  const isDone = await withBusyOverlay(sendAndRefetch())
   showToast(message)
   return isDone
 }

@@ -15,7 +15,7 @@ type Options<T> = {
   /** The cache key without the search text, which is added to it */
   queryKey: QueryKey
   /** The search text */
-  sought?: string
+  searchText?: string
   /** Fetches one page. The first one has the number 1. */
   page: (pageNumber: number) => Promise<Page<T>>
   idOf: (record: T) => string | number
@@ -57,9 +57,9 @@ function readPage<T>(query: Query | undefined, number: number, page: Options<T>[
  * `changed(queryKey)` all loaded pages are refetched: a delete moves rows to earlier pages, and a refetch of only some
  * pages would skip rows.
  */
-export function usePagedList<T>({ queryKey, sought = '', page, idOf }: Options<T>) {
+export function usePagedList<T>({ queryKey, searchText = '', page, idOf }: Options<T>) {
   const client = useQueryClient()
-  const key: QueryKey = [...queryKey, sought]
+  const key: QueryKey = [...queryKey, searchText]
   const query = useInfiniteQuery({
     queryKey: key,
     queryFn: ({ pageParam }) => readPage(client.getQueryCache().find({ queryKey: key }), pageParam, page),

@@ -5,7 +5,7 @@ import { rootRef } from '@/app/navigation/go'
 import { rememberList, updateViews } from '@/app/navigation/listedRecords'
 import { useOnReturn } from '@/app/navigation/useOnReturn'
 import { fetchStartOf, queryOf, refetchQuery } from '@/calls/queries'
-import { covering } from '@/calls/runCall'
+import { withBusyOverlay } from '@/calls/runCall'
 
 /** How long a list counts as up to date after it was fetched */
 const FRESH_MS = 60_000
@@ -57,7 +57,7 @@ export function useUpToDate<T>({ data, query, recordsIn = rowsIn, refreshOne, id
   useOnReturn(() => refresh(findSource()))
   useEffect(() => updateViews(rootRef), [data])
 
-  return function remember(record: T, source = findSource()) {
+  return function rememberSource(record: T, source = findSource()) {
     if (!source || typeof record !== 'object' || record === null) return
     const id = String(idOf(record))
     rememberList(record, {
@@ -67,12 +67,12 @@ export function useUpToDate<T>({ data, query, recordsIn = rowsIn, refreshOne, id
         // If it is invalidated, a change was saved that the list doesn't have yet: the record on the screen is newer.
         if (loaded === undefined || isInvalidated) return undefined
         const found = recordsIn(loaded).find((other) => String(idOf(other)) === id)
-        if (found) remember(found, source)
+        if (found) rememberSource(found, source)
         return found as object | undefined
       },
       refresh({ covers }) {
         const refreshing = refresh(source, refreshOne && (() => refreshOne(record)))
-        return covers && refreshing ? covering(refreshing) : refreshing
+        return covers && refreshing ? withBusyOverlay(refreshing) : refreshing
       },
     })
   }

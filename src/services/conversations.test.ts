@@ -1,6 +1,6 @@
 import { settings } from '@/app/settings'
 import { conversationRemoved, LOGIN_USER, RESET_STORE, store, SUPPORT_CLIENTS } from '@/app/store'
-import { enter } from '../../local-service/testClient'
+import { signInUser } from '../../local-service/testClient'
 import { startService } from '../../local-service/testing'
 import {
   catchUpWithList,
@@ -41,7 +41,7 @@ afterAll(() => service.stop())
 
 const signIn = async (username: string) => {
   await service.dev('/dev/reset')
-  const { tokenId } = await enter(service.url, username)
+  const { tokenId } = await signInUser(service.url, username)
   await service.dev('/dev/reset')
   store.dispatch(RESET_STORE())
   store.dispatch(LOGIN_USER({ tokenId }))

@@ -10,7 +10,7 @@ import {
   isSameChat,
   moreConversationsLoaded,
   store,
-  withoutRepeats,
+  withoutDuplicates,
 } from '@/app/store'
 import { isOn } from '@/app/values'
 import type {
@@ -79,7 +79,7 @@ function watchTexts() {
             serverMs(other.sentReceiveDatetime) > serverMs(row.sentReceiveDatetime),
         )
       const newer = (end < 0 ? listed : listed.slice(0, end)).filter((row) => !isOvertaken(row))
-      return withoutRepeats([...newer, ...reply.flatMap(upToDate)])
+      return withoutDuplicates([...newer, ...reply.flatMap(upToDate)])
     },
   }
 }
@@ -126,7 +126,7 @@ export async function catchUpWithList(): Promise<ServiceResult<{ hasMore?: boole
     const result = await (last ? getPageAfter(last) : getFirstPage()).finally(assertNewest)
     if (!result.status) return result
     const page = result.data.customerConversations ?? []
-    rows = withoutRepeats([...rows, ...page])
+    rows = withoutDuplicates([...rows, ...page])
     last = page.at(-1)
 
     if (last && isKnown(last)) {

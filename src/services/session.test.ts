@@ -62,9 +62,9 @@ describe('a change of clients', () => {
 
 it('keeps the live count when the reply to an older request arrives', async () => {
   await signInAs('owner')
-  const asked = getUnreadMessageCount()
+  const request = getUnreadMessageCount()
   setUnreadMessageCount(99)
-  await asked
+  await request
   expect(store.getState().notification.unreadCount).toBe(99)
 })
 

@@ -4,7 +4,7 @@ import { restart, useGo } from '@/app/navigation/go'
 import { Storage, writeJson } from '@/app/storage'
 import { strings } from '@/app/strings'
 import { showProblem, showToast } from '@/app/toast'
-import { busy, covering, fail } from '@/calls/runCall'
+import { busy, fail, withBusyOverlay } from '@/calls/runCall'
 import { authenticateUser, startSession, welcomeUser, type Credentials } from '@/services/auth'
 import type { MfaData, SessionUser, SupportClient, TokenData } from '@/services/records'
 import { nextOf, type CompletedStep } from './signIn'
@@ -116,5 +116,5 @@ export function useSignIn({ username, password, isRemembered }: SignInForm) {
  */
 async function runCovered(run: () => Promise<unknown>) {
   if (busy.get() > 0) return
-  await covering(run()).catch((error) => fail(error, 'signIn'))
+  await withBusyOverlay(run()).catch((error) => fail(error, 'signIn'))
 }

@@ -6,8 +6,8 @@ import { useSignal } from '@/app/signal'
 import { color, layer, space } from '@/app/theme'
 import { BottomFlatButton } from '@/app/widgets/Buttons'
 import { noteRequest } from '@/app/widgets/doubleTap'
-import { Dialog, fades, useBackAction } from '@/app/widgets/Overlay'
-import { unread } from '@/app/widgets/Portal'
+import { Dialog, fadeAnimation, useBackAction } from '@/app/widgets/Overlay'
+import { hiddenFromScreenReaders } from '@/app/widgets/Portal'
 import { Spinner } from '@/app/widgets/Spinner'
 import { Text } from '@/app/widgets/Text'
 import { busy } from '@/calls/runCall'
@@ -18,7 +18,7 @@ export const Loader = () => (useSignal(busy) > 0 ? <Cover /> : null)
 
 /** Contains everything that `Loader` covers, and hides it from screen readers in the meantime. */
 export const Coverable = ({ children }: { children: ReactNode }) => (
-  <View collapsable={false} style={styles.fill} {...unread(useSignal(busy) > 0)}>
+  <View collapsable={false} style={styles.fill} {...hiddenFromScreenReaders(useSignal(busy) > 0)}>
     {children}
   </View>
 )
@@ -31,7 +31,7 @@ function Cover() {
     return lockKeys()
   }, [])
   return (
-    <Animated.View style={[styles.loader, fades.in]} accessibilityViewIsModal>
+    <Animated.View style={[styles.loader, fadeAnimation.in]} accessibilityViewIsModal>
       <Spinner label="Please wait" size="large" color={color.white} />
     </Animated.View>
   )

@@ -18,13 +18,13 @@ import { AppState, BackHandler, Platform, StyleSheet, useWindowDimensions, View 
 import { MasterPane, rootRef, tree } from '@/app/navigation/go'
 import { isView, refreshOpenRecords } from '@/app/navigation/listedRecords'
 import type { RouteName } from '@/app/navigation/routes'
-import type { Branch, Split } from '@/app/navigation/trees'
+import type { Split, TabContent } from '@/app/navigation/trees'
 import { PaneHost } from '@/app/navigation/useOnReturn'
 import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
 import { color } from '@/app/theme'
 import { ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
-import { unread } from '@/app/widgets/Portal'
+import { hiddenFromScreenReaders } from '@/app/widgets/Portal'
 import { HeaderMenu } from '@/frames/HeaderMenu'
 import { loadOtherScreens, screens } from './screens'
 import { TabBar, tabsFor } from './TabBar'
@@ -140,7 +140,7 @@ function SplitView({ split }: { split: Split }) {
       <View
         collapsable={false}
         style={isMasterHidden ? styles.hidden : isNarrow ? styles.fill : beside}
-        {...unread(isMasterHidden)}
+        {...hiddenFromScreenReaders(isMasterHidden)}
       >
         <PaneHost value={navigation}>
           <MasterPane value={split}>
@@ -152,7 +152,11 @@ function SplitView({ split }: { split: Split }) {
           </MasterPane>
         </PaneHost>
       </View>
-      <View collapsable={false} style={isDetailHidden ? styles.hidden : styles.fill} {...unread(isDetailHidden)}>
+      <View
+        collapsable={false}
+        style={isDetailHidden ? styles.hidden : styles.fill}
+        {...hiddenFromScreenReaders(isDetailHidden)}
+      >
         <StackOf routes={split.detail} params={{ message: split.message }} />
       </View>
     </View>
@@ -160,7 +164,7 @@ function SplitView({ split }: { split: Split }) {
 }
 
 /** The component of a tab or a split. Created once for each, because a new component would mount its screens again. */
-function branchOf(branch: Branch): ComponentType {
+function branchOf(branch: TabContent): ComponentType {
   if (!Array.isArray(branch)) return () => <SplitView split={branch} />
   const [first, ...others] = branch
   return first && others.length === 0 ? screenOf(first) : () => <StackOf routes={branch} isAnimated={false} />

@@ -9,10 +9,10 @@ import { toast, type Toast } from '@/app/toast'
 import { AboveKeyboard } from '@/app/widgets/AboveKeyboard'
 import { AppIcon } from '@/app/widgets/AppIcon'
 import { keptClear, placeOf } from '@/app/widgets/KeepClear'
-import { fades } from '@/app/widgets/Overlay'
+import { fadeAnimation } from '@/app/widgets/Overlay'
 import { Text } from '@/app/widgets/Text'
 import { announce } from '@/platform/focus'
-import { liftOf } from './toastPlace'
+import { toastOffset } from './toastPlace'
 
 /** Shows the current toast above everything else, including the keyboard. Touches pass through it. */
 export function ToastHost() {
@@ -34,7 +34,7 @@ function ShownToast({ text, position, isProblem }: Toast) {
     if (!room || !box || position !== 'BOTTOM') return
     let isLatest = true
     const views = mustStayVisible.flatMap((reachable) => reachable() ?? [])
-    void Promise.all(views.map(placeOf)).then((places) => isLatest && setLift(liftOf(box, room, places)))
+    void Promise.all(views.map(placeOf)).then((places) => isLatest && setLift(toastOffset(box, room, places)))
     return () => {
       isLatest = false
     }
@@ -52,8 +52,8 @@ function ShownToast({ text, position, isProblem }: Toast) {
       >
         <Animated.View
           onLayout={({ nativeEvent }) => setBox(nativeEvent.layout)}
-          exiting={fades.out}
-          style={[styles.toast, fades.in, { transform: [{ translateY: -lift }] }]}
+          exiting={fadeAnimation.out}
+          style={[styles.toast, fadeAnimation.in, { transform: [{ translateY: -lift }] }]}
           accessibilityLiveRegion="assertive"
           role="alert"
         >

@@ -1,4 +1,4 @@
-import { liftOf } from './toastPlace'
+import { toastOffset } from './toastPlace'
 
 const room = { x: 0, y: 0, width: 800, height: 600 }
 const bar = (y: number, height: number, x = 0, width = 800) => ({ x, y, width, height })
@@ -10,5 +10,5 @@ it.each([
   ['ignores a button beside it', [bar(540, 60, 0, 150)], 0],
   ['moves to the top if a sheet leaves no room', [bar(20, 580)], 550],
 ])('a toast %s', (_story, needed, lift) => {
-  expect(liftOf({ width: 400, height: 50 }, room, needed)).toBe(lift)
+  expect(toastOffset({ width: 400, height: 50 }, room, needed)).toBe(lift)
 })

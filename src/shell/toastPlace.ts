@@ -10,7 +10,7 @@ const overlap = (start: number, length: number, otherStart: number, otherLength:
  * How far a toast must move up from the bottom of `room`, so that it doesn't cover the boxes in `needed`, such as
  * buttons and text fields. If there is no free place, it goes where it covers the least of them.
  */
-export function liftOf(toast: Pick<Box, 'width' | 'height'>, room: Box, needed: Box[]) {
+export function toastOffset(toast: Pick<Box, 'width' | 'height'>, room: Box, needed: Box[]) {
   const left = room.x + (room.width - toast.width) / 2
   const lowest = room.y + room.height - toast.height
   const inTheWay = needed.filter(({ x, width }) => overlap(left, toast.width, x, width) > 0)

@@ -9,7 +9,7 @@ import { BottomFlatButton, ImageTextButton } from '@/app/widgets/Buttons'
 import { DialogInput } from '@/app/widgets/DialogInput'
 import { Spinner } from '@/app/widgets/Spinner'
 import { Text } from '@/app/widgets/Text'
-import { covering, runCall, unlessBusy } from '@/calls/runCall'
+import { runCall, unlessBusy, withBusyOverlay } from '@/calls/runCall'
 import { chargeCard } from '@/services/payments'
 import { payable } from './amount'
 import { billingChanged, useDue } from './queries'
@@ -39,7 +39,7 @@ export function PayNow() {
     const amount = payable(typed)
     if (!amount) return ask('Please enter a valid amount.')
     setAsking(false)
-    void covering(pay(amount))
+    void withBusyOverlay(pay(amount))
   })
 
   return (

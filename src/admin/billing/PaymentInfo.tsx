@@ -9,7 +9,7 @@ import { BottomFlatButton } from '@/app/widgets/Buttons'
 import { wordChoices } from '@/app/widgets/choices'
 import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
 import { IconButton } from '@/app/widgets/IconButton'
-import { Pair } from '@/app/widgets/Layout'
+import { TwoColumns } from '@/app/widgets/Layout'
 import { ListFace } from '@/app/widgets/ListFaces'
 import { runCall, unlessBusy } from '@/calls/runCall'
 import { failOnDevice } from '@/composer/fileOptions'
@@ -148,7 +148,7 @@ function CardFields({ form }: { form: Form<CardValues> }) {
           style={styles.scan}
         />
       </View>
-      <Pair>
+      <TwoColumns>
         <TextField
           form={form}
           name="cardExpiryDate"
@@ -159,7 +159,7 @@ function CardFields({ form }: { form: Form<CardValues> }) {
           {...secret}
         />
         <TextField form={form} name="cardCode" label={strings.CardCode} placeholder="XXX" maxLength={4} {...secret} />
-      </Pair>
+      </TwoColumns>
       <ChoiceField
         form={form}
         name="cardType"
@@ -169,14 +169,14 @@ function CardFields({ form }: { form: Form<CardValues> }) {
       />
       <TextField form={form} name="nameOnCard" label={strings.NameOnCard} placeholder="" kind="name" />
       <TextField form={form} name="address" label={strings.Address} placeholder="" />
-      <Pair>
+      <TwoColumns>
         <TextField form={form} name="city" label={strings.City} placeholder="" />
         <TextField form={form} name="state" label={strings.State} placeholder="" />
-      </Pair>
-      <Pair>
+      </TwoColumns>
+      <TwoColumns>
         <TextField form={form} name="zip" label={strings.Zip} placeholder="" kind="digits" maxLength={5} />
         <TextField form={form} name="country" label={strings.Country} placeholder="" />
-      </Pair>
+      </TwoColumns>
     </>
   )
 }

@@ -71,7 +71,7 @@ export function Dashboard() {
       ) : (
         <NotLoaded
           what="The figures"
-          asked={{ isError: query.isError, isFetching: query.isFetching, refetch: reload }}
+          query={{ isError: query.isError, isFetching: query.isFetching, refetch: reload }}
         />
       )}
     </ContainerComponent>

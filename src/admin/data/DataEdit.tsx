@@ -10,7 +10,7 @@ import { changesOf, savedFields, shownOf, toTexts, type Texts } from './records'
 /** Shows and changes one record of a data file. Only the changed cells are sent. */
 export function DataEdit() {
   const { forWhat, parentData, data } = useParams<'DataEdit'>()
-  const { open, tellView } = useGo()
+  const { open, updateView } = useGo()
   const form = useForm(() => toTexts(data))
   const title = parentData.fileType ?? ''
 
@@ -20,7 +20,7 @@ export function DataEdit() {
   }
 
   const onSaved = () => {
-    tellView('DataEdit', { data: savedFields(data, form.get()) })
+    updateView('DataEdit', { data: savedFields(data, form.get()) })
     return rowsChanged()
   }
 

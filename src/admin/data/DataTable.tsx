@@ -9,9 +9,9 @@ import { wordChoices } from '@/app/widgets/choices'
 import { SingleTag } from '@/app/widgets/Choosers'
 import { Labelled, SearchBar } from '@/app/widgets/Fields'
 import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
-import { Pair } from '@/app/widgets/Layout'
+import { TwoColumns } from '@/app/widgets/Layout'
 import { Options, type OptionItem } from '@/app/widgets/Options'
-import { alongWith, NoRows } from '@/frames/ListScreen'
+import { NoRows, withQuery } from '@/frames/ListScreen'
 import { perform } from '@/frames/perform'
 import { useSearch } from '@/frames/useSearch'
 import { useUpToDate } from '@/frames/useUpToDate'
@@ -27,9 +27,9 @@ const PAGE_SIZES = [10, 20, 50, 100, 200]
 export function DataTable() {
   const { data: file } = useParams<'DataTable'>()
   const { open } = useGo()
-  const { text, sought, ...search } = useSearch(strings.SearchFor)
+  const { text, settledText, ...search } = useSearch(strings.SearchFor)
   const [page, setPage] = useState<DataPage>({ pageSize: 10, pageNum: 1, searchFor: '' })
-  if (page.searchFor !== sought) setPage({ ...page, pageNum: 1, searchFor: sought })
+  if (page.searchFor !== settledText) setPage({ ...page, pageNum: 1, searchFor: settledText })
   const columns = useColumns(file)
   const rows = useRows(file, page)
   const [menuRow, setMenuRow] = useState<DataFileRow>()
@@ -63,7 +63,7 @@ export function DataTable() {
       <TopNavigationBar title={file.fileType} left={<BackButton />} />
       <View style={styles.tools}>
         <SearchBar {...search} value={text} isSearching={rows.isPlaceholderData} />
-        <Pair>
+        <TwoColumns>
           <NumberChoice
             label={strings.GoTo}
             numbers={Array.from({ length: pageCount(file, page.pageSize) }, (_, before) => before + 1)}
@@ -76,7 +76,7 @@ export function DataTable() {
             value={page.pageSize}
             onChange={(pageSize) => setPage({ ...page, pageSize, pageNum: 1 })}
           />
-        </Pair>
+        </TwoColumns>
       </View>
       {columns.data && rows.data?.length ? (
         <Grid
@@ -92,9 +92,9 @@ export function DataTable() {
         />
       ) : (
         <NoRows
-          list={alongWith(rows, columns)}
+          list={withQuery(rows, columns)}
           empty={{ icon: 'table', title: 'No records' }}
-          isSought={sought !== ''}
+          isSearch={settledText !== ''}
         />
       )}
       {menuRow && (

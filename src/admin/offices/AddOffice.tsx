@@ -21,7 +21,7 @@ export function AddOffice() {
 }
 
 function OfficeForm({ forWhat, office }: { forWhat: 'VIEW' | 'EDIT'; office: OfficeDetail }) {
-  const { open, tellView } = useGo()
+  const { open, updateView } = useGo()
   const form = useForm(() => toValues(office))
   const tags = useClientTags(ownAccount)
 
@@ -37,7 +37,7 @@ function OfficeForm({ forWhat, office }: { forWhat: 'VIEW' | 'EDIT'; office: Off
   }
 
   const onSaved = () => {
-    tellView('AddOffice', { data: toRecord(form.get(), office) })
+    updateView('AddOffice', { data: toRecord(form.get(), office) })
     return officesChanged()
   }
 

@@ -1,6 +1,6 @@
 import { Platform } from 'react-native'
 import { showToast } from '@/app/toast'
-import { covering, dataOf, fail } from '@/calls/runCall'
+import { dataOf, fail, withBusyOverlay } from '@/calls/runCall'
 import { keepBytes } from '@/platform/files'
 import { saveToFiles, viewFile } from '@/platform/handOver'
 import type { Endpoint } from '@/services/endpoints'
@@ -16,7 +16,7 @@ const isPdf = (bytes: Uint8Array) => String.fromCharCode(...bytes.subarray(0, 10
 export async function openFile(endpoint: Endpoint, fields: Fields, type: FileType, starting: string) {
   showToast(starting)
   try {
-    const { bytes } = await covering(dataOf(download(endpoint, fields)))
+    const { bytes } = await withBusyOverlay(dataOf(download(endpoint, fields)))
     if (type === 'PDF' && !isPdf(bytes)) throw new Error('The reply is no PDF')
     const file = await keepBytes(`${Date.now()}.${type.toLowerCase()}`, bytes)
     await saveToFiles(file, 'Download complete')

@@ -1,6 +1,6 @@
 import { useQuery, type QueryKey, type RefetchOptions } from '@tanstack/react-query'
 import { queryClient } from '@/calls/queries'
-import { covering, dataOf } from '@/calls/runCall'
+import { dataOf, withBusyOverlay } from '@/calls/runCall'
 import type { Form } from '@/frames/form'
 import type { ServiceResult } from '@/services/send'
 
@@ -29,5 +29,5 @@ export function useFiltered<F extends object, T>(
     await query.refetch(options)
   }
 
-  return { query, reload, apply: () => void covering(reload()) }
+  return { query, reload, apply: () => void withBusyOverlay(reload()) }
 }

@@ -68,7 +68,7 @@ const OwnProfile = () => (
 )
 
 function UserForm({ type: { parts, saving }, user }: { type: FormType; user?: UserAccount }) {
-  const { open, tellView } = useGo()
+  const { open, updateView } = useGo()
   const form = useForm(() => toValues(user))
   const tags = useClientTags(ownAccount)
   const isOneself = isSameId(useStore('user').user.userDetail?.userId, user?.userId)
@@ -90,7 +90,7 @@ function UserForm({ type: { parts, saving }, user }: { type: FormType; user?: Us
 
   const onSaved = () => {
     if (isOneself) return signInAgain(form.get())
-    if (user) tellView('AddUser', { data: toRecord(form.get(), user, tags.data) })
+    if (user) updateView('AddUser', { data: toRecord(form.get(), user, tags.data) })
     return usersChanged()
   }
 

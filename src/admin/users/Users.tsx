@@ -3,7 +3,7 @@ import { strings } from '@/app/strings'
 import { fullName, isSameId } from '@/app/values'
 import { TagWrap } from '@/app/widgets/Tags'
 import { RowHead, RowLine } from '@/frames/ListRow'
-import { AddButton, alongWith, ListScreen } from '@/frames/ListScreen'
+import { AddButton, ListScreen, withQuery } from '@/frames/ListScreen'
 import { deleteAction, editAction, type RowAction } from '@/frames/rowActions'
 import type { Id } from '@/services/records'
 import { deleteUser, type UserAccount, type UserRole } from '@/services/users'
@@ -36,7 +36,7 @@ export function Users() {
     <ListScreen
       title={strings.Users}
       right={<AddButton label={strings.NewUser} onPress={add} />}
-      list={alongWith(alongWith(users, roles), appointmentRoles)}
+      list={withQuery(withQuery(users, roles), appointmentRoles)}
       idOf={({ userId }) => userId}
       nameOf={fullName}
       row={(user) => (

@@ -11,8 +11,8 @@ import { createContext, useContext, useSyncExternalStore } from 'react'
 import { isTablet } from '@/platform/device'
 import { isEditor, rememberSaved, withCurrentRecord } from './listedRecords'
 import type { RouteArgs, RouteName, Routes } from './routes'
-import { phoneTree, routesOf, tabletTree, type Branch, type Split, type TabName } from './trees'
-import { closing, EDITED_IN_OTHER_TAB, holdUnsaved } from './unsaved'
+import { phoneTree, routesOf, tabletTree, type TabContent, type Split, type TabName } from './trees'
+import { confirmClosing, EDITED_IN_OTHER_TAB, haveUnsavedInput } from './unsaved'
 
 /** The navigators and their routes, as this kind of device has them */
 export const tree = isTablet ? tabletTree : phoneTree
@@ -49,10 +49,10 @@ const mainTabs = () => {
 /** Whether the server grants the signed-in user this tab */
 export const hasTab = (tab: TabName) => mainTabs()?.routeNames.includes(tab) ?? false
 
-const tabWhere = (fits: (branch: Branch) => boolean) =>
+const tabWhere = (fits: (branch: TabContent) => boolean) =>
   (Object.keys(tree.tabs) as TabName[]).find((tab) => hasTab(tab) && fits(tree.tabs[tab]))
 
-const firstOf = (branch: Branch) => (Array.isArray(branch) ? branch : branch.master)[0]
+const firstOf = (branch: TabContent) => (Array.isArray(branch) ? branch : branch.master)[0]
 
 /** Whether `openRoute` can open this route on this kind of device, for a user who has all tabs */
 const isReachable = (route: RouteName) =>
@@ -68,7 +68,7 @@ function backToFirstOf(stack?: NavigationState) {
 
 /** Runs `run`, which closes all but the first screen of these stacks. The user confirms it if anything is unsaved. */
 const closingAllIn = (stacks: (NavigationState | undefined)[], run: () => void) =>
-  closing(
+  confirmClosing(
     stacks.flatMap((stack) => stack?.routes.slice(1) ?? []),
     run,
   )
@@ -87,10 +87,10 @@ function selectTab(tab: string, params?: object) {
  * innermost visible stack that has it. If there is none, selects the tab that has it first. The first screen of a tab
  * isn't pushed again: the tab is selected and the screens above it are closed.
  */
-export const openRoute = <R extends RouteName>(route: R, ...args: RouteArgs<R>) => openInPlaceOf([], route, ...args)
+export const openRoute = <R extends RouteName>(route: R, ...args: RouteArgs<R>) => openReplacing([], route, ...args)
 
 /** Like `openRoute`, but removes these routes from the stack that it pushes onto, except screens with unsaved input. */
-export function openInPlaceOf<R extends RouteName>(leaving: RouteName[], route: R, ...[params]: RouteArgs<R>) {
+export function openReplacing<R extends RouteName>(leaving: RouteName[], route: R, ...[params]: RouteArgs<R>) {
   const home = !params && tabWhere((branch) => firstOf(branch) === route)
   if (home) {
     // In a split, the screen in the detail pane stays open.
@@ -119,7 +119,7 @@ export function openInPlaceOf<R extends RouteName>(leaving: RouteName[], route: 
 }
 
 function openIn(stack: NavigationState, leaving: RouteName[], route: RouteName, params?: object) {
-  const staying = stack.routes.filter((each) => !leaving.some((gone) => gone === each.name) || holdUnsaved([each]))
+  const staying = stack.routes.filter((each) => !leaving.some((gone) => gone === each.name) || haveUnsavedInput([each]))
   const action =
     staying.length === stack.routes.length
       ? StackActions.push(route, params)
@@ -157,21 +157,21 @@ const stacksIn = (state?: NavigationState): NavigationState[] =>
   )
 
 /**
- * Closes the editors in these stacks for which `isMeant` returns true, with the screens above them, and then runs `run`.
+ * Closes the editors in these stacks for which `isAffected` returns true, with the screens above them, and then runs `run`.
  * The user confirms it if anything is unsaved.
  */
 function closeEditorsIn(
   stacks: NavigationState[],
-  isMeant: (editor: NavigationState['routes'][number]) => boolean,
+  isAffected: (editor: NavigationState['routes'][number]) => boolean,
   run: () => void,
 ) {
   const closed = stacks.flatMap((stack) => {
-    const index = stack.routes.findIndex((screen) => isEditor(screen.params) && isMeant(screen))
+    const index = stack.routes.findIndex((screen) => isEditor(screen.params) && isAffected(screen))
     return index < 0 ? [] : [{ stack, screens: stack.routes.slice(index) }]
   })
   const visible = shownPath()
   const isHidden = closed.every(({ stack }) => !visible.includes(stack))
-  closing(
+  confirmClosing(
     closed.flatMap(({ screens }) => screens),
     () => {
       for (const { stack, screens } of closed)
@@ -256,14 +256,14 @@ export function useGo() {
     switchTo(route: RouteName) {
       const state = navigation.getState()
       if (!state) return
-      const sister = state.routes.find(({ name }) => name === route) ?? { name: route }
-      const routes = [...new Set([...state.routes.slice(0, 1), sister])]
+      const existing = state.routes.find(({ name }) => name === route) ?? { name: route }
+      const routes = [...new Set([...state.routes.slice(0, 1), existing])]
       navigation.dispatch({ ...CommonActions.reset({ ...state, index: routes.length - 1, routes }), target: state.key })
     },
     back() {
       if (navigation.canGoBack()) navigation.goBack()
       // The first list of a full-screen split: Back closes the screens in the detail pane one by one, then the split.
-      else if (pane && rootRef.canGoBack()) closing(detailStack()?.routes.slice(-1), () => rootRef.goBack())
+      else if (pane && rootRef.canGoBack()) confirmClosing(detailStack()?.routes.slice(-1), () => rootRef.goBack())
     },
     /**
      * Closes the calling screen, and the screens right below it that have the same route. An editor closes together
@@ -279,7 +279,7 @@ export function useGo() {
     /**
      * For editors: after a save, passes the new record to the view that the editor was opened from, if that is `view`.
      */
-    tellView<R extends RouteName>(view: R, params: Partial<Routes[R]> & object) {
+    updateView<R extends RouteName>(view: R, params: Partial<Routes[R]> & object) {
       const state = navigation.getState()
       const below = state?.routes[state.routes.findIndex(({ key }) => key === caller?.key) - 1]
       if (below?.name !== view) return
@@ -296,7 +296,7 @@ export function useGo() {
      */
     leave() {
       const below = navigation.getState()?.routes.slice(1, -1)
-      navigation.dispatch(holdUnsaved(below) ? StackActions.pop() : StackActions.popToTop())
+      navigation.dispatch(haveUnsavedInput(below) ? StackActions.pop() : StackActions.popToTop())
     },
   }
 }

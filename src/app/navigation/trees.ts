@@ -14,13 +14,13 @@ export type Split = {
 export type TabName = 'Dashboard' | 'Messages' | 'Blast' | 'Contacts' | 'Appointment' | 'Campaign' | 'Data'
 
 /** The content of a tab: a stack, which starts with the first route, or a split */
-export type Branch = RouteName[] | Split
+export type TabContent = RouteName[] | Split
 
 /** The navigators of one kind of device, and which routes each of them has */
 export type Tree = {
   /** Full-screen routes, which cover the tabs. The app starts with the first one. */
   root: RouteName[]
-  tabs: Record<TabName, Branch>
+  tabs: Record<TabName, TabContent>
   /** The routes of `root` that are shown as a split */
   splits: { [Route in RouteName]?: Split }
   hidesTabBarForKeyboard?: boolean
@@ -224,4 +224,4 @@ export const tabletTree: Tree = {
 }
 
 /** The routes of a tab that `openRoute` can push: all of a stack, or those of a detail pane */
-export const routesOf = (branch: Branch) => (Array.isArray(branch) ? branch : branch.detail)
+export const routesOf = (branch: TabContent) => (Array.isArray(branch) ? branch : branch.detail)

@@ -23,11 +23,11 @@ export function useUnsaved(isUnsaved: () => boolean) {
 }
 
 /** Whether any of these screens, or of the screens nested in them, has unsaved input */
-export const holdUnsaved = (screens: Screens = []): boolean =>
+export const haveUnsavedInput = (screens: Screens = []): boolean =>
   screens.some(
     ({ key, state }) =>
       [...holders].some((holder) => holder.key === key && holder.isUnsaved()) ||
-      holdUnsaved((state as NavigationState | undefined)?.routes),
+      haveUnsavedInput((state as NavigationState | undefined)?.routes),
   )
 
 const LEAVING = { title: 'Leave this screen?', message: 'What you have entered here isn’t saved yet.' }
@@ -38,7 +38,7 @@ export const EDITED_IN_OTHER_TAB = {
 }
 
 /** Runs `run`, which closes or resets these screens. If one of them has unsaved input, the user is asked first. */
-export function closing(screens: Screens | undefined, run: () => void, { title, message } = LEAVING) {
-  if (!holdUnsaved(screens)) return run()
+export function confirmClosing(screens: Screens | undefined, run: () => void, { title, message } = LEAVING) {
+  if (!haveUnsavedInput(screens)) return run()
   confirm(message, { title: strings.Discard, kind: 'destroys', run }, { cancel: 'Keep Editing', title })
 }

@@ -51,11 +51,12 @@ export const messageRemoved = createAction<Id>('messageRemoved')
 /** The server gives groups made-up phone numbers, which can't be called. */
 export const isGroup = ({ customerPhoneNumber }: ConversationId) => customerPhoneNumber.includes('grp')
 
-export const isOurs = ({ messageDirection }: ConversationMessage) =>
+export const isFromBusiness = ({ messageDirection }: ConversationMessage) =>
   messageDirection === 'OUTG' || messageDirection === 'INCMMGR'
 
 /** Whether a message is scheduled and hasn't been sent yet */
-export const isPending = (message: ConversationMessage) => isOurs(message) && message.messageStatusText === 'Pending'
+export const isPending = (message: ConversationMessage) =>
+  isFromBusiness(message) && message.messageStatusText === 'Pending'
 
 export const findChat = (chats: OpenChat[], id: ConversationId) =>
   chats.find(({ chat }) => conversationKey(chat) === conversationKey(id))
@@ -111,8 +112,8 @@ function withRefetched(open: OpenChat, page: Messages, known: Messages): OpenCha
 
 /** Replies for a chat that has been closed meanwhile are ignored. */
 export function chatsReducer(chats: OpenChat[], action: UnknownAction): OpenChat[] {
-  const changing = (isMeant: (open: OpenChat) => boolean, change: (open: OpenChat) => OpenChat) =>
-    chats.some(isMeant) ? chats.map((open) => (isMeant(open) ? change(open) : open)) : chats
+  const changing = (matches: (open: OpenChat) => boolean, change: (open: OpenChat) => OpenChat) =>
+    chats.some(matches) ? chats.map((open) => (matches(open) ? change(open) : open)) : chats
   const showing = (chat: ConversationId) => (open: OpenChat) => shows(open, chat)
   const exactly = (chat: ConversationId) => (open: OpenChat) => open === findChat(chats, chat)
 
@@ -147,7 +148,7 @@ export function chatsReducer(chats: OpenChat[], action: UnknownAction): OpenChat
     const message = action.payload
     return changing(showing(message), (open) => ({
       ...withNew(open, [message]),
-      unreadId: isOurs(message) ? open.unreadId : message.messageId,
+      unreadId: isFromBusiness(message) ? open.unreadId : message.messageId,
     }))
   }
   if (messageSent.match(action)) {

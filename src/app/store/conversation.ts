@@ -11,7 +11,7 @@ import {
   messageSent,
   type OpenChat,
 } from './chats'
-import { isSameChat, withoutRepeats } from './sameChat'
+import { isSameChat, withoutDuplicates } from './sameChat'
 import { RESET_STORE } from './user'
 
 type Of<T> = { chat: ConversationId } & T
@@ -109,10 +109,10 @@ export function conversationReducer(state: State = initialState, action: Unknown
 function listReducer(state: State, action: UnknownAction): State {
   if (CONVERSATION_LIST.match(action)) return { ...state, conversation: action.payload }
   if (moreConversationsLoaded.match(action)) {
-    return { ...state, conversation: withoutRepeats([...state.conversation, ...action.payload]) }
+    return { ...state, conversation: withoutDuplicates([...state.conversation, ...action.payload]) }
   }
   if (conversationsCaughtUp.match(action)) {
-    return { ...state, conversation: withoutRepeats([...action.payload, ...state.conversation]) }
+    return { ...state, conversation: withoutDuplicates([...action.payload, ...state.conversation]) }
   }
   if (conversationChanged.match(action)) return changeRow(state, action.payload.chat, action.payload.change)
   if (conversationRemoved.match(action)) {

@@ -34,7 +34,7 @@ export const conversationKey = ({ customerPhoneNumber, clientId }: ConversationI
  * Removes duplicate rows: keeps the first one of each conversation. If it has no client, the client and other missing
  * fields are taken from the next row of that conversation.
  */
-export function withoutRepeats(rows: Conversation[]) {
+export function withoutDuplicates(rows: Conversation[]) {
   const kept: Conversation[] = []
   /**
    * Indexes into `kept` by the last four digits of the phone number, so that each row is compared with only a few

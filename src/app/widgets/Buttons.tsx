@@ -98,7 +98,7 @@ const marks = {
 }
 
 /** The mark of a check box (any number of choices) or of a radio button (one of several). */
-export const Mark = ({ of, checked, size = 18 }: { of: keyof typeof marks; checked: boolean; size?: number }) => {
+export const CheckMark = ({ of, checked, size = 18 }: { of: keyof typeof marks; checked: boolean; size?: number }) => {
   const { on, off, isSolid } = marks[of]
   return <AppIcon name={checked ? on : off} outline={!(checked && isSolid)} size={size} color={color.themeBlue} />
 }
@@ -130,7 +130,7 @@ export const CheckBox = ({ label, checked, onChange, of = 'checkbox', disabled, 
       pressed={styles.faint}
     >
       <View style={disabled && styles.faint}>
-        <Mark of={of} checked={checked} />
+        <CheckMark of={of} checked={checked} />
       </View>
       <Text style={styles.checkLabel}>{label}</Text>
     </Touchable>

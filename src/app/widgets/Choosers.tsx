@@ -4,7 +4,7 @@ import { strings } from '@/app/strings'
 import { color, space } from '@/app/theme'
 import { ImageTextButton } from './Buttons'
 import {
-  asked,
+  toQuery,
   LONG_LIST,
   matching,
   namesOf,
@@ -89,7 +89,7 @@ function Chooser({
   onSearch,
   ...frame
 }: Props) {
-  const list = asked(choices)
+  const list = toQuery(choices)
   const [searchText, setSearchText] = useState('')
   // Ids that were chosen when the list was opened keep their rows, so that the user can select them again.
   const [idsAtOpening, setIdsAtOpening] = useState(ids)

@@ -4,7 +4,7 @@ import { joinWords } from '@/app/values'
 import type { SupportClient } from '@/services/records'
 import { dismissOnDrag } from './AboveKeyboard'
 import { Avatar } from './Avatar'
-import { Mark } from './Buttons'
+import { CheckMark } from './Buttons'
 import { Chip, CHIP_HEIGHT } from './Chip'
 import { LongList } from './LongList'
 import { Text } from './Text'
@@ -60,7 +60,7 @@ function ClientView({ of, client, isSelect, onPress }: RowProps) {
       onPress={onPress}
       style={styles.client}
     >
-      <Mark of={of} checked={isSelect} size={20} />
+      <CheckMark of={of} checked={isSelect} size={20} />
       <Avatar name={clientName} phone={String(clientId)} />
       <View style={styles.names}>
         <Text as="name" numberOfLines={1}>

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { Linking, Platform, StyleSheet, View } from 'react-native'
-import { copyAndTell } from '@/app/copyAndTell'
+import { copyWithToast } from '@/app/copyWithToast'
 import { dial, dialable, openLink } from '@/app/openLink'
 import { settings } from '@/app/settings'
 import { strings } from '@/app/strings'
@@ -76,7 +76,7 @@ export function IOSCall({ number, onClosed }: { number: string; onClosed: () => 
           ))}
           <View style={styles.line} />
           <Row title={strings.Phone} icon="phone-alt" onPress={() => void dial(number)} />
-          <Row title={strings.Copy} icon="copy" onPress={() => choose(() => copyAndTell(number))} />
+          <Row title={strings.Copy} icon="copy" onPress={() => choose(() => copyWithToast(number))} />
         </>
       )}
     </Sheet>

@@ -25,7 +25,7 @@ export const Section = ({ title, subtitle, style, children }: SectionProps) => (
 )
 
 /** Two elements side by side with the same width. */
-export const Pair = ({ children }: { children: readonly ReactNode[] }) => (
+export const TwoColumns = ({ children }: { children: readonly ReactNode[] }) => (
   <View style={styles.pair}>
     <View style={styles.half}>{children[0]}</View>
     <View style={styles.half}>{children[1]}</View>

@@ -49,15 +49,15 @@ export const FailedFace = ({ what, onRetry }: { what: string; onRetry: () => unk
 
 type NotLoadedProps = {
   what: string
-  asked: Omit<QueryState<unknown>, 'data'>
+  query: Omit<QueryState<unknown>, 'data'>
   /** Shown while loading. Default: a spinner. */
   children?: ReactNode
 }
 
 /** Shown in place of content that is still loading or has failed to load. */
-export const NotLoaded = ({ what, asked, children }: NotLoadedProps) =>
-  asked.isError && !asked.isFetching ? (
-    <FailedFace what={what} onRetry={asked.refetch} />
+export const NotLoaded = ({ what, query, children }: NotLoadedProps) =>
+  query.isError && !query.isFetching ? (
+    <FailedFace what={what} onRetry={query.refetch} />
   ) : (
     (children ?? <Spinner size="large" style={styles.spinner} />)
   )

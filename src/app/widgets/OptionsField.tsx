@@ -3,7 +3,7 @@ import { Keyboard } from 'react-native'
 import { strings } from '@/app/strings'
 import { inWeekOrder, showDays } from '@/app/weekDays'
 import { OptionsView } from './ChoiceDialog'
-import { asked, dayChoices, namesOf, unlisted, type Choice, type Choices } from './choices'
+import { toQuery, dayChoices, namesOf, unlisted, type Choice, type Choices } from './choices'
 import { SheetField } from './DropDown'
 
 type Props = {
@@ -37,7 +37,7 @@ export function OptionsField({
   onChange,
   isRefused,
 }: Props) {
-  const list = asked(choices)
+  const list = toQuery(choices)
   // Selected ids that aren't in the list keep their rows while the dialog is open, so that the user can select them
   // again.
   const [idsAtOpening, setIdsAtOpening] = useState<readonly string[]>()

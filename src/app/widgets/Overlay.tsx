@@ -18,7 +18,7 @@ export function useBackAction(onBack: () => void) {
   useEffect(() => onBackAction(() => run()), [])
 }
 
-export const fades = {
+export const fadeAnimation = {
   /**
    * A CSS animation, because browsers hide an element at the start of an `entering` animation, and a hidden field can't
    * take the focus.
@@ -66,8 +66,8 @@ function Layer({ title, onClose, children, align = 'center', isLeaving, hasForm,
   useEffect(() => (dialog.current && !isLeaving ? holdFocus(dialog.current) : undefined), [holdFocus, isLeaving])
 
   return (
-    <Animated.View exiting={fades.out} style={styles.fill}>
-      <Animated.View style={[styles.dim, fades.in, dims, isLeaving && styles.undimmed]} />
+    <Animated.View exiting={fadeAnimation.out} style={styles.fill}>
+      <Animated.View style={[styles.dim, fadeAnimation.in, dims, isLeaving && styles.undimmed]} />
       <AboveKeyboard style={styles.fill} covers={bottom} enabled={!hasForm}>
         <View
           ref={dialog}
@@ -114,7 +114,7 @@ export function Dialog({ title, onClose, children, buttons, hasList }: DialogPro
   return (
     <Overlay title={title} onClose={onClose}>
       <KeepClear style={styles.cardPlace}>
-        <Animated.View style={[styles.card, fades.in]}>
+        <Animated.View style={[styles.card, fadeAnimation.in]}>
           <Body style={[styles.cardBody, hasList && styles.shrinks]}>
             {title ? (
               <Text as="title" style={styles.title} accessibilityRole="header">
@@ -144,7 +144,7 @@ export const TwoButtons = ({ cancel, submit: { destroys, ...submit } }: TwoProps
 )
 
 /** The opening animation of a sheet: it slides up, or fades in if the user prefers reduced motion. */
-export const useSheetArrival = () => (useReducedMotion() ? fades.in : slidesIn)
+export const useSheetArrival = () => (useReducedMotion() ? fadeAnimation.in : slidesIn)
 
 const slidesIn = {
   animationName: { from: { transform: [{ translateY: '100%' }] }, to: { transform: [{ translateY: '0%' }] } },

@@ -63,7 +63,7 @@ export function Portal({ children }: { children: ReactNode }) {
  * Hides a covered view from screen readers. These props have no effect in browsers, where `aria-modal` on the dialog
  * does the same.
  */
-export const unread = (isCovered: boolean) =>
+export const hiddenFromScreenReaders = (isCovered: boolean) =>
   ({
     accessibilityElementsHidden: isCovered,
     importantForAccessibility: isCovered ? 'no-hide-descendants' : 'auto',
@@ -74,11 +74,16 @@ export function PortalHost({ children }: { children: ReactNode }) {
   const shown = useSignal(layers)
   return (
     <>
-      <View collapsable={false} style={styles.screens} {...unread(shown.length > 0)}>
+      <View collapsable={false} style={styles.screens} {...hiddenFromScreenReaders(shown.length > 0)}>
         {children}
       </View>
       {shown.map(({ id, content }, index) => (
-        <View key={id} collapsable={false} style={StyleSheet.absoluteFill} {...unread(index < shown.length - 1)}>
+        <View
+          key={id}
+          collapsable={false}
+          style={StyleSheet.absoluteFill}
+          {...hiddenFromScreenReaders(index < shown.length - 1)}
+        >
           <LayerId value={id}>{content}</LayerId>
         </View>
       ))}

@@ -1,6 +1,6 @@
 import { Fragment } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { readable, tint } from '@/app/colors'
+import { paleColor, readableColor } from '@/app/colors'
 import { color, radius, space } from '@/app/theme'
 import type { ContactTag } from '@/services/records'
 import { AppIcon } from './AppIcon'
@@ -58,9 +58,9 @@ export const TagChips = ({ tags }: { tags?: readonly TagLook[] | null }) =>
 
 /** A tag on a pale background of its own colour. */
 export const TagChip = ({ tag: { tagName, colorCode } }: { tag: TagLook }) => (
-  <View style={[styles.chip, { backgroundColor: tint(colorCode) }]}>
-    <AppIcon name="tag" size={11} color={readable(colorCode)} />
-    <Text as="label" numberOfLines={1} style={{ color: readable(colorCode) }}>
+  <View style={[styles.chip, { backgroundColor: paleColor(colorCode) }]}>
+    <AppIcon name="tag" size={11} color={readableColor(colorCode)} />
+    <Text as="label" numberOfLines={1} style={{ color: readableColor(colorCode) }}>
       {tagName}
     </Text>
   </View>

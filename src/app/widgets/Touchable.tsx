@@ -9,7 +9,7 @@ import {
   type ViewStyle,
 } from 'react-native'
 import { color } from '@/app/theme'
-import { isMeant, type Control } from './doubleTap'
+import { isDeliberate, type Control } from './doubleTap'
 
 type Props = Omit<PressableProps, 'style'> & {
   style?: StyleProp<ViewStyle>
@@ -74,7 +74,7 @@ export function Touchable(props: Props) {
       // React Native doesn't support `aria-pressed`, so on phones screen readers say "selected".
       {...(Platform.OS === 'web' ? ({ onKeyDown } as object) : { 'aria-selected': rest['aria-pressed'] })}
       {...rest}
-      onPress={onPress && ((event) => isMeant(event, control, series ?? tickSeries(props)) && onPress(event))}
+      onPress={onPress && ((event) => isDeliberate(event, control, series ?? tickSeries(props)) && onPress(event))}
       style={(state) => [style, state.pressed && pressed]}
     />
   )

@@ -59,7 +59,7 @@ export const officeChoices = (offices: QueryState<readonly Office[]>) =>
 export const timeZoneChoices = (zones: QueryState<readonly { code: string; description?: string | null }[]>) =>
   choicesOf(zones, ({ code, description }) => ({ id: code, title: description }))
 
-export const asked = (choices: Choices): QueryState<readonly Choice[]> =>
+export const toQuery = (choices: Choices): QueryState<readonly Choice[]> =>
   'refetch' in choices ? choices : { data: choices, isError: false, isFetching: false, refetch() {} }
 
 /**

@@ -65,7 +65,7 @@ const isSecondTap = (first: Pointer, second: Pointer, { appearedAtMs }: Control)
  * - the same control again, such as a stepper, unless its first press has started a request
  * - another control with the same `series`, such as the next check box, unless the first press has made it appear
  */
-export function isMeant(event: GestureResponderEvent | undefined, control: Control, series?: string) {
+export function isDeliberate(event: GestureResponderEvent | undefined, control: Control, series?: string) {
   const pointer = pointerOf(event)
   if (last) {
     const isSame = last.control === control

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native'
-import { getContrastYIQ, readable } from '@/app/colors'
+import { getContrastYIQ, readableColor } from '@/app/colors'
 import { serverTime } from '@/app/dateUtils'
 import { strings } from '@/app/strings'
 import { color, radius, space } from '@/app/theme'
@@ -46,7 +46,7 @@ export function EntryCard({ entry, ...presses }: Props) {
   const { background, title, icon, facts } = cardOf(entry)
   const textColor = getContrastYIQ(background)
   // Under white text, a background that isn't dark enough is darkened.
-  const backgroundColor = textColor === '#ffffff' ? readable(background) : background
+  const backgroundColor = textColor === '#ffffff' ? readableColor(background) : background
   const text = { selectable: false, style: { color: textColor } }
 
   return (

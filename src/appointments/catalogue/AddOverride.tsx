@@ -8,7 +8,7 @@ import { wordChoices } from '@/app/widgets/choices'
 import { SingleTag } from '@/app/widgets/Choosers'
 import { DateField, TimeField } from '@/app/widgets/DateField'
 import { EditField, Labelled } from '@/app/widgets/Fields'
-import { Pair } from '@/app/widgets/Layout'
+import { TwoColumns } from '@/app/widgets/Layout'
 import { Dialog, TwoButtons } from '@/app/widgets/Overlay'
 import { Text } from '@/app/widgets/Text'
 import { overrideOf, withPicked, type AttendantsNumberOverride, type OverrideDraft } from './overrides'
@@ -79,7 +79,7 @@ type RangeProps = { is: OverrideDraft['is']; draft: OverrideDraft; onChange: (dr
 function Range({ is, draft, onChange }: RangeProps) {
   const { Picker, format, ...labels } = ranges[is]
   return (
-    <Pair>
+    <TwoColumns>
       {(['start', 'end'] as const).map((end) => (
         <Labelled key={end} title={labels[end]}>
           <Picker
@@ -91,7 +91,7 @@ function Range({ is, draft, onChange }: RangeProps) {
           />
         </Labelled>
       ))}
-    </Pair>
+    </TwoColumns>
   )
 }
 

@@ -46,8 +46,8 @@ export function Services() {
   const [isAdding, setAdding] = useState(false)
   const searches = { services: useSearch(strings.SearchService), categories: useSearch(strings.SearchCategory) }
   const lists = {
-    services: useServicePages(searches.services.sought.trim()),
-    categories: useCategoryPages(searches.categories.sought.trim()),
+    services: useServicePages(searches.services.settledText.trim()),
+    categories: useCategoryPages(searches.categories.settledText.trim()),
   }
   const { editor, icon, none, remove, changed, subtitle } = kinds[tab]
 

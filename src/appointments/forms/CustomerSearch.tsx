@@ -17,7 +17,7 @@ type Props = { value?: AppointmentCustomer; onChange: (customer: AppointmentCust
 /** Searches for a customer on the server. The chosen customer stays selected during later searches. */
 export function CustomerSearch({ value, onChange }: Props) {
   const search = useSearch('Customer Search')
-  const customers = useCustomers(search.sought.trim())
+  const customers = useCustomers(search.settledText.trim())
   const chosen = choiceOf(value)
 
   // Choosing the same customer again does nothing: it would overwrite the details that the user has edited.

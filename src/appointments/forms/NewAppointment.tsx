@@ -73,18 +73,18 @@ function useFirstService(form: Form<AppointmentValues>) {
   useEffect(() => {
     if (!first || isFilledIn.current) return
     isFilledIn.current = true
-    form.amend(fromFirstService(first, form.get(), blank))
+    form.setDefaults(fromFirstService(first, form.get(), blank))
   }, [first, form, blank])
 }
 
 function EditAppointment({ data, reloadData }: Reload & { data: AppointmentRecord }) {
   const form = useForm(() => toValues(data))
   const lists = useLists()
-  const { tellView } = useGo()
+  const { updateView } = useGo()
 
   function onSaved() {
     const saved = savedRecord(form.get(), data)
-    tellView('NewAppointment', { data: { ...data, ...saved, type: 'appointments' } })
+    updateView('NewAppointment', { data: { ...data, ...saved, type: 'appointments' } })
     return scheduleChanged().then(() => reloadData?.(saved))
   }
 

@@ -37,11 +37,11 @@ export function NewUnavailable() {
   const params = useParams<'NewUnavailable'>()
   const form = useForm(() => (params.forWhat === 'ADD' ? newValues(dayjs(params.apptDate)) : toValues(params.data)))
   const providers = useProviders().data
-  const { tellView } = useGo()
+  const { updateView } = useGo()
 
   function onSaved() {
     const saved = toRequest(form.get())
-    if (params.forWhat === 'EDIT') tellView('NewAppointment', { data: { ...params.data, ...saved } })
+    if (params.forWhat === 'EDIT') updateView('NewAppointment', { data: { ...params.data, ...saved } })
     return scheduleChanged().then(() => params.reloadData?.(saved))
   }
 

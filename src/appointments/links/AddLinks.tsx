@@ -29,7 +29,7 @@ const noService = { id: '0', title: '- No Service -' }
 /** Adds, shows and changes a booking link. */
 export function AddLinks() {
   const { forWhat, data } = useParams<'AddLinks'>() ?? {}
-  const { open, tellView } = useGo()
+  const { open, updateView } = useGo()
   const form = useForm(() => toValues(data))
   const providers = useProviders()
   const services = useAllServices()
@@ -58,7 +58,7 @@ export function AddLinks() {
     const saved = form.get()
     // The view computes the link's address from the providers. Until they are loaded, it shows this one.
     const address = { booking_link: previewOf(saved, providers.data, data) }
-    if (data) tellView('AddLinks', { data: { ...data, ...saved, ...address } })
+    if (data) updateView('AddLinks', { data: { ...data, ...saved, ...address } })
     return linksChanged()
   }
 

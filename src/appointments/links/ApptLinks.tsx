@@ -15,7 +15,7 @@ import { Address } from './Address'
 export function ApptLinks() {
   const { open } = useGo()
   const search = useSearch(strings.SearchLink)
-  const { data: links, isError, isFetching, refetch, isPlaceholderData } = useLinks(search.sought.trim())
+  const { data: links, isError, isFetching, refetch, isPlaceholderData } = useLinks(search.settledText.trim())
   const add = () => open('AddLinks')
 
   return (

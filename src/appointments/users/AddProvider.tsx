@@ -38,7 +38,7 @@ export function AddProvider() {
 
   const firstZone = zones.data?.[0]?.code
   useEffect(() => {
-    if (firstZone && !form.get().timezone) form.amend({ timezone: firstZone })
+    if (firstZone && !form.get().timezone) form.setDefaults({ timezone: firstZone })
   }, [form, firstZone])
 
   const mode: Mode<ProviderValues> =

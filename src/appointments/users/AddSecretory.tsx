@@ -29,7 +29,7 @@ const withValues = (secretary: Secretory, { notifications, providers }: Values):
 /** Shows and edits which providers' calendars a secretary manages. */
 export function AddSecretory() {
   const { forWhat, data } = useParams<'AddSecretory'>()
-  const { open, tellView } = useGo()
+  const { open, updateView } = useGo()
   const form = useForm(() => toValues(data))
   const providers = useProviders()
 
@@ -50,7 +50,7 @@ export function AddSecretory() {
       : { title: strings.Secretary, edit: () => open('AddSecretory', { forWhat: 'EDIT', data }) }
 
   const onSaved = () => {
-    tellView('AddSecretory', { data: withValues(data, form.get()) })
+    updateView('AddSecretory', { data: withValues(data, form.get()) })
     return secretariesChanged()
   }
 

@@ -25,8 +25,8 @@ export function ApptUsers() {
   const [tab, setTab] = useState<keyof typeof kinds>('providers')
   const searches = { providers: useSearch(strings.SearchProvider), secretaries: useSearch(strings.SearchSecretaries) }
   const lists = {
-    providers: useProviderPages(searches.providers.sought.trim()),
-    secretaries: useSecretaryPages(searches.secretaries.sought.trim()),
+    providers: useProviderPages(searches.providers.settledText.trim()),
+    secretaries: useSecretaryPages(searches.secretaries.settledText.trim()),
   }
   const { editor, none } = kinds[tab]
 

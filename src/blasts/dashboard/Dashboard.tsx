@@ -13,7 +13,7 @@ import { useAllTags } from '@/calls/lists'
 import { usePickClient } from '@/calls/usePickClient'
 import { HeaderMenu } from '@/frames/HeaderMenu'
 import { AddButton, ListBody } from '@/frames/ListScreen'
-import { TitleMenu, useSisters } from '@/frames/TitleMenu'
+import { TitleMenu, useListMenu } from '@/frames/TitleMenu'
 import { useSearch } from '@/frames/useSearch'
 import { BlastIcon, BlastView } from './BlastView'
 import { useMetrics } from './MetricsView'
@@ -47,7 +47,7 @@ function Dashboard({ family }: { family: Family }) {
   useFocusEffect(useCallback(() => setShown('BLAST'), []))
 
   const add = () => pickClient((clientId) => open(routes.editor, { clientId }))
-  const sisters = useSisters(dashboards, routes.dashboard)
+  const sisters = useListMenu(dashboards, routes.dashboard)
   const lists = {
     BLAST: {
       list: blasts,

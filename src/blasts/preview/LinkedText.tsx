@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native'
 import { confirm } from '@/app/ask'
-import { copyAndTell } from '@/app/copyAndTell'
+import { copyWithToast } from '@/app/copyWithToast'
 import { linksIn } from '@/app/links'
 import { openLink } from '@/app/openLink'
 import { strings } from '@/app/strings'
@@ -17,7 +17,7 @@ export const LinkedText = ({ text }: { text: string }) => (
           accessibilityRole="link"
           style={styles.link}
           onPress={() => confirm(url, { title: 'Open', run: () => void openLink(url) })}
-          onLongPress={() => copyAndTell(url, `URL ${strings.Copied}`)}
+          onLongPress={() => copyWithToast(url, `URL ${strings.Copied}`)}
         >
           {part}
         </Text>

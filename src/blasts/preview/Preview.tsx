@@ -6,14 +6,14 @@ import { color, space } from '@/app/theme'
 import { Button } from '@/app/widgets/Buttons'
 import { FormBody } from '@/app/widgets/Form'
 import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
-import { Pair } from '@/app/widgets/Layout'
+import { TwoColumns } from '@/app/widgets/Layout'
 import { Pager } from '@/app/widgets/Pager'
 import { Text } from '@/app/widgets/Text'
 import { Fact, TagFact } from '@/blasts/Facts'
 import type { Family } from '@/blasts/families'
 import { blastsChanged, tagNameIn } from '@/blasts/queries'
 import { unlessBusy } from '@/calls/runCall'
-import { Parties, SendPreview } from '@/composer/SendPreview'
+import { SenderAndRecipient, SendPreview } from '@/composer/SendPreview'
 import { perform, type ServerAction } from '@/frames/perform'
 import type { BlastPreview } from '@/services/blastRecords'
 import type { CustomerTag } from '@/services/records'
@@ -61,7 +61,7 @@ export function Preview<Card>({ family, cards, totals, price, ...props }: Props<
         right={<Button title={props.button} onPress={unlessBusy(props.onSubmit)} />}
       />
       <FormBody>
-        <Parties {...(inView && props.addressOf(inView))} />
+        <SenderAndRecipient {...(inView && props.addressOf(inView))} />
         {cards.length === 0 ? (
           <Text style={styles.label}>No contact would get this text.</Text>
         ) : (
@@ -81,10 +81,10 @@ export function Preview<Card>({ family, cards, totals, price, ...props }: Props<
           label={strings.SendPreview}
         />
         {props.schedule}
-        <Pair>
+        <TwoColumns>
           <Fact label={strings.TotalContacts}>{totals.totalContactCount}</Fact>
           <Fact label={strings.UniqueContacts}>{totals.uniqueContactsCount}</Fact>
-        </Pair>
+        </TwoColumns>
         <TagFact label={strings.SendTo} tags={withNames(props.tags)} />
         <TagFact label={strings.Suppress} tags={withNames(props.suppressTags)} />
         <Fact label={price.label}>{price.text}</Fact>

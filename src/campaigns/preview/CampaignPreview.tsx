@@ -12,7 +12,7 @@ import { ListFace, LoadingRows, NotLoaded } from '@/app/widgets/ListFaces'
 import { Pager } from '@/app/widgets/Pager'
 import { useOfficeDetails } from '@/calls/lists'
 import { usePreviewPages } from '@/campaigns/queries'
-import { Parties, SendPreview } from '@/composer/SendPreview'
+import { SenderAndRecipient, SendPreview } from '@/composer/SendPreview'
 import { CAMPAIGN_PREVIEW_TABLE, messageOf, type MessagePosition, type PreviewLayout } from './pages'
 import { PreviewPage } from './PreviewPage'
 
@@ -38,7 +38,7 @@ export function CampaignPreview() {
     <ContainerComponent>
       <TopNavigationBar title={strings.CampaignPreview} left={<BackButton />} />
       {!pages && (
-        <NotLoaded what="The preview" asked={preview}>
+        <NotLoaded what="The preview" query={preview}>
           <LoadingRows />
         </NotLoaded>
       )}
@@ -52,7 +52,7 @@ export function CampaignPreview() {
       {pages && inView && (
         <AboveKeyboard top={top} covers={bottom} style={styles.body}>
           <View style={styles.parties}>
-            <Parties to={inView.customerName} from={office} />
+            <SenderAndRecipient to={inView.customerName} from={office} />
           </View>
           <Pager
             pages={pages}

@@ -3,7 +3,7 @@ import { strings } from '@/app/strings'
 import { color, space } from '@/app/theme'
 import { isSameId, joinWords, splitIds } from '@/app/values'
 import { Bubble } from '@/app/widgets/Bubble'
-import { Mark } from '@/app/widgets/Buttons'
+import { CheckMark } from '@/app/widgets/Buttons'
 import { SectionTitle } from '@/app/widgets/Layout'
 import { ListFace } from '@/app/widgets/ListFaces'
 import { TagChips } from '@/app/widgets/Tags'
@@ -103,7 +103,7 @@ function Message({ message: { label, text }, urls, isTicked, onTick }: MessagePr
       style={styles.message}
       pressed={styles.pressed}
     >
-      <Mark of="checkbox" checked={isTicked} />
+      <CheckMark of="checkbox" checked={isTicked} />
       {content}
     </Touchable>
   )

@@ -86,7 +86,7 @@ export function UserInfo() {
       {contact ? (
         <Card contact={contact} canEdit={canEdit} onPressMessage={(number) => text(number, contact)} />
       ) : (
-        <NotLoaded what="This contact" asked={{ isError, isFetching, refetch }} />
+        <NotLoaded what="This contact" query={{ isError, isFetching, refetch }} />
       )}
     </ContainerComponent>
   )

@@ -1,5 +1,5 @@
 import { fullName } from '@/app/values'
-import { quietly, runCall } from '@/calls/runCall'
+import { inBackground, runCall } from '@/calls/runCall'
 import { firstNumber, numbersOf } from '@/contacts/contact'
 import { contactSaved, contactsChanged } from '@/contacts/queries'
 import { changeCustomer } from '@/conversations'
@@ -18,7 +18,7 @@ async function loadSaved(sent: ContactRecord) {
     const card = isSaved(found) ? cardOf({ ...sent, customerPhoneNumber }, found) : undefined
     if (card?.canEdit) stored = card.contact
   }
-  await runCall(getContactDetail(customerPhoneNumber), onFound, quietly)
+  await runCall(getContactDetail(customerPhoneNumber), onFound, inBackground)
   return stored
 }
 

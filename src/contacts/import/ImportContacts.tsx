@@ -70,7 +70,7 @@ export function ImportContacts() {
       right={<Button title={strings.Next} onPress={next} />}
       list={{ data: all && matching(all, search.text), isError, isFetching, refetch }}
       idOf={idOf}
-      search={all?.length ? { ...search, sought: search.text } : undefined}
+      search={all?.length ? { ...search, settledText: search.text } : undefined}
       selection={{ ...selection, isOn: true }}
       toolbar={
         all?.length ? (

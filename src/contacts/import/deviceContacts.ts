@@ -29,9 +29,9 @@ export function listed(addressBook: readonly DeviceContact[]): ListedContact[] {
 }
 
 export function matching(contacts: readonly ListedContact[], text: string) {
-  const sought = text.trim().toLowerCase()
-  if (!sought) return contacts
-  return contacts.filter(({ name, numbers }) => name.toLowerCase().includes(sought) || numbers.includes(sought))
+  const searchText = text.trim().toLowerCase()
+  if (!searchText) return contacts
+  return contacts.filter(({ name, numbers }) => name.toLowerCase().includes(searchText) || numbers.includes(searchText))
 }
 
 const COLUMNS = ['phone', 'first_name', 'last_name', 'phone_home', 'phone_work', 'phone_alternate']

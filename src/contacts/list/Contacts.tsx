@@ -35,7 +35,7 @@ export function Contacts() {
   const search = useSearch(strings.SearchContacts, tag?.tagName ?? '')
   const detail = useDetailPane()
   const filterDict = toFilterDict(filters)
-  const contacts = useContacts(filterDict, search.sought)
+  const contacts = useContacts(filterDict, search.settledText)
   const selection = useSelection<OpenedRecord>(idOf, contacts.data)
 
   const add = () => pickClient((clientId) => open('UserEdit', { forWhat: 'NEW_CONTACT', user: {}, clientId }))

@@ -32,7 +32,7 @@ function NumberForm({ list }: { list: NumberKind }) {
   const edit = params?.forWhat === 'EDIT_CONTACT' ? params : undefined
   const clientId = params?.forWhat === 'ADD_CONTACT' ? params.clientId : undefined
   const form = useForm(() => trimmed(edit?.data))
-  const { tellView } = useGo()
+  const { updateView } = useGo()
 
   const mode: Mode<NumberValues> =
     edit && update
@@ -42,7 +42,7 @@ function NumberForm({ list }: { list: NumberKind }) {
   function onSaved() {
     const values = trimmed(form.get())
     const saved = Object.fromEntries(names.map((name) => [name, values[name]]))
-    if (edit) tellView('ContactDetail', { item: { ...edit.data, ...saved } })
+    if (edit) updateView('ContactDetail', { item: { ...edit.data, ...saved } })
     return numbersChanged()
   }
 

@@ -6,7 +6,7 @@ import { TagIcon } from '@/app/widgets/Tags'
 import { Text } from '@/app/widgets/Text'
 import { keywordsChanged, useKeywordLimit, useKeywords } from '@/calls/accountLists'
 import { RowLine } from '@/frames/ListRow'
-import { AddButton, alongWith, ListScreen } from '@/frames/ListScreen'
+import { AddButton, ListScreen, withQuery } from '@/frames/ListScreen'
 import { deleteAction, editAction } from '@/frames/rowActions'
 import { deleteShortCodeKeyword, type ShortCodeKeyword } from '@/services/keywords'
 
@@ -23,7 +23,7 @@ export function ShortcodeKeywords() {
       title={strings.ShortCodeKeywords}
       right={hasRoom && <AddButton label={strings.NewKeyword} onPress={add} />}
       above={limit.data !== undefined && <KeywordLimit count={limit.data} />}
-      list={alongWith(keywords, limit)}
+      list={withQuery(keywords, limit)}
       idOf={({ id }) => id}
       row={(keyword) => <KeywordRow {...keyword} />}
       nameOf={({ keyword }) => keyword ?? ''}

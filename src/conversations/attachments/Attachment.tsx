@@ -47,7 +47,7 @@ export function Attachment() {
       ) : urls ? (
         <ListFace icon="paperclip" title="No attachments yet" />
       ) : (
-        <NotLoaded what="This list" asked={attachments}>
+        <NotLoaded what="This list" query={attachments}>
           <LoadingTiles />
         </NotLoaded>
       )}

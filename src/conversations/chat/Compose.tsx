@@ -1,7 +1,7 @@
 import dayjs, { type Dayjs } from 'dayjs'
 import { useEffect, useEffectEvent, useRef, useState, type ComponentProps } from 'react'
 import type { TextInput } from 'react-native'
-import { useOncePainted } from '@/app/afterPaint'
+import { useIsPainted } from '@/app/afterPaint'
 import { useSignal } from '@/app/signal'
 import { conversationKey, isPending, messageSent, store } from '@/app/store'
 import { strings } from '@/app/strings'
@@ -42,7 +42,7 @@ export function Compose({ writing, target, history, canned, isShown }: Props) {
   const [sheet, setSheet] = useState<Sheet>()
   const [asksForTime, setAsksForTime] = useState(false)
   // The library and the canned messages are loaded after the conversation, so that they don't delay it.
-  const mayReadLists = useOncePainted(history.face !== 'loading' || sheet !== undefined)
+  const mayReadLists = useIsPainted(history.face !== 'loading' || sheet !== undefined)
   const { canSend, isSending } = composer
   const disabled = !target
   const closeSheet = () => setSheet(undefined)

@@ -6,7 +6,7 @@ import { color, space } from '@/app/theme'
 import { fullName, joinWords, mayBeSameId } from '@/app/values'
 import { dismissOnDrag } from '@/app/widgets/AboveKeyboard'
 import { Avatar } from '@/app/widgets/Avatar'
-import { Mark } from '@/app/widgets/Buttons'
+import { CheckMark } from '@/app/widgets/Buttons'
 import { SearchBar } from '@/app/widgets/Fields'
 import { FailedFace, ListFace, LoadingRows } from '@/app/widgets/ListFaces'
 import { LongList } from '@/app/widgets/LongList'
@@ -26,13 +26,13 @@ const canBeTexted = (contact: ContactRecord): contact is Recipient => Boolean(co
  * Searches the contacts by name or number, of one client if `clientId` is given. If no contact has the number that the
  * user has typed, the number itself is the only result.
  */
-export function useContactSearch(sought: string | undefined, clientId?: Id | null) {
-  const searchKey = searchKeyOf(sought ?? '')
+export function useContactSearch(searchText: string | undefined, clientId?: Id | null) {
+  const searchKey = searchKeyOf(searchText ?? '')
   const queryFn = () => dataOf(getAllContacts(searchKey))
   const { data, isError, refetch } = useQuery({
     queryKey: [...keys.contacts, 'search', searchKey],
     queryFn,
-    enabled: sought !== undefined,
+    enabled: searchText !== undefined,
     gcTime: 0,
   })
   const found = data?.filter(canBeTexted).filter((contact) => mayBeSameId(contact.clientId, clientId))
@@ -82,7 +82,7 @@ function Contact({ contact, marks, isChosen, onPress }: ContactProps) {
       onPress={onPress}
       style={[styles.contact, isChosen && !isRadio && styles.faded]}
     >
-      {isRadio && <Mark of="radio" checked={isChosen} size={20} />}
+      {isRadio && <CheckMark of="radio" checked={isChosen} size={20} />}
       <Avatar name={name} phone={mobile} />
       <View style={styles.names}>
         <Text as="name" numberOfLines={1}>
@@ -111,8 +111,8 @@ export type ContactPickerProps = {
 
 /** A sheet in which the user picks a contact or types a number. It doesn't close by itself after `onSubmit`. */
 export function ContactPickerSheet({ submit, isBusy, clientId, onSubmit, onClose, children }: ContactPickerProps) {
-  const { placeholder, text, sought, onChange, onSubmit: onSearch } = useSearch(strings.SearchNameOrPhone)
-  const search = useContactSearch(sought, clientId)
+  const { placeholder, text, settledText, onChange, onSubmit: onSearch } = useSearch(strings.SearchNameOrPhone)
+  const search = useContactSearch(settledText, clientId)
   const [pick, setPick] = useState<{ contact: Recipient; text: string }>()
   const isPicked = ({ id, mobile }: Recipient) =>
     pick?.text === text && pick.contact.id === id && pick.contact.mobile === mobile

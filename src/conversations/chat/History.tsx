@@ -8,7 +8,7 @@ import {
   type NativeSyntheticEvent,
 } from 'react-native'
 import { afterPaint } from '@/app/afterPaint'
-import { isOurs, isPending } from '@/app/store'
+import { isFromBusiness, isPending } from '@/app/store'
 import { strings } from '@/app/strings'
 import { color, radius, shadow } from '@/app/theme'
 import { isSameId } from '@/app/values'
@@ -46,7 +46,7 @@ function Bubbles({ history, isShown, onAction }: Props) {
       {...latestInView}
       data={oldestFirst}
       keyExtractor={({ messageId }) => String(messageId)}
-      getItemType={(message) => (isOurs(message) ? 'own' : 'customer')}
+      getItemType={(message) => (isFromBusiness(message) ? 'own' : 'customer')}
       keyboardShouldPersistTaps="handled"
       renderItem={({ item, index }) => (
         <Message message={item} isFollowed={belongTogether(item, oldestFirst[index + 1])} onAction={onAction} />

@@ -3,7 +3,7 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native'
 import { messageTime } from '@/app/dateUtils'
 import { linksIn } from '@/app/links'
 import { openLink } from '@/app/openLink'
-import { isOurs, isPending } from '@/app/store'
+import { isFromBusiness, isPending } from '@/app/store'
 import { color, radius, size, space } from '@/app/theme'
 import { AppIcon } from '@/app/widgets/AppIcon'
 import { IconButton } from '@/app/widgets/IconButton'
@@ -36,7 +36,7 @@ type Props = {
 /** One message: a bubble at the left or right, and below it the time and the delivery status. */
 export const Message = memo(function Message({ message, isFollowed, onAction }: Props) {
   const { messageText, attachmentUrls } = message
-  const isOwn = isOurs(message)
+  const isOwn = isFromBusiness(message)
   const ink = { color: isOwn ? color.white : color.themeDarkText }
   const onLongPress = () => onAction('textOptions', message)
 
@@ -101,7 +101,7 @@ function Attachment({ message, url, onAction }: Omit<Props, 'isFollowed'> & { ur
 
 /** The line below a bubble: the time, the delivery status and the colleague who sent it. */
 function DeliveryStatus({ message }: Pick<Props, 'message'>) {
-  const isOwn = isOurs(message)
+  const isOwn = isFromBusiness(message)
   const status = [isOwn && message.messageStatusText, message.username].filter(Boolean).join(': ')
   const isFailed = hasFailed(message)
   return (

@@ -52,8 +52,8 @@ export function NewChat() {
 
   const field = useSearch('')
   const isSearching = field.text.trim().length >= SHORTEST_SEARCH
-  const isSettled = isSearching && field.sought === field.text
-  const search = useContactSearch(isSettled ? field.sought : undefined, chat?.clientId ?? office.chosen?.clientId)
+  const isSettled = isSearching && field.settledText === field.text
+  const search = useContactSearch(isSettled ? field.settledText : undefined, chat?.clientId ?? office.chosen?.clientId)
 
   function add(more: Recipient[]) {
     setRecipients(withRecipients(recipients, more))

@@ -1,12 +1,12 @@
 import { serverMs } from '@/app/dateUtils'
-import { isOurs, isPending } from '@/app/store'
+import { isFromBusiness, isPending } from '@/app/store'
 import type { ConversationMessage } from '@/services/records'
 
 const GROUP_MS = 5 * 60_000
 
 /** Whether a text couldn't be delivered. The server sends no status code, only a text to show. */
 export const hasFailed = (message: ConversationMessage) =>
-  isOurs(message) && /not (delivered|sent)|undeliver|fail|reject|error/i.test(message.messageStatusText ?? '')
+  isFromBusiness(message) && /not (delivered|sent)|undeliver|fail|reject|error/i.test(message.messageStatusText ?? '')
 
 /**
  * Whether two messages are shown as one group, with a single line for time and status: same sender, same status, and
@@ -16,7 +16,7 @@ export const belongTogether = (one: ConversationMessage, next?: ConversationMess
   next !== undefined &&
   !isPending(one) &&
   !hasFailed(one) &&
-  isOurs(one) === isOurs(next) &&
+  isFromBusiness(one) === isFromBusiness(next) &&
   (one.messageStatusText ?? '') === (next.messageStatusText ?? '') &&
   (one.username ?? '') === (next.username ?? '') &&
   Math.abs(serverMs(next.sentReceiveDatetime) - serverMs(one.sentReceiveDatetime)) < GROUP_MS

@@ -1,5 +1,5 @@
 import { serverTime } from '@/app/dateUtils'
-import { isOurs } from '@/app/store'
+import { isFromBusiness } from '@/app/store'
 import { isSameId, joinWords } from '@/app/values'
 import type { Content } from '@/composer/writing'
 import type { ConversationMessage, Office } from '@/services/records'
@@ -31,7 +31,7 @@ export function withCanned({ text, media }: Pick<Content, 'text' | 'media'>, can
 /** The text of a forwarded message, starting with its sender and date */
 export function forwardedText(message: ConversationMessage, offices: Office[] = []) {
   const office = offices.find(({ officeId }) => isSameId(officeId, message.officeId))
-  const sender = isOurs(message)
+  const sender = isFromBusiness(message)
     ? joinWords(office?.name, office?.officePhoneNumber)
     : joinWords(message.customerFullName, message.customerPhoneNumber)
   const day = serverTime(message.sentReceiveDatetime)?.format('M/D/YY') ?? ''

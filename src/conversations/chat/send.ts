@@ -4,10 +4,10 @@ import { ReviewTracker } from '@/app/review'
 import { strings } from '@/app/strings'
 import { hideProblem, showProblem, showToast, toast } from '@/app/toast'
 import { cannedMessagesChanged } from '@/calls/content'
-import { dataOf, fail, quietly, Refused, runCall } from '@/calls/runCall'
+import { dataOf, fail, inBackground, Refused, runCall } from '@/calls/runCall'
 import { TenDlcWarningPrompt } from '@/calls/tenDlcWarning'
 import { acceptsFiles, deviceFiles, type Media } from '@/composer/attachments'
-import { buildGroupRequest, buildMessageRequest, messageForm, signed, type Group } from '@/composer/requests'
+import { buildGroupRequest, buildMessageRequest, messageForm, withSignature, type Group } from '@/composer/requests'
 import { ownSignature, withoutSent, type Content, type Unconfirmed, type Writing } from '@/composer/writing'
 import { sendGroupMessage } from '@/services/groupTexts'
 import { OutcomeUnknown } from '@/services/http'
@@ -109,7 +109,7 @@ async function sendDraft(
   const { chat, group } = target
   const { unconfirmed } = writing.state.get()
   const content = group ? { ...draft, note: undefined } : draft
-  const body = signed(draft.text.trim(), signatureOf(draft, target))
+  const body = withSignature(draft.text.trim(), signatureOf(draft, target))
   const isRepeated =
     unconfirmed?.body === body &&
     unconfirmed.customerNumber === chat.customerPhoneNumber &&
@@ -183,6 +183,6 @@ const DELIVERY_CHECK_MS = 3000
 /** Requests the delivery status of a sent message once, after a short delay. */
 export function checkDelivery(message?: ConversationMessage) {
   if (!message) return
-  const check = () => void runCall(getMessageDelvieryStatus({ messageId: message.messageId }), undefined, quietly)
+  const check = () => void runCall(getMessageDelvieryStatus({ messageId: message.messageId }), undefined, inBackground)
   setTimeout(check, DELIVERY_CHECK_MS)
 }

@@ -1,5 +1,5 @@
 import { serverMs } from '@/app/dateUtils'
-import { isOurs, isPending, messageSent, store } from '@/app/store'
+import { isFromBusiness, isPending, messageSent, store } from '@/app/store'
 import { dataOf, Refused } from '@/calls/runCall'
 import type { SentText } from '@/composer/writing'
 import { OutcomeUnknown } from '@/services/http'
@@ -69,11 +69,11 @@ const withPlainSpaces = (text?: string | null) => (text ?? '').replace(/\s+/g, '
 
 /** Returns the business's own messages with the same text (apart from white space) and the same number of files. */
 function lookalikes({ body, fileCount }: Pick<SentText, 'body' | 'fileCount'>, messages: ConversationMessage[]) {
-  const sought = withPlainSpaces(body)
+  const searchText = withPlainSpaces(body)
   return messages.filter(
     (message) =>
-      isOurs(message) &&
-      withPlainSpaces(message.messageText) === sought &&
+      isFromBusiness(message) &&
+      withPlainSpaces(message.messageText) === searchText &&
       (message.attachmentUrls ?? []).filter(Boolean).length === fileCount,
   )
 }

@@ -17,7 +17,7 @@ import {
   type StoreState,
 } from '@/app/store'
 import { keepTrying } from '@/calls/keepTrying'
-import { quietly, runCall } from '@/calls/runCall'
+import { inBackground, runCall } from '@/calls/runCall'
 import { useLiveOpen } from '@/conversations/liveChannel'
 import { conversationHistory, conversationMoreHistory } from '@/services/conversations'
 import type { Conversation, ConversationId, Id } from '@/services/records'
@@ -104,7 +104,7 @@ export function useHistory(chat: ChatRecord | undefined, isShown: boolean) {
   const refetch = useEffectEvent(async (requests: number) => {
     // Another refetch may have been requested in the meantime. It is still needed then.
     const onOk = () => setRefetchRequests((count) => (count === requests ? 0 : count))
-    return chat && runCall(readHistory(chat), onOk, quietly)
+    return chat && runCall(readHistory(chat), onOk, inBackground)
   })
   useEffect(
     () => (isShown && refetchRequests > 0 ? keepTrying(() => refetch(refetchRequests)) : undefined),

@@ -1,7 +1,7 @@
 import dayjs, { type Dayjs } from 'dayjs'
 import { useState } from 'react'
 import { confirm } from '@/app/ask'
-import { copyAndTell } from '@/app/copyAndTell'
+import { copyWithToast } from '@/app/copyWithToast'
 import { serverTime } from '@/app/dateUtils'
 import { useGo } from '@/app/navigation/go'
 import { strings } from '@/app/strings'
@@ -103,7 +103,7 @@ export function useMessageActions(of: Pick<Target, 'chat' | 'officeId'> | undefi
       const onSubmit = (at: Dayjs) => reschedule(message, at)
       return <DatePicker title="Reschedule" mode="datetime" value={due} min={due} onSubmit={onSubmit} onClose={close} />
     }
-    const copy = () => copyAndTell(message.messageText ?? '')
+    const copy = () => copyWithToast(message.messageText ?? '')
     const options = [
       { title: strings.CopyText, icon: 'copy', run: copy },
       { title: strings.Forward, icon: 'share', run: () => forward(message) },

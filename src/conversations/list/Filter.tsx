@@ -15,7 +15,7 @@ import { DateField } from '@/app/widgets/DateField'
 import { EditField, Labelled } from '@/app/widgets/Fields'
 import { FormBody } from '@/app/widgets/Form'
 import { CancelButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
-import { Pair } from '@/app/widgets/Layout'
+import { TwoColumns } from '@/app/widgets/Layout'
 import { Text } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
 import { ownAccount, useClientTags } from '@/calls/lists'
@@ -81,7 +81,7 @@ export function Filter() {
       <TopNavigationBar title={strings.Filters} right={<CancelButton />} />
       <FormBody>
         <Labelled title={strings.Contact}>
-          <Pair>
+          <TwoColumns>
             <EditField placeholder={strings.Name} kind="name" value={form.name} onChange={(name) => set({ name })} />
             <EditField
               placeholder={strings.PhoneNumber}
@@ -89,7 +89,7 @@ export function Filter() {
               value={form.phone}
               onChange={(phone) => set({ phone })}
             />
-          </Pair>
+          </TwoColumns>
         </Labelled>
         <Labelled title={strings.Tags}>
           <MultiTag
@@ -101,7 +101,7 @@ export function Filter() {
           />
         </Labelled>
         <Labelled title={strings.DateRange}>
-          <Pair>
+          <TwoColumns>
             <DateField
               label={strings.From}
               value={from}
@@ -114,7 +114,7 @@ export function Filter() {
               min={from}
               onChange={(date) => setOwn({ to: date.format(SERVER_DAY) })}
             />
-          </Pair>
+          </TwoColumns>
         </Labelled>
         <Labelled title={strings.OtherDetails}>
           <View style={styles.fields}>

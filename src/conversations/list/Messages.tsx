@@ -1,6 +1,6 @@
 import { useEffect, useInsertionEffect, useRef, useState, type ReactElement } from 'react'
 import { StyleSheet, View, type NativeScrollEvent, type NativeSyntheticEvent } from 'react-native'
-import { useOncePainted, usePaintedLater } from '@/app/afterPaint'
+import { useAfterPaint, useIsPainted } from '@/app/afterPaint'
 import { closeEditorsAnd, useGo } from '@/app/navigation/go'
 import { conversationKey, isSameChat, useStore } from '@/app/store'
 import { strings } from '@/app/strings'
@@ -37,7 +37,7 @@ type OpenSheet = { about: 'actions' | 'pause' | 'tags' | keyof NumberState; row:
 export function Messages() {
   const list = useConversationList()
   useEffect(() => openLiveChannel(), [])
-  const isShown = useOncePainted(list.face !== 'loading')
+  const isShown = useIsPainted(list.face !== 'loading')
   const { open } = useGo()
   const [sheet, setSheet] = useState<OpenSheet>()
   const [isChoosingFilter, setChoosingFilter] = useState(false)
@@ -144,11 +144,11 @@ type RowsProps = ListProps & { row: (row: Conversation) => ReactElement; empty: 
 
 /**
  * The list's rows. A separate component, so that a new text rerenders only this part of the screen. The rows render one
- * frame late (`usePaintedLater`), so that an open chat shows the text first.
+ * frame late (`useAfterPaint`), so that an open chat shows the text first.
  */
 function Rows({ list, row, empty }: RowsProps) {
   const { conversation } = useStore('conversation')
-  const painted = usePaintedLater(conversation)
+  const painted = useAfterPaint(conversation)
   // The first rows and removed rows aren't delayed, because the number of rows decides whether the empty state is
   // shown.
   const rows = painted.length > 0 && painted.length <= conversation.length ? painted : conversation

@@ -5,7 +5,7 @@ import { useGo } from '@/app/navigation/go'
 import { strings } from '@/app/strings'
 import { getPaymentCardExpiryStatus } from '@/calls/cardExpiry'
 import { useOffices, useTags } from '@/calls/lists'
-import { quietly, runCall } from '@/calls/runCall'
+import { inBackground, runCall } from '@/calls/runCall'
 import { getPasswordExpiryNotification } from '@/services/account'
 import { getFundDetail } from '@/services/funds'
 
@@ -34,11 +34,11 @@ export function SessionWork() {
           { title: strings.UpdatePassword, run: () => open('ChangePassword') },
         ])
       },
-      { ...quietly, policy: 'backgroundInSession' },
+      { ...inBackground, policy: 'backgroundInSession' },
     )
 
   const onStart = useEffectEvent(() => {
-    void runCall(getFundDetail(), undefined, quietly)
+    void runCall(getFundDetail(), undefined, inBackground)
     void checkPassword()
     void getPaymentCardExpiryStatus()
   })

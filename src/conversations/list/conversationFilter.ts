@@ -131,8 +131,8 @@ export function scheduledFilter(fields: FilterField[]) {
 
 /** Searches for a phone number if the text has only digits, and otherwise for a name. */
 export function searchedFor(text: string): Pick<ConversationFilter, 'name' | 'phone'> {
-  const sought = text.trim()
-  return /^[0-9]+$/.test(sought) ? { name: '', phone: sought } : { name: sought, phone: '' }
+  const searchText = text.trim()
+  return /^[0-9]+$/.test(searchText) ? { name: '', phone: searchText } : { name: searchText, phone: '' }
 }
 
 /** Builds the search request. Fields without a choice use the saved settings. */

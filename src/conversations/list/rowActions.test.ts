@@ -5,7 +5,7 @@ import { showToast } from '@/app/toast'
 import type { OptionItem } from '@/app/widgets/Options'
 import { customerConversation } from '@/services/conversations'
 import type { Conversation, NumberState } from '@/services/records'
-import { enter } from '../../../local-service/testClient'
+import { signInUser } from '../../../local-service/testClient'
 import { startService } from '../../../local-service/testing'
 import { pauseOptions, rowActions, stateOptions } from './rowActions'
 
@@ -64,7 +64,7 @@ describe('a phone number', () => {
   beforeAll(async () => {
     service = await startService()
     Object.assign(settings, { serverUrl: `${service.url}/` })
-    const { tokenId } = await enter(service.url, 'owner')
+    const { tokenId } = await signInUser(service.url, 'owner')
     store.dispatch(LOGIN_USER({ tokenId }))
     await customerConversation()
   })

@@ -5,7 +5,7 @@ import { useLatest } from '@/app/useLatest'
 import { isOn } from '@/app/values'
 import { customerChanges } from '@/calls/changed'
 import { useKeepTrying } from '@/calls/keepTrying'
-import { quietly, runCall, type CallOptions } from '@/calls/runCall'
+import { inBackground, runCall, type CallOptions } from '@/calls/runCall'
 import { useLiveOpen } from '@/conversations/liveChannel'
 import {
   catchUpWithList,
@@ -30,7 +30,7 @@ import {
   type FilterField,
   type Preset,
 } from './conversationFilter'
-import { soughtNumber } from './soughtNumber'
+import { numberToSearch } from './numberToSearch'
 
 const SEARCH_DELAY_MS = 1500
 
@@ -71,7 +71,7 @@ export function useConversationList() {
   const firstPage = useRef<Promise<FilterData | undefined>>(undefined)
 
   const keepCounting = useKeepTrying()
-  const countUnread = () => keepCounting(() => runCall(getUnreadMessageCount(), undefined, quietly))
+  const countUnread = () => keepCounting(() => runCall(getUnreadMessageCount(), undefined, inBackground))
 
   // When the app becomes active, update the badge at once instead of waiting for the live connection.
   const onActive = useEffectEvent(countUnread)
@@ -166,11 +166,11 @@ export function useConversationList() {
   // oxlint-disable-next-line react/set-state-in-effect -- the state changes when the server has answered
   useEffect(() => void onStart(), [])
 
-  const onSought = useEffectEvent((number: string) => {
+  const onNumberToSearch = useEffectEvent((number: string) => {
     setTxtSearch(number)
     void search((known) => ({ ...known.filter, ...presetFilter('ALL', known.fields), ...searchedFor(number) }))
   })
-  useEffect(() => soughtNumber.subscribe(() => onSought(soughtNumber.get())), [])
+  useEffect(() => numberToSearch.subscribe(() => onNumberToSearch(numberToSearch.get())), [])
 
   const onPause = useEffectEvent(searchText)
   useEffect(() => {
@@ -186,14 +186,14 @@ export function useConversationList() {
    */
   const catchUp = async () => {
     if (runningFills.current > 0) return false
-    if (!isLoaded.current) return (await load(quietly)) !== undefined
-    if (activeSearch.current) return fill(searchCustomerConversation(activeSearch.current()), () => {}, quietly)
+    if (!isLoaded.current) return (await load(inBackground)) !== undefined
+    if (activeSearch.current) return fill(searchCustomerConversation(activeSearch.current()), () => {}, inBackground)
     const onCaughtUp = (caught: { hasMore?: boolean }) => {
       setHasMore((old) => caught.hasMore ?? old)
       countUnread()
     }
     // `runCall` resolves to undefined if another request has replaced the list. That one may fail, so try again.
-    return (await runCall(catchUpWithList(), onCaughtUp, quietly)) ?? false
+    return (await runCall(catchUpWithList(), onCaughtUp, inBackground)) ?? false
   }
   const keepTrying = useKeepTrying()
   useLiveOpen(() => keepTrying(catchUp))

@@ -1,6 +1,6 @@
 import { strings } from '@/app/strings'
 import { isEmail } from '@/app/stringUtils'
-import { asked, type Choice } from '@/app/widgets/choices'
+import { type Choice, toQuery } from '@/app/widgets/choices'
 import type { Problem } from '@/frames/form'
 import type { FieldRow } from '@/frames/FormFields'
 import type { BrandRegistration } from '@/services/brand'
@@ -148,7 +148,7 @@ export function problemOf(kind: BrandKind, form: BrandRegistration): Problem<Bra
   const wrong = rows.find((row) =>
     row.name === 'email'
       ? !isEmail(form.email)
-      : 'choices' in row && !asked(row.choices).data?.some(({ id }) => id === form[row.name]),
+      : 'choices' in row && !toQuery(row.choices).data?.some(({ id }) => id === form[row.name]),
   )
   return wrong && { message: missing[wrong.name] ?? '', fields: [wrong.name] }
 }

@@ -1,4 +1,4 @@
-import { currentRoute, hasTab, openInPlaceOf, openRoute, rootRef } from '@/app/navigation/go'
+import { currentRoute, hasTab, openReplacing, openRoute, rootRef } from '@/app/navigation/go'
 import type { RouteName, Routes } from '@/app/navigation/routes'
 import { signal } from '@/app/signal'
 import { isSameChat, plainNumber, store } from '@/app/store'
@@ -7,9 +7,9 @@ import { isSameId, listIn, splitIds } from '@/app/values'
 import { closeSheets } from '@/app/widgets/Sheet'
 import { officesQuery } from '@/calls/lists'
 import { queryClient } from '@/calls/queries'
-import { covering, dataOf } from '@/calls/runCall'
+import { withBusyOverlay, dataOf } from '@/calls/runCall'
 import type { PickClient } from '@/calls/usePickClient'
-import { soughtNumber } from '@/conversations'
+import { numberToSearch } from '@/conversations'
 import type { PushPayload, Share, SystemEvent } from '@/platform/systemEvent'
 import { getNewestConversations } from '@/services/conversations'
 import type { ContactTag } from '@/services/records'
@@ -21,7 +21,7 @@ export type Sendable = Exclude<Share, { problem: string }>
 export const shared = signal<Sendable | undefined>(undefined)
 
 /** Handles an event from the system. The tabs must be open already. */
-export async function follow(event: SystemEvent, pickClient: PickClient) {
+export async function handleSystemEvent(event: SystemEvent, pickClient: PickClient) {
   if ('push' in event) return openNotification(event.push)
   if ('share' in event) return chooseRecipient(event.share)
   const found =
@@ -50,13 +50,13 @@ function goTo(destination: Destination, pickClient: PickClient) {
   closeOverlays()
   if (route === 'NewBlast') pickClient((clientId) => openRoute(route, { clientId }))
   else if (route !== 'NewChat') openRoute(route)
-  else if (currentRoute() !== route) openInPlaceOf(CONVERSATION, route)
+  else if (currentRoute() !== route) openReplacing(CONVERSATION, route)
 }
 
 export function openConversation(params: Routes['Chat']) {
   const shown = rootRef.getCurrentRoute()
   const isOpen = shown?.name === 'Chat' && isSameChat((shown.params as Routes['Chat']).data, params.data)
-  if (!isOpen) openInPlaceOf(CONVERSATION, 'Chat', params)
+  if (!isOpen) openReplacing(CONVERSATION, 'Chat', params)
 }
 
 const plainText = (value: unknown) => (typeof value === 'string' || typeof value === 'number' ? String(value) : '')
@@ -71,7 +71,7 @@ async function onlyClientWith(number: string) {
   const selected = splitIds(store.getState().user.selClient)
   if (selected.length === 1) return selected[0]
   // The text of the notification may not be in the list yet.
-  const { customerConversations } = await covering(dataOf(getNewestConversations()))
+  const { customerConversations } = await withBusyOverlay(dataOf(getNewestConversations()))
   const owners = [...(customerConversations ?? []), ...store.getState().conversation.conversation]
     .filter(({ customerPhoneNumber }) => plainNumber(customerPhoneNumber) === plainNumber(number))
     .map(({ clientId }) => String(clientId ?? ''))
@@ -102,7 +102,7 @@ async function openNotification(payload: PushPayload) {
   if (isSupport) data.clientId ??= await onlyClientWith(data.customerPhoneNumber)
   closeOverlays()
   if (isSupport && !data.clientId) {
-    soughtNumber.set(plainNumber(data.customerPhoneNumber))
+    numberToSearch.set(plainNumber(data.customerPhoneNumber))
     return openRoute('Messages')
   }
   openConversation({ data, from: 'notification' })

@@ -3,7 +3,7 @@ import { strings } from './strings'
 import { showProblem, showToast } from './toast'
 
 /** Copies a text to the clipboard, and shows whether that worked. */
-export const copyAndTell = (text: string, message = strings.Copied) =>
+export const copyWithToast = (text: string, message = strings.Copied) =>
   void copyText(text).then(
     () => showToast(message),
     () => showProblem(strings.SomethingWentWrong),
