@@ -30,7 +30,7 @@ export function readableColor(colorCode?: string | null) {
   const rgb = hexToRgb(hex)
   if (!rgb) return hex
   let { r, g, b } = rgb
-  // A contrast of 4.5:1 against the tag's own background (`tint`), which is slightly darker than white
+  // A contrast of 4.5:1 against the tag's own background (`paleColor`), which is slightly darker than white
   while (0.95 / (luminance({ r, g, b }) + 0.05) < 4.5) [r, g, b] = [r * 0.94, g * 0.94, b * 0.94]
   return `rgb(${Math.round(r)}, ${Math.round(g)}, ${Math.round(b)})`
 }
