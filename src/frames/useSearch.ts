@@ -2,8 +2,8 @@ import { useState } from 'react'
 import { useSettled } from '@/app/useSettled'
 
 /**
- * The state of a list's search field. `text` is its current text. `settledText` is the same text after the user has paused
- * typing, for searches on the server.
+ * The state of a list's search field. `text` is its current text. `settledText` is the same text after the user has
+ * paused typing, for searches on the server.
  */
 export function useSearch(placeholder: string, initial = '') {
   const [text, onChange] = useState(initial)

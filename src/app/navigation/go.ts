@@ -157,8 +157,8 @@ const stacksIn = (state?: NavigationState): NavigationState[] =>
   )
 
 /**
- * Closes the editors in these stacks for which `isAffected` returns true, with the screens above them, and then runs `run`.
- * The user confirms it if anything is unsaved.
+ * Closes the editors in these stacks for which `isAffected` returns true, with the screens above them, and then runs
+ * `run`. The user confirms it if anything is unsaved.
  */
 function closeEditorsIn(
   stacks: NavigationState[],
