@@ -1,5 +1,6 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native'
 import { Profiler } from 'react'
+import { afterPaint } from '@/app/afterPaint'
 import { answer, questions } from '@/app/ask'
 import { toast } from '@/app/toast'
 import type { Choices } from '@/app/widgets/choices'
@@ -70,6 +71,8 @@ it('asks once after a double tap, and saves only if the user confirms', async ()
   await press('Save')
   await reply('No')
   expect(save).not.toHaveBeenCalled()
+  // Until the next frame, another press of the same button counts as a double tap.
+  await act(() => new Promise<void>((resolve) => void afterPaint(resolve)))
   await press('Save')
   await press('Save')
   await reply('Yes')
