@@ -156,6 +156,8 @@ export const size = {
   fullSheetWidth: isTablet ? 560 : undefined,
   listWidth: isTablet ? 720 : undefined,
   sheetWidth: 480,
+  /** Windows that are less high, such as a phone in landscape, have no space for a second row of buttons. */
+  lowWindow: 480,
   /** Columns of a screen that shows files as tiles */
   gridColumns: isTablet ? 3 : 2,
   /** Column width in a table that scrolls sideways */

@@ -35,9 +35,6 @@ type Props = {
   tools: ReactNode
 }
 
-/** In lower windows, such as a phone in landscape, the buttons are beside the text field, to leave more space above. */
-const LOW_WINDOW = 480
-
 /** The input area of a chat: attached files, text field or voice note, signature, and the number of segments. */
 export function ChatInput(props: Props) {
   const { composer, field, isShown, disabled, isChoosingTime, onPressSend, onPressSchedule, tools } = props
@@ -46,7 +43,8 @@ export function ChatInput(props: Props) {
   const [isFocused, setFocused] = useState(false)
   const isRecording = recorder.mode !== 'idle'
   const { width, height } = useWindowDimensions()
-  const isLow = height < LOW_WINDOW && width > LOW_WINDOW
+  // The buttons are then beside the text field, to leave more space for the messages.
+  const isLow = height < size.lowWindow && width > size.lowWindow
 
   return (
     <KeepClear style={styles.composer}>

@@ -35,6 +35,9 @@ export const getAllFilterContacts = (fields: { pageNum: number; filterType: stri
 /** For a number that isn't saved as a contact, the server returns a record with the id 0 or without an id. */
 export const isSaved = ({ id }: ContactRecord) => Number(id) > 0
 
+export const numbersOf = ({ mobile, homePhone, workPhone, altPhone }: ContactRecord) =>
+  [mobile, homePhone, workPhone, altPhone].flatMap((number) => (number?.trim() ? [number] : []))
+
 /** Loads the contact with this number, and updates the name and tags of its row in the conversation list. */
 export async function getContactDetail(phoneNumber: string) {
   const result = await get('contactDetail', { phoneNumber }, { data: dataRecord<ContactRecord> })

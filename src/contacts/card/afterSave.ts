@@ -1,9 +1,9 @@
 import { fullName } from '@/app/values'
 import { inBackground, runCall } from '@/calls/runCall'
-import { firstNumber, numbersOf } from '@/contacts/contact'
+import { firstNumber } from '@/contacts/contact'
 import { contactSaved, contactsChanged } from '@/contacts/queries'
 import { changeCustomer } from '@/conversations'
-import { getContactDetail, isSaved } from '@/services/contacts'
+import { getContactDetail, isSaved, numbersOf } from '@/services/contacts'
 import type { ContactRecord } from '@/services/records'
 import { cardOf } from './cardOf'
 

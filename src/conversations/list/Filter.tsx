@@ -7,7 +7,7 @@ import { useGo } from '@/app/navigation/go'
 import { useParams } from '@/app/navigation/routes'
 import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
-import { color, radius, space } from '@/app/theme'
+import { color, radius, size, space } from '@/app/theme'
 import { BottomFlatButton, ImageTextButton } from '@/app/widgets/Buttons'
 import { tagChoices } from '@/app/widgets/choices'
 import { MultiTag } from '@/app/widgets/Choosers'
@@ -28,9 +28,6 @@ import {
   type FilterField,
 } from './conversationFilter'
 
-/** In lower windows, such as a phone in landscape, a bar above the keyboard would cover the focused field. */
-const LOW_WINDOW = 480
-
 /** The screen with all filters of the conversation list. Changes take effect with "Apply" or "Clear". */
 export function Filter() {
   const { filter, fields, setFilter } = useParams<'Filter'>()
@@ -38,7 +35,8 @@ export function Filter() {
   const { user } = useStore('user')
   const tags = tagChoices(useClientTags(ownAccount))
   const { bottom } = useSafeAreaInsets()
-  const isLow = useWindowDimensions().height < LOW_WINDOW
+  // In a low window, a bar above the keyboard would cover the focused field.
+  const isLow = useWindowDimensions().height < size.lowWindow
   const [form, setForm] = useState<ConversationFilter>({
     ...filter,
     from: filter.from ?? sixMonthsAgo(),

@@ -22,6 +22,7 @@ import { prefetchHistory } from '@/conversations/chat/useHistory'
 import { openLiveChannel } from '@/conversations/liveChannel'
 import { HeaderMenu } from '@/frames/HeaderMenu'
 import { playLongPressHaptic } from '@/platform/haptics'
+import { numbersOf } from '@/services/contacts'
 import type { ContactRecord, Conversation, CustomerTag, NumberState } from '@/services/records'
 import { updateTagForCustomer } from '@/services/tags'
 import type { ConversationFilter } from './conversationFilter'
@@ -70,11 +71,11 @@ export function Messages() {
         // The tag list shows how many contacts each tag has.
         void changed(keys.tags)
       })
-    const hasNumber = ({ mobile, homePhone, workPhone, altPhone, clientId }: ContactRecord) =>
-      [mobile, homePhone, workPhone, altPhone].some(
-        (customerPhoneNumber) => customerPhoneNumber && isSameChat({ customerPhoneNumber, clientId }, row),
+    const hasThisNumber = (contact: ContactRecord) =>
+      numbersOf(contact).some((customerPhoneNumber) =>
+        isSameChat({ customerPhoneNumber, clientId: contact.clientId }, row),
       )
-    closeEditorsAnd('UserEdit', ({ user }) => hasNumber(user), save)
+    closeEditorsAnd('UserEdit', ({ user }) => hasThisNumber(user), save)
   }
 
   return (
