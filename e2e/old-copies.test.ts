@@ -7,6 +7,7 @@ import {
   expect,
   field,
   delayReply,
+  letTimePass,
   listRow,
   openTab,
   press,
@@ -18,13 +19,6 @@ import {
   test,
   type Service,
 } from './fixtures'
-
-/** Moves the page's clock forward by 90 seconds, after which its cached lists are stale. */
-const letTimePass = (page: Page) =>
-  page.evaluate(() => {
-    const now = Date.now.bind(Date)
-    Date.now = () => now() + 90_000
-  })
 
 /** Puts the app into the background for that long. */
 async function whileInBackground(page: Page, meanwhile: () => Promise<unknown>) {

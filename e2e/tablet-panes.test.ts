@@ -101,3 +101,18 @@ test('a blast that is stopped in the list closes its open preview', onTabletToo,
   await expect(blast).toContainText('STOPPED')
   await expect(button(page, 'Schedule')).toHaveCount(0)
 })
+
+test('a running blast can be stopped while a copy of it is being written', onTabletToo, async ({ page }) => {
+  await signIn(page, 'owner')
+  await openTab(page, 'My Campaigns')
+  const blast = listRow(page, 'Saturday hours')
+  await hold(blast)
+  await pressInSheet(page, 'Duplicate')
+  await field(page, 'Title').fill('Sunday hours')
+  await hold(blast)
+  await pressInSheet(page, 'Stop')
+  await expectText(page, 'Do you want to stop Saturday hours?')
+  await press(page, 'Yes')
+  await expect(blast).toContainText('STOPPED')
+  await expect(field(page, 'Title')).toHaveValue('Sunday hours')
+})
