@@ -94,8 +94,8 @@ export function leaveSession(message?: string) {
 
 let lastExpiry: SessionExpired | undefined
 
-/** Counts the once-only writes that the server may or may not have done. Each makes changed.ts refetch open screens. */
-export const unknownOutcomes = signal(0)
+/** Counts the failed writes. After each one, changed.ts treats everything that was loaded before as out of date. */
+export const failedWrites = signal(0)
 
 /** Handles every failed call: ends an expired session, reports what is unexpected, and shows the user a message. */
 export function fail(error: unknown, policy: Policy = 'standard', position?: ToastPosition) {
@@ -124,7 +124,6 @@ export function fail(error: unknown, policy: Policy = 'standard', position?: Toa
   if (error instanceof OutcomeUnknown) {
     // A dialog, because a toast could disappear before the user has read it.
     if (showsError) ask([messageIn(error.cause), error.warning].filter(Boolean).join('\n\n'))
-    unknownOutcomes.set(unknownOutcomes.get() + 1)
     return
   }
   if (showsError) showProblem((showsServerMessage && serverMessageOf(error)) || fallback, { position })
@@ -163,14 +162,18 @@ export async function runCall<T>(
   onOk?: (data: T, message: string) => void,
   { policy = 'standard', covers = true, onRefused, position }: CallOptions = {},
 ): Promise<boolean | undefined> {
+  let isOk: boolean | undefined = false
   try {
     const result = await (covers ? withBusyOverlay(call) : call)
     if (result.status) onOk?.(result.data, result.message)
     else if (onRefused && !result.expire) onRefused(result)
     else fail(new Refused(result), policy, position)
-    return result.status
+    isOk = result.status
   } catch (error) {
     fail(error, policy, position)
-    return error instanceof Outdated ? undefined : false
+    if (error instanceof Outdated) isOk = undefined
   }
+  // Calls that don't cover the screen only read something.
+  if (isOk === false && covers) failedWrites.set(failedWrites.get() + 1)
+  return isOk
 }

@@ -64,10 +64,11 @@ export function useCampaign({ kind, query, initialRecord }: OpenCampaign) {
 
   useOnReturn(readAgain)
 
-  function run(action: ServerAction) {
+  /** If the action fails, the campaign is read again, because the server may have done it all the same. */
+  async function run(action: ServerAction) {
     actionsBegun.current += 1
     Keyboard.dismiss()
-    return perform(action)
+    if (!(await perform(action))) void readAgain()
   }
 
   function save() {
@@ -88,7 +89,7 @@ export function useCampaign({ kind, query, initialRecord }: OpenCampaign) {
       return saysYes(now.status) === status
     }
     setChosenStatus(status)
-    const isDone = await run({
+    await run({
       send: () => checkedBy(kind.switchStatus(query, status ? 'activate' : 'deactivate'), isSwitched),
       changed() {
         setRecord((old) => ({ ...old, status }))
@@ -97,7 +98,6 @@ export function useCampaign({ kind, query, initialRecord }: OpenCampaign) {
       done: 'Campaign status changed successfully',
     })
     setChosenStatus(undefined)
-    if (!isDone) void readAgain()
   }
 
   const onPressPublishByDefault = () =>

@@ -9,7 +9,7 @@ import {
 } from '@react-navigation/native'
 import { createContext, useContext, useSyncExternalStore } from 'react'
 import { isTablet } from '@/platform/device'
-import { isEditor, rememberSaved, withCurrentRecord } from './listedRecords'
+import { haveSameRecord, isEditor, rememberSaved, withCurrentRecord } from './listedRecords'
 import type { RouteArgs, RouteName, Routes } from './routes'
 import { phoneTree, routesOf, tabletTree, type TabContent, type Split, type TabName } from './trees'
 import { confirmClosing, EDITED_IN_OTHER_TAB, haveUnsavedInput } from './unsaved'
@@ -247,9 +247,14 @@ export function useGo() {
         // While the record was refetched, the user may have left this screen, or the session may have ended.
         if (!navigation.isFocused() || rootRef.getRootState()?.routes[0]?.key !== first?.key) return
         const current = [params] as RouteArgs<R>
-        if (pane?.master.includes(route)) navigation.dispatch(StackActions.push(route, params))
-        else if (pane?.detail.includes(route)) replaceDetail(route, ...current)
-        else openRoute(route, ...current)
+        const openNow = () => {
+          if (pane?.master.includes(route)) navigation.dispatch(StackActions.push(route, params))
+          else if (pane?.detail.includes(route)) replaceDetail(route, ...current)
+          else openRoute(route, ...current)
+        }
+        // A second editor of the same record would save its old values over those of the first.
+        if (isEditor(params)) closeEditorsAnd(route, (other) => haveSameRecord(other as object, params), openNow)
+        else openNow()
       })
     },
     /** Replaces the calling list with another one of the same tab. Back then leads to the tab's first list. */

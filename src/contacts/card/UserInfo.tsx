@@ -44,7 +44,7 @@ export function UserInfo() {
       const listed = (list?.now() ?? opened) as OpenedRecord
       return [{ ...cardOf(listed, found as ContactRecord)?.contact }]
     },
-    refreshOne: () => Promise.all([refetchQuietly({ queryKey: cardKey(number) }), list?.refresh({ covers: false })]),
+    refreshOne: () => Promise.all([refetchQuietly({ queryKey: cardKey(number) }), list?.refresh({ forEditor: false })]),
     idOf,
   })
 
