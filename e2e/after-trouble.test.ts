@@ -1,18 +1,28 @@
 import type { Page } from '@playwright/test'
+import { signInUser, type Fields } from '../local-service/testClient'
 import {
   button,
   choose,
   chooser,
   expect,
+  expectNotShown,
   expectText,
   field,
+  goBack,
+  hold,
   listRow,
   manage,
+  message,
   onTabletToo,
+  openMenu,
   openTab,
   press,
+  requestsTo,
+  row,
   shown,
   signIn,
+  swipe,
+  switchTo,
   test,
   type Service,
 } from './fixtures'
@@ -39,6 +49,12 @@ async function holdBack(page: Page, endpoint: RegExp) {
   const released = new Promise<void>((resolve) => (release = resolve))
   await page.route(endpoint, (route) => released.then(() => route.fallback()))
   return release
+}
+
+/** Sends a write as a colleague who uses the app at the same time. */
+async function asColleague(service: Service, endpoint: string, query: Fields, body?: object) {
+  const { post } = await signInUser(service.url, 'owner')
+  expect((await post(endpoint, query, body)).data).toMatchObject({ status: 'success' })
 }
 
 const outdated = 'This may be out of date'
@@ -154,3 +170,88 @@ test(
     await expect(page.getByText(outdated)).toHaveCount(0)
   },
 )
+
+test('a record that a colleague has changed opens with their values after its save was refused', async ({
+  page,
+  service,
+}) => {
+  const record = page.getByRole('link', { name: /Halvard/ })
+  await signIn(page, 'owner')
+  await openTab(page, 'Data Files')
+  await listRow(page, 'Tax Returns').click()
+  await record.click()
+  await press(page, 'Edit')
+  const status = field(page, 'Return Status')
+  const change = { dataRecordId: 1001, fieldName: 'RETURN_STATUS', oldValue: 'On hold', newValue: 'Accepted' }
+  await asColleague(service, 'dataFiles/updateCells', { fileTypeId: 1 }, { dataCells: [change] })
+  await status.fill('Filed')
+  await press(page, 'Save')
+  await expectText(page, 'Please open it again')
+  await goBack(page)
+  await expect(status).toHaveValue('Accepted')
+  await press(page, 'Edit')
+  await status.fill('Filed')
+  await press(page, 'Save')
+  await expect(button(page, 'Save')).toHaveCount(0)
+  await expect(status).toHaveValue('Filed')
+})
+
+test('a row that turns out to be gone disappears, without reloading what isn’t in view', async ({ page, service }) => {
+  await signIn(page, 'owner')
+  await openTab(page, 'My Campaigns')
+  await expect(listRow(page, 'Saturday hours')).toBeVisible()
+  await openTab(page, 'Contacts')
+  await switchTo(page, 'All Contacts', 'Customer Tags')
+  const tag = listRow(page, 'VIP')
+  await swipe(page, tag, -100)
+  await asColleague(service, 'deleteTag', { tagId: 3 })
+  await press(page, 'Delete')
+  await press(page, 'Yes')
+  await expectText(page, 'This tag no longer exists.')
+  await expect(tag).toHaveCount(0)
+  expect(await requestsTo(service, 'getTextBlastList')).toHaveLength(1)
+})
+
+test('a campaign whose reset has lost its reply shows its default values', async ({ page, service }) => {
+  const text = page.getByPlaceholder('Write your message...')
+  await signIn(page, 'owner')
+  await openTab(page, 'Campaigns')
+  await text.fill('Many happy returns')
+  await press(page, 'Save')
+  await press(page, 'Yes')
+  await expectText(page, 'Campaign saved successfully')
+  await loseReply(page, /resetCampaignToDefault/)
+  await press(page, 'Reset')
+  await press(page, 'Yes')
+  await expect.poll(() => requestsTo(service, 'resetCampaignToDefault')).toHaveLength(1)
+  await expect(text).toHaveValue(/^Happy birthday/)
+})
+
+test('a password change that has lost its reply isn’t suggested again', async ({ page }) => {
+  await signIn(page, 'staff')
+  await openMenu(page, 'Change Password')
+  await page.getByLabel('Current Password').fill('quillory')
+  for (const label of ['New Password', 'Confirm Password']) await page.getByLabel(label).fill('Harbor-Lane-7')
+  await loseReply(page, /changePassword/)
+  await press(page, 'Submit')
+  await expectText(page, /may have/)
+  await expectNotShown(page, /try again/i)
+})
+
+test('a cancelled appointment isn’t shown as confirmed again, even if the calendar fails to load twice', async ({
+  page,
+  service,
+}) => {
+  const entry = button(page, /Ines Halvard - - Tax return/).first()
+  await signIn(page, 'owner')
+  await openTab(page, 'Appointments')
+  await entry.click()
+  await press(page, 'Edit')
+  await choose(page, 'Status', 'Cancelled')
+  await service.dev('/dev/fault', { path: 'api/v1/appointment', method: 'GET', status: 500, times: 2 })
+  await press(page, 'Update')
+  await expect(button(page, 'Status, Cancelled')).toBeDisabled()
+  await goBack(page)
+  await expect.poll(() => requestsTo(service, 'api/v1/appointment', 'GET')).toHaveLength(3)
+  await expect(page.getByText('The calendar couldn’t be loaded').or(entry.getByText('Cancelled'))).toBeVisible()
+})
