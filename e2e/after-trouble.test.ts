@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Page, Request } from '@playwright/test'
 import { signInUser, type Fields } from '../local-service/testClient'
 import {
   button,
@@ -12,11 +12,11 @@ import {
   hold,
   listRow,
   manage,
-  message,
   onTabletToo,
   openMenu,
   openTab,
   press,
+  pressInSheet,
   requestsTo,
   row,
   shown,
@@ -59,6 +59,9 @@ async function asColleague(service: Service, endpoint: string, query: Fields, bo
 
 const outdated = 'This may be out of date'
 
+const openNotification = (page: Page, customerNumber: string) =>
+  page.evaluate((push) => window.postMessage({ quillory: { push } }, location.origin), { customerNumber })
+
 async function openBilling(page: Page) {
   await signIn(page, 'expiring')
   await press(page, 'Skip for Now')
@@ -80,9 +83,12 @@ test(
   async ({ page, service }) => {
     await openBilling(page)
     await loseConnection(page, service, /chargeCard/)
-    const failedRefetch = page.waitForEvent('requestfailed', (request) => /PaymentDue/.test(request.url()))
+    const isForDue = (request: Request) => /PaymentDue/.test(request.url())
+    const failedRefetch = page.waitForEvent('requestfailed', isForDue)
     await pay(page, '100')
     await failedRefetch
+    await expect(shown(page, /^Due: –$/)).toBeVisible()
+    await page.waitForEvent('requestfailed', isForDue)
     await expect(shown(page, /^Due: –$/)).toBeVisible()
     await expect(button(page, 'Pay Now')).toBeDisabled()
     await service.dev('/dev/online')
@@ -255,3 +261,98 @@ test('a cancelled appointment isn’t shown as confirmed again, even if the cale
   await expect.poll(() => requestsTo(service, 'api/v1/appointment', 'GET')).toHaveLength(3)
   await expect(page.getByText('The calendar couldn’t be loaded').or(entry.getByText('Cancelled'))).toBeVisible()
 })
+
+test(
+  'a contact that is opened in a second editor can’t be saved by the first one',
+  onTabletToo,
+  async ({ page, service }) => {
+    const notes = page.getByLabel('Notes')
+    await signIn(page, 'owner')
+    await openTab(page, 'Contacts')
+    await page.getByRole('searchbox').fill('Halvard')
+    await swipe(page, listRow(page, 'Ines Halvard'), 140)
+    await press(page, 'Edit')
+    await notes.fill('Calls back')
+    await openNotification(page, '(555) 010-2213')
+    await press(page, 'Contact info')
+    await press(page, 'Edit')
+    await expect(button(page, 'Discard')).toBeVisible()
+    await press(page, 'Discard')
+    await field(page, 'Email').fill('ines@halvard.example')
+    await press(page, 'Save')
+    await expectText(page, 'Contact updated successfully')
+    // This counts covered screens too.
+    await expect(notes).toHaveCount(0)
+    expect(await requestsTo(service, 'updateContact')).toHaveLength(1)
+  },
+)
+
+test('a message template that is opened in a second editor can’t be saved by the first one', async ({
+  page,
+  service,
+}) => {
+  const title = page.getByLabel('Title')
+  const edit = async () => {
+    await press(page, 'Message Templates')
+    await press(page, 'Settings')
+    await listRow(page, 'Office hours').click()
+    await pressInSheet(page, 'Edit')
+  }
+  await signIn(page, 'owner')
+  await row(page, 'Ines Halvard').click()
+  await edit()
+  await title.fill('Opening hours')
+  await openNotification(page, '(555) 010-2290')
+  await edit()
+  await expect(button(page, 'Discard')).toBeVisible()
+  await press(page, 'Discard')
+  await field(page, 'Message').fill('We open at nine.')
+  await press(page, 'Update')
+  await expect.poll(() => requestsTo(service, 'cannedMessage/update')).toHaveLength(1)
+  await expect(title).toHaveCount(0)
+})
+
+test(
+  'a tag that is added to a conversation leaves those that a colleague has added',
+  onTabletToo,
+  async ({ page, service }) => {
+    const customer = { customerFirstName: 'Tobias', customerLastName: 'Renn', phoneNumber: '(555) 010-2290' }
+    const tags = { tagId: '1,3', tagNames: 'Form 1040,VIP', tagList: [] }
+    await signIn(page, 'owner')
+    // The list loads its newest rows once more when the live connection has opened, and then counts the unread ones.
+    await expect.poll(() => requestsTo(service, 'unReadMessageCount')).toHaveLength(2)
+    const body = { ...customer, ...tags, name: 'Tobias Renn' }
+    await asColleague(service, 'assignTagForCustomer', { checkSpeedToLeadWarning: true }, body)
+    await hold(row(page, 'Tobias Renn'))
+    await press(page, 'Customer Tags')
+    await page.getByRole('checkbox', { name: 'Payroll' }).click()
+    await press(page, 'Save')
+    await expect(row(page, 'Tobias Renn')).toContainText('Payroll')
+    await expect(row(page, 'Tobias Renn')).toContainText('VIP')
+    const [, ours] = await requestsTo(service, 'assignTagForCustomer')
+    expect(ours?.body).toMatchObject({ tagNames: expect.stringContaining('VIP') })
+  },
+)
+
+test(
+  'a number that a colleague has just saved as a contact is edited as this contact',
+  onTabletToo,
+  async ({ page, service }) => {
+    await signIn(page, 'owner')
+    await listRow(page, '(555) 010-4477').click()
+    await press(page, 'Contact info')
+    await expect(button(page, 'Edit')).toBeEnabled()
+    const name = { contactFirstName: 'Petra', contactLastName: 'Quist', phoneMobile: '(555) 010-4477' }
+    const phones = { phoneHome: '', phoneWork: '', phoneAlternate: '' }
+    const contact = { ...name, ...phones, email: '', notes: '', tags: [], customFields: {} }
+    await asColleague(service, 'contacts', { checkSpeedToLeadWarning: true }, contact)
+    await press(page, 'Edit')
+    await expect(field(page, 'First Name')).toHaveValue('Petra')
+    await field(page, 'Notes').fill('New client')
+    await press(page, 'Save')
+    await expectText(page, 'Contact updated successfully')
+    expect(await requestsTo(service, 'updateContact')).toMatchObject([
+      { body: { customerId: expect.stringMatching(/^[1-9]/) } },
+    ])
+  },
+)
