@@ -203,14 +203,41 @@ test('every campaign opens and has a preview', onTabletToo, async ({ page }) => 
   }
 })
 
-test('a campaign with an unknown name can’t be edited', async ({ page }) => {
-  await page.route(/getCamapignLefNavigation/, async (route) => {
-    const listed: object[] = await (await route.fetch()).json()
-    await route.fulfill({ json: [...listed, { campaignId: 40, campaignName: 'Speed To Lead', status: false }] })
-  })
+type Listed = { campaignId?: number; campaignName: string; status: boolean }
+
+const changeList = (page: Page, change: (listed: Listed[]) => Listed[]) =>
+  page.route(/getCamapignLefNavigation/, async (route) =>
+    route.fulfill({ json: change(await (await route.fetch()).json()) }),
+  )
+
+test('a campaign with an unknown name can’t be edited, and one without an id isn’t listed', async ({ page }) => {
+  await changeList(page, (listed) => [
+    { campaignName: 'Return Acceptance', status: false },
+    ...listed,
+    { campaignId: 40, campaignName: 'Speed To Lead', status: false },
+  ])
   await openCampaigns(page)
+  await expect(title(page)).toContainText('Birthday Greeting')
   await openCampaign(page, 'Speed To Lead')
   await expect(page.getByText('This campaign can’t be edited in the app')).toBeVisible()
+})
+
+test('an open campaign keeps its unsaved text when the refetched list lacks it', onTabletToo, async ({ page }) => {
+  await openCampaigns(page)
+  await openCampaign(page, 'Return Acceptance')
+  await text(page).fill('Not saved yet')
+  await changeList(page, (listed) => listed.filter(({ campaignName }) => campaignName !== 'Return Acceptance'))
+  const refetched = page.waitForResponse(/getCamapignLefNavigation/)
+  await status(page).click()
+  await (await refetched).finished()
+  await expectText(page, 'Campaign status changed successfully')
+  await expect(title(page)).toContainText('Return Acceptance')
+  await expect(text(page)).toHaveValue('Not saved yet')
+
+  await title(page).click()
+  await pressInSheet(page, 'Birthday Greeting')
+  await press(page, 'Discard')
+  await expect(text(page)).toHaveValue(/^Happy birthday/)
 })
 
 test('a preview shows which messages have no text', async ({ page }) => {
