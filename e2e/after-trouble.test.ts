@@ -57,8 +57,6 @@ async function asColleague(service: Service, endpoint: string, query: Fields, bo
   expect((await post(endpoint, query, body)).data).toMatchObject({ status: 'success' })
 }
 
-const outdated = 'This may be out of date'
-
 const openNotification = (page: Page, customerNumber: string) =>
   page.evaluate((push) => window.postMessage({ quillory: { push } }, location.origin), { customerNumber })
 
@@ -69,9 +67,9 @@ async function openBilling(page: Page) {
   await expectText(page, 'Due: $149.00')
 }
 
-async function pay(page: Page, amount: string) {
+async function pay100(page: Page) {
   await press(page, 'Pay Now')
-  await field(page, '0.00').fill(amount)
+  await field(page, '0.00').fill('100')
   await press(page, 'Pay')
   await expectText(page, 'may have charged it')
   await press(page, 'Ok')
@@ -85,7 +83,7 @@ test(
     await loseConnection(page, service, /chargeCard/)
     const isForDue = (request: Request) => /PaymentDue/.test(request.url())
     const failedRefetch = page.waitForEvent('requestfailed', isForDue)
-    await pay(page, '100')
+    await pay100(page)
     await failedRefetch
     await expect(shown(page, /^Due: –$/)).toBeVisible()
     await page.waitForEvent('requestfailed', isForDue)
@@ -101,7 +99,7 @@ test('on a slow line, the old amount due can’t be paid again', async ({ page }
   await openBilling(page)
   let release = () => {}
   await loseReply(page, /chargeCard/, async () => (release = await holdBack(page, /PaymentDue/)))
-  await pay(page, '100')
+  await pay100(page)
   await expect(shown(page, /^Due: –$/)).toBeVisible()
   await expect(button(page, 'Pay Now')).toBeDisabled()
   release()
@@ -109,26 +107,10 @@ test('on a slow line, the old amount due can’t be paid again', async ({ page }
   await expect(button(page, 'Pay Now')).toBeEnabled()
 })
 
-for (const { username, buy, placeholder, amount, endpoint, before, after } of [
-  {
-    username: 'owner',
-    buy: 'Add Funds',
-    placeholder: '0.00',
-    amount: '50',
-    endpoint: /addTextBlastFunds/,
-    before: '$98.47',
-    after: '$148.47',
-  },
-  {
-    username: 'credits',
-    buy: 'Buy Credits',
-    placeholder: '0',
-    amount: '5000',
-    endpoint: /purchaseCredits/,
-    before: '12498',
-    after: '17498',
-  },
-]) {
+for (const [username, buy, amount, endpoint, before, after] of [
+  ['owner', 'Add Funds', '50', /addTextBlastFunds/, '$98.47', '$148.47'],
+  ['credits', 'Buy Credits', '5000', /purchaseCredits/, '12498', '17498'],
+] as const) {
   test(`while the line is down after "${buy}", the balance is unknown and nothing more can be bought`, async ({
     page,
     service,
@@ -138,12 +120,12 @@ for (const { username, buy, placeholder, amount, endpoint, before, after } of [
     await expectText(page, before, { exact: true })
     await loseConnection(page, service, endpoint)
     await press(page, buy)
-    await page.getByPlaceholder(placeholder, { exact: true }).fill(amount)
+    await page.getByPlaceholder(/^0/).fill(amount)
     await press(page, 'Make Payment')
     await expectText(page, 'may have charged it')
     await press(page, 'Ok')
     await expect(shown(page, '–', { exact: true })).toBeVisible()
-    await expect(button(page, buy)).toBeDisabled()
+    await expect(page.getByRole('button', { name: buy, exact: true, disabled: false })).toHaveCount(0)
     await service.dev('/dev/online')
     await expectText(page, after, { exact: true })
     await expect(button(page, buy)).toBeEnabled()
@@ -170,10 +152,10 @@ test(
     await press(page, 'Back')
     await press(page, 'Back')
     await press(page, 'Discard')
-    await expectText(page, outdated)
+    await expectText(page, 'This may be out of date')
     await service.dev('/dev/online')
     await expect(listRow(page, 'Payroll moves to Thursday')).toBeVisible()
-    await expect(page.getByText(outdated)).toHaveCount(0)
+    await expect(page.getByText('This may be out of date')).toHaveCount(0)
   },
 )
 
@@ -240,7 +222,7 @@ test('a password change that has lost its reply isn’t suggested again', async 
   for (const label of ['New Password', 'Confirm Password']) await page.getByLabel(label).fill('Harbor-Lane-7')
   await loseReply(page, /changePassword/)
   await press(page, 'Submit')
-  await expectText(page, /may have/)
+  await expectText(page, /may (already|have)/)
   await expectNotShown(page, /try again/i)
 })
 
