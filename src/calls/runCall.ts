@@ -67,14 +67,30 @@ export async function checkedBy(write: Promise<ServiceResult>, isDone: () => Pro
 /** How many calls the user is waiting for. While there are any, `Loader` covers the screen. */
 export const busy = signal(0)
 
-/** Covers the screen with the busy overlay until the promise settles. */
+const waitedFor = new Set<Promise<unknown>>()
+
+/** Covers the screen with the busy overlay until the promise settles, or until the session ends. */
 export async function withBusyOverlay<T>(work: Promise<T>): Promise<T> {
-  busy.set(busy.get() + 1)
+  waitedFor.add(work)
+  busy.set(waitedFor.size)
   try {
     return await work
   } finally {
-    busy.set(busy.get() - 1)
+    waitedFor.delete(work)
+    busy.set(waitedFor.size)
   }
+}
+
+/** Ends the session, and shows this screen with the message. Resolves when the user's data is deleted. */
+function endAt(route: 'Login' | 'Splash', message?: string) {
+  const leaving = logoutUser()
+  restart(route)
+  // A call that is still running belongs to the old session, whose replies are ignored.
+  waitedFor.clear()
+  busy.set(0)
+  toast.set(undefined)
+  showProblem(message)
+  return leaving
 }
 
 /**
@@ -84,13 +100,7 @@ export async function withBusyOverlay<T>(work: Promise<T>): Promise<T> {
 export const unlessBusy = (work: () => unknown) => () => void (busy.get() === 0 && work())
 
 /** Signs the user out and shows the sign-in screen, with a message if given. Resolves when their data is deleted. */
-export function leaveSession(message?: string) {
-  const leaving = logoutUser()
-  restart('Login')
-  toast.set(undefined)
-  showProblem(message)
-  return leaving
-}
+export const leaveSession = (message?: string) => endAt('Login', message)
 
 let lastExpiry: SessionExpired | undefined
 
@@ -107,9 +117,7 @@ export function fail(error: unknown, policy: Policy = 'standard', position?: Toa
     // Calls that waited for the same token renewal all fail with this error. Only the first one signs the user out.
     if (error === lastExpiry) return
     lastExpiry = error
-    void logoutUser()
-    restart('Splash')
-    showProblem(strings.SessionExpired)
+    void endAt('Splash', strings.SessionExpired)
     return
   }
 
