@@ -8,6 +8,7 @@ import {
   field,
   delayReply,
   hold,
+  letTimePass,
   listRow,
   openTab,
   press,
@@ -19,13 +20,6 @@ import {
   test,
   type Service,
 } from './fixtures'
-
-/** Moves the page's clock forward by 90 seconds, after which its cached lists are stale. */
-const letTimePass = (page: Page) =>
-  page.evaluate(() => {
-    const now = Date.now.bind(Date)
-    Date.now = () => now() + 90_000
-  })
 
 /** Puts the app into the background for that long. */
 async function whileInBackground(page: Page, meanwhile: () => Promise<unknown>) {

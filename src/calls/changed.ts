@@ -12,8 +12,9 @@ export async function changed(queryKey: QueryKey) {
   void queryClient.resetQueries({ queryKey, type: 'inactive' })
   doubt({ queryKey })
   await refetchQuietly({ queryKey })
-  const isFailed = { queryKey, predicate: ({ state }: { state: { status: string } }) => state.status === 'error' }
-  for (const query of queryClient.getQueryCache().findAll(isFailed)) query.setState({ data: undefined })
+  for (const query of queryClient.getQueryCache().findAll({ queryKey })) {
+    if (query.state.status === 'error') query.setState({ data: undefined })
+  }
 }
 
 /** For data that may have changed elsewhere: refetches it in the background. If that fails, the old data stays. */
@@ -30,7 +31,8 @@ const outdated = new Error('This data may be out of date')
  */
 function doubt(filters: QueryFilters) {
   for (const query of queryClient.getQueryCache().findAll(filters)) {
-    if (query.state.data !== undefined) query.setState({ status: 'error', error: outdated, isInvalidated: true })
+    if (query.state.data === undefined || query.isDisabled()) continue
+    query.setState({ status: 'error', error: outdated, isInvalidated: true })
   }
 }
 

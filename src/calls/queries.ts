@@ -43,13 +43,14 @@ export const refetchQuery = (query: Query) =>
   query.fetch(undefined, { cancelRefetch: true, meta: background }).catch(() => undefined)
 
 /** `refetchQuery` for all matching queries that a mounted screen uses */
-export const refetchQuietly = (filters: QueryFilters) => Promise.all(mountedQueries(filters).map(refetchQuery))
-
-const mountedQueries = (filters: QueryFilters) =>
-  queryClient
-    .getQueryCache()
-    .findAll({ ...filters, type: 'active' })
-    .filter((query) => !query.isDisabled())
+export const refetchQuietly = (filters: QueryFilters) =>
+  Promise.all(
+    queryClient
+      .getQueryCache()
+      .findAll({ ...filters, type: 'active' })
+      .filter((query) => !query.isDisabled())
+      .map(refetchQuery),
+  )
 
 /** Changes cached data without a request. It keeps its age, so it is still refetched when it is stale. */
 export function changeData<T>(filters: QueryFilters, change: (data: T) => T) {

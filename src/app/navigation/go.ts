@@ -13,7 +13,7 @@ import { isTablet } from '@/platform/device'
 import { haveSameRecord, isEditor, rememberSaved, withCurrentRecord } from './listedRecords'
 import type { RouteArgs, RouteName, Routes } from './routes'
 import { phoneTree, routesOf, tabletTree, type TabContent, type Split, type TabName } from './trees'
-import { confirmClosing, EDITED_IN_OTHER_TAB, haveUnsavedInput } from './unsaved'
+import { confirmClosing, EDITED_ELSEWHERE, haveUnsavedInput } from './unsaved'
 
 /** The navigators and their routes, as this kind of device has them */
 export const tree = isTablet ? tabletTree : phoneTree
@@ -177,7 +177,7 @@ function closeEditorsIn(
     return index < 0 ? [] : [{ stack, screens: stack.routes.slice(index) }]
   })
   const visible = shownPath()
-  const isHidden = closed.every(({ stack }) => !visible.includes(stack))
+  const isHidden = closed.every(({ stack, screens }) => screens.length > 1 || !visible.includes(stack))
   confirmClosing(
     closed.flatMap(({ screens }) => screens),
     () => {
@@ -185,7 +185,7 @@ function closeEditorsIn(
         rootRef.dispatch({ ...StackActions.pop(screens.length), target: stack.key })
       run()
     },
-    isHidden ? EDITED_IN_OTHER_TAB : undefined,
+    isHidden ? EDITED_ELSEWHERE : undefined,
   )
 }
 
