@@ -25,6 +25,7 @@ import {
   switchTo,
   tapTwice,
   test,
+  type Service,
 } from './fixtures'
 
 async function composeBlast(page: Page, family: string) {
@@ -138,6 +139,81 @@ for (const pauseMs of [120, 300]) {
     await message(page).fill('And once more')
     await doubleTap(send(page), pauseMs)
     await expect.poll(() => requestsTo(service, 'sendMessage')).toHaveLength(2)
+  })
+}
+
+// So many entries that the next one moves to the place of a deleted one
+const entries = Array.from({ length: 20 }, (_, place) => `Entry ${place + 10}`)
+
+async function openSettings(page: Page, service: Service, list: object) {
+  const settings = {
+    company_name: 'Harbor Lane',
+    company_email: 'desk@quillory.example',
+    company_link: 'quillory.example',
+    appointment_confirmation_text: 'Thanks',
+    ...list,
+  }
+  const system_settings = Object.entries(settings).map(([name, value]) => ({ name, value }))
+  const body = { status: true, data: { client_id: 1, system_settings } }
+  await service.dev('/dev/fault', { path: '/api/v1/setting', method: 'GET', body })
+  await switchTo(page, 'Calendar', 'Settings', 'General')
+}
+
+const editedLists = [
+  {
+    title: 'status of appointments',
+    async open(page: Page, service: Service) {
+      await openSettings(page, service, { appointment_statuses: entries.map((name) => ({ name })) })
+      await press(page, /^Manage Appointment Statuses/)
+    },
+    save: ['Submit', 'Save'],
+    savedBy: 'POST api/v1/setting',
+  },
+  {
+    title: 'override of the confirmation text',
+    async open(page: Page, service: Service) {
+      const overrides = entries.map((confirmation_text) => ({ confirmation_text }))
+      await openSettings(page, service, { appointment_confirmation_text_overrides: overrides })
+      await press(page, /^Overrides/)
+    },
+    save: ['Close', 'Save'],
+    savedBy: 'POST api/v1/setting',
+  },
+  {
+    title: 'override of a service',
+    async open(page: Page, service: Service) {
+      const overrides = JSON.stringify(entries.map((start) => ({ start })))
+      const numbers = { duration: 20, min_attendees: 1, max_attendees: 1, attendants_number: 1 }
+      const data = [{ id: 5, name: 'Notary', ...numbers, attendants_number_overrides: overrides }]
+      await service.dev('/dev/fault', {
+        path: '/api/v1/service',
+        method: 'GET',
+        body: { status: true, data },
+        times: 9,
+      })
+      await switchTo(page, 'Calendar', 'Services')
+      await listRow(page, /^Notary/).click()
+      await press(page, 'Edit')
+      await expect(button(page, 'Update')).toBeVisible()
+    },
+    save: ['Update'],
+    savedBy: 'PUT api/v1/service',
+  },
+]
+
+for (const { title, open, save, savedBy } of editedLists) {
+  test(`a double tap on "Delete" removes one ${title}`, async ({ page, service }) => {
+    await signIn(page, 'owner')
+    await openTab(page, 'Appointments')
+    await open(page, service)
+    await doubleTap(page.getByRole('button', { name: /^Delete/ }).first(), 200)
+    for (const name of save) await press(page, name)
+    const [method, endpoint = ''] = savedBy.split(' ')
+    const left = async () => {
+      const sent = JSON.stringify(await requestsTo(service, endpoint, method))
+      return entries.filter((entry) => sent.includes(entry))
+    }
+    await expect.poll(left).toEqual(entries.slice(1))
   })
 }
 
