@@ -142,28 +142,34 @@ for (const pauseMs of [120, 300]) {
   })
 }
 
-// So many entries that the next one moves to the place of a deleted one
-const entries = Array.from({ length: 20 }, (_, place) => `Entry ${place + 10}`)
+// Times, because some of the lists consist of times. They are so many that the lists have to be scrolled: after a
+// deletion at the top the next entry moves up to its place, and after one at the end the last entry moves down.
+const entries = Array.from({ length: 20 }, (_, minute) => `10:${minute + 10}`)
 
-async function openSettings(page: Page, service: Service, list: object) {
+async function openSettings(page: Page, service: Service, name: string, list: unknown) {
   const settings = {
     company_name: 'Harbor Lane',
     company_email: 'desk@quillory.example',
     company_link: 'quillory.example',
     appointment_confirmation_text: 'Thanks',
-    ...list,
+    [name]: list,
   }
-  const system_settings = Object.entries(settings).map(([name, value]) => ({ name, value }))
+  const system_settings = Object.entries(settings).map((each) => ({ name: each[0], value: each[1] }))
   const body = { status: true, data: { client_id: 1, system_settings } }
   await service.dev('/dev/fault', { path: '/api/v1/setting', method: 'GET', body })
-  await switchTo(page, 'Calendar', 'Settings', 'General')
+  await switchTo(page, 'Calendar', 'Settings', name === 'company_working_plan' ? 'Business Logic' : 'General')
 }
 
 const editedLists = [
   {
     title: 'status of appointments',
     async open(page: Page, service: Service) {
-      await openSettings(page, service, { appointment_statuses: entries.map((name) => ({ name })) })
+      await openSettings(
+        page,
+        service,
+        'appointment_statuses',
+        entries.map((name) => ({ name })),
+      )
       await press(page, /^Manage Appointment Statuses/)
     },
     save: ['Submit', 'Save'],
@@ -173,10 +179,20 @@ const editedLists = [
     title: 'override of the confirmation text',
     async open(page: Page, service: Service) {
       const overrides = entries.map((confirmation_text) => ({ confirmation_text }))
-      await openSettings(page, service, { appointment_confirmation_text_overrides: overrides })
+      await openSettings(page, service, 'appointment_confirmation_text_overrides', overrides)
       await press(page, /^Overrides/)
     },
     save: ['Close', 'Save'],
+    savedBy: 'POST api/v1/setting',
+  },
+  {
+    title: 'break of the working plan',
+    async open(page: Page, service: Service) {
+      const breaks = entries.map((start) => ({ start, end: '12:00' }))
+      const plan = JSON.stringify({ monday: { start: '09:00', end: '18:00', breaks } })
+      await openSettings(page, service, 'company_working_plan', plan)
+    },
+    save: ['Save'],
     savedBy: 'POST api/v1/setting',
   },
   {
@@ -206,14 +222,16 @@ for (const { title, open, save, savedBy } of editedLists) {
     await signIn(page, 'owner')
     await openTab(page, 'Appointments')
     await open(page, service)
-    await doubleTap(page.getByRole('button', { name: /^Delete/ }).first(), 200)
+    const remove = page.getByRole('button', { name: /^Delete/ })
+    await doubleTap(remove.first(), 200)
+    await doubleTap(remove.last(), 200)
     for (const name of save) await press(page, name)
     const [method, endpoint = ''] = savedBy.split(' ')
     const left = async () => {
       const sent = JSON.stringify(await requestsTo(service, endpoint, method))
       return entries.filter((entry) => sent.includes(entry))
     }
-    await expect.poll(left).toEqual(entries.slice(1))
+    await expect.poll(left).toEqual(entries.slice(1, -1))
   })
 }
 
