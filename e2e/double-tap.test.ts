@@ -4,6 +4,7 @@ import {
   button,
   choose,
   chooser,
+  delayReply,
   doubleTap,
   expect,
   expectNotShown,
@@ -49,6 +50,19 @@ type Place = {
   mustNotCall: string
 }
 
+const appointment: Place = {
+  title: '"Edit" doesn’t save the appointment, which would notify the customer',
+  async open(page) {
+    await openTab(page, 'Appointments')
+    await button(page, /Ines Halvard - - Tax return/)
+      .first()
+      .click()
+    return button(page, 'Edit')
+  },
+  opens: (page) => button(page, 'Update'),
+  mustNotCall: 'api/v1/appointment',
+}
+
 const places: Place[] = [
   {
     title: '"Next" doesn’t send the blast',
@@ -79,19 +93,94 @@ const places: Place[] = [
     opens: (page) => button(page, 'Update'),
     mustNotCall: 'updateUser',
   },
+  appointment,
+]
+
+/**
+ * Stops the page's clock, so that the pauses between taps are exact on a busy machine too. Returns a function that taps
+ * the place where the control is now, after a pause.
+ */
+async function tapsAt(control: Locator) {
+  const page = control.page()
+  await control.tap({ trial: true })
+  const { x = 0, y = 0, width = 0, height = 0 } = (await control.boundingBox()) ?? {}
+  await page.clock.pauseAt(await page.evaluate(() => Date.now() + 10_000))
+  return async (pauseMs = 0) => {
+    await page.clock.runFor(pauseMs)
+    await page.touchscreen.tap(x + width / 2, y + height / 2)
+  }
+}
+
+/** The writes that an endpoint has received, once the app waits for no reply. */
+async function writesTo(page: Page, service: Service, endpoint: string) {
+  await page.clock.runFor(100)
+  await expect(page.getByRole('progressbar', { name: 'Please wait' })).toBeHidden()
+  return (await requestsTo(service, endpoint)).filter(({ method }) => method !== 'GET')
+}
+
+for (const { title, open, opens, mustNotCall } of places) {
+  test(`a tap on a button that has just appeared in the header: ${title}`, async ({ page, service }) => {
+    await page.clock.install()
+    await signIn(page, 'owner')
+    const tap = await tapsAt(await open(page))
+    await tap()
+    await expect(opens(page)).toBeVisible()
+    await tap(700)
+    expect(await writesTo(page, service, mustNotCall)).toEqual([])
+    await tap(1000)
+    await expect.poll(() => writesTo(page, service, mustNotCall)).toHaveLength(1)
+  })
+}
+
+test('impatient taps on "Edit" while the appointment is loading don’t save it', async ({ page, service }) => {
+  await page.clock.install()
+  await signIn(page, 'owner')
+  const { open, opens, mustNotCall } = appointment
+  const edit = await open(page)
+  await expect(edit).toBeVisible()
+  // The calendar is then so old that it is refetched before the editor opens.
+  await page.clock.fastForward(90_000)
+  const letCalendarArrive = await delayReply(page, /v1\/appointment/)
+  const tap = await tapsAt(edit)
+  for (const pauseMs of [0, 400, 400, 400]) await tap(pauseMs)
+  await letCalendarArrive()
+  await expect(opens(page)).toBeVisible()
+  for (const pauseMs of [400, 550]) await tap(pauseMs)
+  expect(await writesTo(page, service, mustNotCall)).toEqual([])
+})
+
+const sendButtons = [
   {
-    title: '"Edit" doesn’t save the appointment, which would notify the customer',
-    async open(page) {
-      await openTab(page, 'Appointments')
-      await button(page, /Ines Halvard - - Tax return/)
-        .first()
-        .click()
-      return button(page, 'Edit')
+    title: 'a conversation',
+    async open(page: Page) {
+      await openChat(page, 'Tobias Renn')
+      await message(page).fill('Hello')
     },
-    opens: (page) => button(page, 'Update'),
-    mustNotCall: 'api/v1/appointment',
+  },
+  {
+    title: 'a preview',
+    async open(page: Page) {
+      await signIn(page, 'owner')
+      await openTab(page, 'Campaigns')
+      await press(page, 'Full Preview')
+      await page.getByPlaceholder('Mobile Phone').fill('5550100999')
+    },
   },
 ]
+
+for (const { title, open } of sendButtons) {
+  test(`whoever keeps tapping "Send" in ${title} after a failure sends again`, async ({ page, service }) => {
+    await page.clock.install()
+    await open(page)
+    const body = { status: 'error', message: 'Not now.' }
+    await service.dev('/dev/fault', { path: 'mossgate/sendMessage.json', body })
+    const tap = await tapsAt(send(page))
+    await tap()
+    await expectText(page, 'Not now.')
+    for (let count = 0; count < 4; count++) await tap(400)
+    await expect.poll(() => requestsTo(service, 'sendMessage')).toHaveLength(2)
+  })
+}
 
 for (const pauseMs of [120, 300]) {
   for (const { title, open, opens, mustNotCall } of places) {
