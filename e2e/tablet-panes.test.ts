@@ -78,7 +78,7 @@ test(
     await openTab(page, 'Contacts')
     await page.getByRole('searchbox', { name: 'Search Contacts' }).fill('Halvard')
     await assignVip(page, 'Ines Halvard')
-    await expectText(page, 'You are editing the same record in another tab')
+    await expectText(page, 'You are editing the same record on another screen')
     await press(page, 'Discard')
     await expectText(page, 'Tags assigned successfully.')
     await openTab(page, 'Dialog')
@@ -100,6 +100,24 @@ test('a blast that is stopped in the list closes its open preview', onTabletToo,
   await press(page, 'Yes')
   await expect(blast).toContainText('STOPPED')
   await expect(button(page, 'Schedule')).toHaveCount(0)
+})
+
+test('a contact that is edited from its chat closes its editor in another tab', onTabletToo, async ({ page }) => {
+  await signIn(page, 'owner')
+  await openTab(page, 'Contacts')
+  await page.getByRole('searchbox', { name: 'Search Contacts' }).fill('Halvard')
+  await swipe(page, listRow(page, 'Ines Halvard'), 140)
+  await press(page, 'Edit')
+  await field(page, 'Notes').fill('Calls back')
+  await openTab(page, 'Dialog')
+  await row(page, 'Ines Halvard').click()
+  await press(page, 'Contact info')
+  await press(page, 'Edit')
+  await expectText(page, 'You are editing the same record on another screen')
+  await press(page, 'Discard')
+  await expect(field(page, 'Notes')).toHaveValue(/^Prefers texts/)
+  await openTab(page, 'Contacts')
+  await expect(field(page, 'Notes')).toHaveCount(0)
 })
 
 test('a running blast can be stopped while a copy of it is being written', onTabletToo, async ({ page }) => {
