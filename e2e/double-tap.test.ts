@@ -4,6 +4,7 @@ import {
   button,
   choose,
   chooser,
+  delayReply,
   doubleTap,
   expect,
   expectNotShown,
@@ -25,6 +26,7 @@ import {
   switchTo,
   tapTwice,
   test,
+  type Service,
 } from './fixtures'
 
 async function composeBlast(page: Page, family: string) {
@@ -46,6 +48,19 @@ type Place = {
   opens: (page: Page) => Locator
   /** The endpoint that the second tap must not call */
   mustNotCall: string
+}
+
+const appointment: Place = {
+  title: '"Edit" doesn’t save the appointment, which would notify the customer',
+  async open(page) {
+    await openTab(page, 'Appointments')
+    await button(page, /Ines Halvard - - Tax return/)
+      .first()
+      .click()
+    return button(page, 'Edit')
+  },
+  opens: (page) => button(page, 'Update'),
+  mustNotCall: 'api/v1/appointment',
 }
 
 const places: Place[] = [
@@ -78,19 +93,94 @@ const places: Place[] = [
     opens: (page) => button(page, 'Update'),
     mustNotCall: 'updateUser',
   },
+  appointment,
+]
+
+/**
+ * Stops the page's clock, so that the pauses between taps are exact on a busy machine too. Returns a function that taps
+ * the place where the control is now, after a pause.
+ */
+async function tapsAt(control: Locator) {
+  const page = control.page()
+  await control.tap({ trial: true })
+  const { x = 0, y = 0, width = 0, height = 0 } = (await control.boundingBox()) ?? {}
+  await page.clock.pauseAt(await page.evaluate(() => Date.now() + 10_000))
+  return async (pauseMs = 0) => {
+    await page.clock.runFor(pauseMs)
+    await page.touchscreen.tap(x + width / 2, y + height / 2)
+  }
+}
+
+/** The writes that an endpoint has received, once the app waits for no reply. */
+async function writesTo(page: Page, service: Service, endpoint: string) {
+  await page.clock.runFor(100)
+  await expect(page.getByRole('progressbar', { name: 'Please wait' })).toBeHidden()
+  return (await requestsTo(service, endpoint)).filter(({ method }) => method !== 'GET')
+}
+
+for (const { title, open, opens, mustNotCall } of places) {
+  test(`a tap on a button that has just appeared in the header: ${title}`, async ({ page, service }) => {
+    await page.clock.install()
+    await signIn(page, 'owner')
+    const tap = await tapsAt(await open(page))
+    await tap()
+    await expect(opens(page)).toBeVisible()
+    await tap(700)
+    expect(await writesTo(page, service, mustNotCall)).toEqual([])
+    await tap(1000)
+    await expect.poll(() => writesTo(page, service, mustNotCall)).toHaveLength(1)
+  })
+}
+
+test('impatient taps on "Edit" while the appointment is loading don’t save it', async ({ page, service }) => {
+  await page.clock.install()
+  await signIn(page, 'owner')
+  const { open, opens, mustNotCall } = appointment
+  const edit = await open(page)
+  await expect(edit).toBeVisible()
+  // The calendar is then so old that it is refetched before the editor opens.
+  await page.clock.fastForward(90_000)
+  const letCalendarArrive = await delayReply(page, /v1\/appointment/)
+  const tap = await tapsAt(edit)
+  for (const pauseMs of [0, 400, 400, 400]) await tap(pauseMs)
+  await letCalendarArrive()
+  await expect(opens(page)).toBeVisible()
+  for (const pauseMs of [400, 550]) await tap(pauseMs)
+  expect(await writesTo(page, service, mustNotCall)).toEqual([])
+})
+
+const sendButtons = [
   {
-    title: '"Edit" doesn’t save the appointment, which would notify the customer',
-    async open(page) {
-      await openTab(page, 'Appointments')
-      await button(page, /Ines Halvard - - Tax return/)
-        .first()
-        .click()
-      return button(page, 'Edit')
+    title: 'a conversation',
+    async open(page: Page) {
+      await openChat(page, 'Tobias Renn')
+      await message(page).fill('Hello')
     },
-    opens: (page) => button(page, 'Update'),
-    mustNotCall: 'api/v1/appointment',
+  },
+  {
+    title: 'a preview',
+    async open(page: Page) {
+      await signIn(page, 'owner')
+      await openTab(page, 'Campaigns')
+      await press(page, 'Full Preview')
+      await page.getByPlaceholder('Mobile Phone').fill('5550100999')
+    },
   },
 ]
+
+for (const { title, open } of sendButtons) {
+  test(`whoever keeps tapping "Send" in ${title} after a failure sends again`, async ({ page, service }) => {
+    await page.clock.install()
+    await open(page)
+    const body = { status: 'error', message: 'Not now.' }
+    await service.dev('/dev/fault', { path: 'mossgate/sendMessage.json', body })
+    const tap = await tapsAt(send(page))
+    await tap()
+    await expectText(page, 'Not now.')
+    for (let count = 0; count < 4; count++) await tap(400)
+    await expect.poll(() => requestsTo(service, 'sendMessage')).toHaveLength(2)
+  })
+}
 
 for (const pauseMs of [120, 300]) {
   for (const { title, open, opens, mustNotCall } of places) {
@@ -138,6 +228,99 @@ for (const pauseMs of [120, 300]) {
     await message(page).fill('And once more')
     await doubleTap(send(page), pauseMs)
     await expect.poll(() => requestsTo(service, 'sendMessage')).toHaveLength(2)
+  })
+}
+
+// Times, because some of the lists consist of times. They are so many that the lists have to be scrolled: after a
+// deletion at the top the next entry moves up to its place, and after one at the end the last entry moves down.
+const entries = Array.from({ length: 20 }, (_, minute) => `10:${minute + 10}`)
+
+async function openSettings(page: Page, service: Service, name: string, list: unknown) {
+  const settings = {
+    company_name: 'Harbor Lane',
+    company_email: 'desk@quillory.example',
+    company_link: 'quillory.example',
+    appointment_confirmation_text: 'Thanks',
+    [name]: list,
+  }
+  const system_settings = Object.entries(settings).map((each) => ({ name: each[0], value: each[1] }))
+  const body = { status: true, data: { client_id: 1, system_settings } }
+  await service.dev('/dev/fault', { path: '/api/v1/setting', method: 'GET', body })
+  await switchTo(page, 'Calendar', 'Settings', name === 'company_working_plan' ? 'Business Logic' : 'General')
+}
+
+const editedLists = [
+  {
+    title: 'status of appointments',
+    async open(page: Page, service: Service) {
+      await openSettings(
+        page,
+        service,
+        'appointment_statuses',
+        entries.map((name) => ({ name })),
+      )
+      await press(page, /^Manage Appointment Statuses/)
+    },
+    save: ['Submit', 'Save'],
+    savedBy: 'POST api/v1/setting',
+  },
+  {
+    title: 'override of the confirmation text',
+    async open(page: Page, service: Service) {
+      const overrides = entries.map((confirmation_text) => ({ confirmation_text }))
+      await openSettings(page, service, 'appointment_confirmation_text_overrides', overrides)
+      await press(page, /^Overrides/)
+    },
+    save: ['Close', 'Save'],
+    savedBy: 'POST api/v1/setting',
+  },
+  {
+    title: 'break of the working plan',
+    async open(page: Page, service: Service) {
+      const breaks = entries.map((start) => ({ start, end: '12:00' }))
+      const plan = JSON.stringify({ monday: { start: '09:00', end: '18:00', breaks } })
+      await openSettings(page, service, 'company_working_plan', plan)
+    },
+    save: ['Save'],
+    savedBy: 'POST api/v1/setting',
+  },
+  {
+    title: 'override of a service',
+    async open(page: Page, service: Service) {
+      const overrides = JSON.stringify(entries.map((start) => ({ start })))
+      const numbers = { duration: 20, min_attendees: 1, max_attendees: 1, attendants_number: 1 }
+      const data = [{ id: 5, name: 'Notary', ...numbers, attendants_number_overrides: overrides }]
+      await service.dev('/dev/fault', {
+        path: '/api/v1/service',
+        method: 'GET',
+        body: { status: true, data },
+        times: 9,
+      })
+      await switchTo(page, 'Calendar', 'Services')
+      await listRow(page, /^Notary/).click()
+      await press(page, 'Edit')
+      await expect(button(page, 'Update')).toBeVisible()
+    },
+    save: ['Update'],
+    savedBy: 'PUT api/v1/service',
+  },
+]
+
+for (const { title, open, save, savedBy } of editedLists) {
+  test(`a double tap on "Delete" removes one ${title}`, async ({ page, service }) => {
+    await signIn(page, 'owner')
+    await openTab(page, 'Appointments')
+    await open(page, service)
+    const remove = page.getByRole('button', { name: /^Delete/ })
+    await doubleTap(remove.first(), 200)
+    await doubleTap(remove.last(), 200)
+    for (const name of save) await press(page, name)
+    const [method, endpoint = ''] = savedBy.split(' ')
+    const left = async () => {
+      const sent = JSON.stringify(await requestsTo(service, endpoint, method))
+      return entries.filter((entry) => sent.includes(entry))
+    }
+    await expect.poll(left).toEqual(entries.slice(1, -1))
   })
 }
 

@@ -6,6 +6,7 @@ import {
   expectText,
   onTabletToo,
   openMenu,
+  openTab,
   press,
   signIn,
   test,
@@ -59,6 +60,24 @@ test('a password changed from the menu ends the session', onTabletToo, async ({ 
   await page.reload()
   await expect(page.getByPlaceholder('Username')).toBeVisible()
 })
+
+test(
+  'the notice that a password expires soon leads to the change from every screen',
+  onTabletToo,
+  async ({ page, service }) => {
+    await signIn(page, 'owner')
+    await expectSignedIn(page)
+    await openTab(page, 'Contacts')
+    const data = { passwordExpiryPopup: true, passwordExpiryMessage: 'Your password expires in 3 days.' }
+    await service.dev('/dev/fault', { path: 'mossgate/getPasswordExpiryNotification.json', body: { data } })
+    // The app asks again when the user returns to it.
+    await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+    await expect(page.getByText('Your password expires in 3 days.')).toBeVisible()
+    await press(page, 'Update Password')
+    await change(page, 'quillory', 'Harbor-Lane-7')
+    await expectText(page, 'Your password was changed.')
+  },
+)
 
 test('a forgotten password is reset by e-mail', onTabletToo, async ({ page }) => {
   await page.goto('/')
