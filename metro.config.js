@@ -20,4 +20,9 @@ config.transformer.getTransformOptions = (entryFiles, options, ...more) => {
   return getTransformOptions(entryFiles, options, ...more)
 }
 
+// In development, Expo and React Native request a separate bundle for each later screen. Each repeats most of the app,
+// and together they use up a phone's memory. So the first bundle contains all screens.
+const { rewriteRequestUrl } = config.server
+config.server.rewriteRequestUrl = (url) => rewriteRequestUrl(url).replace('lazy=true', 'lazy=false')
+
 module.exports = config

@@ -203,14 +203,41 @@ test('every campaign opens and has a preview', onTabletToo, async ({ page }) => 
   }
 })
 
-test('a campaign with an unknown name can’t be edited', async ({ page }) => {
-  await page.route(/getCamapignLefNavigation/, async (route) => {
-    const listed: object[] = await (await route.fetch()).json()
-    await route.fulfill({ json: [...listed, { campaignId: 40, campaignName: 'Speed To Lead', status: false }] })
-  })
+type Listed = { campaignId?: number; campaignName: string; status: boolean }
+
+const changeList = (page: Page, change: (listed: Listed[]) => Listed[]) =>
+  page.route(/getCamapignLefNavigation/, async (route) =>
+    route.fulfill({ json: change(await (await route.fetch()).json()) }),
+  )
+
+test('a campaign with an unknown name can’t be edited, and one without an id isn’t listed', async ({ page }) => {
+  await changeList(page, (listed) => [
+    { campaignName: 'Return Acceptance', status: false },
+    ...listed,
+    { campaignId: 40, campaignName: 'Speed To Lead', status: false },
+  ])
   await openCampaigns(page)
+  await expect(title(page)).toContainText('Birthday Greeting')
   await openCampaign(page, 'Speed To Lead')
   await expect(page.getByText('This campaign can’t be edited in the app')).toBeVisible()
+})
+
+test('an open campaign keeps its unsaved text when the refetched list lacks it', onTabletToo, async ({ page }) => {
+  await openCampaigns(page)
+  await openCampaign(page, 'Return Acceptance')
+  await text(page).fill('Not saved yet')
+  await changeList(page, (listed) => listed.filter(({ campaignName }) => campaignName !== 'Return Acceptance'))
+  const refetched = page.waitForResponse(/getCamapignLefNavigation/)
+  await status(page).click()
+  await (await refetched).finished()
+  await expectText(page, 'Campaign status changed successfully')
+  await expect(title(page)).toContainText('Return Acceptance')
+  await expect(text(page)).toHaveValue('Not saved yet')
+
+  await title(page).click()
+  await pressInSheet(page, 'Birthday Greeting')
+  await press(page, 'Discard')
+  await expect(text(page)).toHaveValue(/^Happy birthday/)
 })
 
 test('a preview shows which messages have no text', async ({ page }) => {
@@ -439,6 +466,48 @@ test('unsaved text survives an upload, the preview, another tab and a late reply
   await openTab(page, 'Campaigns')
   await expect(text(page)).toHaveValue('By a colleague')
   await expect(page.getByText('Add time range')).toBeVisible()
+})
+
+test('a send window and a unit that are set back don’t count as unsaved', async ({ page }) => {
+  const hours = chooser(page, 'When To Send?')
+  const setHours = async (from: string, to: string) => {
+    await hours.click()
+    await pickDate(page, { time: from })
+    await pickDate(page, { time: to })
+    await expect(hours).toContainText(`${from} - ${to}`)
+  }
+  await openCampaigns(page)
+  await openCampaign(page, 'Engagement Follow up')
+  await setHours('10:00 AM', '11:00 AM')
+  await setHours('9:00 AM', '5:30 PM')
+  const unit = group(page, 'FollowUp #1')
+  await choose(unit, 'Unit', 'Months')
+  await choose(unit, 'Unit', 'Days')
+  // This would ask whether to discard changes.
+  await openCampaign(page, 'Birthday Greeting')
+})
+
+test('the user can go on typing while a saved campaign is read again', onTabletToo, async ({ page }) => {
+  await openCampaigns(page)
+  await openCampaign(page, 'Engagement Follow up')
+  await chooser(page, 'When To Send?').click()
+  await pickDate(page, { time: '8:15 AM' })
+  await pickDate(page, { time: '1:45 PM' })
+  await choose(group(page, 'FollowUp #1'), 'Unit', 'Months')
+  await choose(group(page, 'Entry 3'), 'Engagement type', 'Payroll')
+  await save(page)
+
+  await openTab(page, 'Dialog')
+  const letArrive = await delayReply(page, /getCampaignInfo/)
+  await openTab(page, 'Campaigns')
+  const message = text(group(page, 'FollowUp #1'))
+  await message.click()
+  await letArrive()
+  // The new blank entry shows that the reply has been handled.
+  await expect(group(page, 'Entry 4')).toBeVisible()
+  await page.keyboard.press('Control+End')
+  await page.keyboard.type(' Thank you!')
+  await expect(message).toHaveValue(/ Thank you!$/)
 })
 
 test('an empty reply replaces neither the list nor the form, and the media library is refetched', async ({

@@ -10,7 +10,9 @@ import {
   expectAccessible,
   expectSignedIn,
   expectText,
+  fromOutside,
   goBack,
+  heading,
   logIn,
   message,
   onTabletToo,
@@ -26,10 +28,9 @@ import {
   signOut,
   tab,
   test,
+  tobias,
+  voice,
 } from './fixtures'
-
-const fromOutside = (page: Page, record: object) =>
-  page.evaluate((quillory) => window.postMessage({ quillory }, location.origin), record)
 
 const launchWith = (page: Page, record: object) => page.goto(`/?launch=${encodeURIComponent(JSON.stringify(record))}`)
 
@@ -39,10 +40,7 @@ const handedOver = (page: Page) =>
 const returnToApp = (page: Page) => page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
 
 const ines = { push: { customerNumber: '(555) 010-2213', customerFullName: 'Ines Halvard', tags: 'no list' } }
-const tobias = { push: { customerNumber: '(555) 010-2290' } }
-const voice = (name: string) => ({ activity: `com.app.quillory.${name}` })
 
-const heading = (page: Page, name: string) => page.getByRole('heading', { name })
 const pushSwitch = (page: Page) => page.getByRole('switch', { name: 'Notifications' })
 const reminder = (page: Page) => page.getByRole('dialog', { name: 'Turn on Notifications for Quillory' })
 

@@ -7,6 +7,8 @@ import {
   expect,
   field,
   delayReply,
+  hold,
+  letTimePass,
   listRow,
   openTab,
   press,
@@ -18,13 +20,6 @@ import {
   test,
   type Service,
 } from './fixtures'
-
-/** Moves the page's clock forward by 90 seconds, after which its cached lists are stale. */
-const letTimePass = (page: Page) =>
-  page.evaluate(() => {
-    const now = Date.now.bind(Date)
-    Date.now = () => now() + 90_000
-  })
 
 /** Puts the app into the background for that long. */
 async function whileInBackground(page: Page, meanwhile: () => Promise<unknown>) {
@@ -151,24 +146,25 @@ test('editing a contact keeps what a colleague has changed in the meantime', asy
   ])
 })
 
+const taxReturn = (page: Page) => button(page, /Ines Halvard - - Tax return/).first()
+
+async function cancelInOtherWindow(page: Page) {
+  const other = await page.context().newPage()
+  await other.goto('/')
+  await openTab(other, 'Appointments')
+  await taxReturn(other).click()
+  await press(other, 'Edit')
+  await choose(other, 'Status', 'Cancelled')
+  await press(other, 'Update')
+  await expect(button(other, 'Status, Cancelled')).toBeDisabled()
+  await other.close()
+}
+
 test('editing an appointment doesn’t undo its cancellation in another window', async ({ page, service }) => {
   await signIn(page, 'owner')
   await openTab(page, 'Appointments')
-  const entry = button(page, /Ines Halvard - - Tax return/).first()
-  await entry.click()
-  const other = await page.context().newPage()
-  await whileInBackground(page, async () => {
-    await other.goto('/')
-    await openTab(other, 'Appointments')
-    await button(other, /Ines Halvard - - Tax return/)
-      .first()
-      .click()
-    await press(other, 'Edit')
-    await choose(other, 'Status', 'Cancelled')
-    await press(other, 'Update')
-    await expect(button(other, 'Status, Cancelled')).toBeDisabled()
-    await other.close()
-  })
+  await taxReturn(page).click()
+  await whileInBackground(page, () => cancelInOtherWindow(page))
   await expect(button(page, 'Status, Cancelled')).toBeDisabled()
   await press(page, 'Edit')
   await field(page, 'City').fill('Alder Bay')
@@ -177,4 +173,25 @@ test('editing an appointment doesn’t undo its cancellation in another window',
   const [, ours] = await requestsTo(service, 'api/v1/appointment', 'PUT')
   expect(JSON.stringify(ours?.body)).toMatch(/Cancelled/)
   expect(JSON.stringify(ours?.body)).toMatch(/Alder Bay/)
+})
+
+test('an appointment is up to date when its editor opens, even if the last days to be loaded have failed', async ({
+  page,
+  service,
+  today,
+}) => {
+  await signIn(page, 'owner')
+  await openTab(page, 'Appointments')
+  await expect(taxReturn(page)).toBeVisible()
+  await cancelInOtherWindow(page)
+  await letTimePass(page)
+  await service.dev('/dev/fault', { path: 'api/v1/appointment', method: 'GET', status: 500, times: 2 })
+  await press(page, today.format('MMMM'))
+  await press(page, 'Previous month')
+  await press(page, 'Previous month')
+  await button(page, today.subtract(2, 'month').date(15).format('dddd, MMMM D, YYYY')).click()
+  await expectText(page, 'Something went wrong')
+  await hold(taxReturn(page))
+  await press(page, 'Edit')
+  await expect(button(page, 'Status, Cancelled')).toBeVisible()
 })

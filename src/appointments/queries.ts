@@ -1,10 +1,11 @@
-import { keepPreviousData, useQuery, type InfiniteData, type QueryKey } from '@tanstack/react-query'
+import { keepPreviousData, type InfiniteData, type QueryKey } from '@tanstack/react-query'
 import { useId } from 'react'
 import { showProblem } from '@/app/toast'
 import { changed } from '@/calls/changed'
 import { keys } from '@/calls/keys'
 import { queryClient, refetchQuietly } from '@/calls/queries'
-import { dataOf, fail, Refused } from '@/calls/runCall'
+import { dataOf, Refused } from '@/calls/runCall'
+import { useQuery } from '@/calls/useQuery'
 import { usePagedList } from '@/frames/usePagedList'
 import {
   getAllAppointment,
@@ -166,19 +167,23 @@ export function useSchedule(view: CalendarView | undefined, days: Days) {
     async queryFn() {
       const fields = { record_id, start_date: days.start, end_date: days.end, filter_type }
       // The schedule on the screen: of these days, or of the days that the user has just left. It stays there if this
-      // request fails. It is also cached as "last shown", in case the user moves on before the server has replied.
-      const [shown = queryClient.getQueryData<Schedule>(lastShownKey)] = queryClient
-        .getQueriesData<Schedule>({ queryKey: [...keys.schedule, viewId] })
-        .flatMap(([, data]) => data ?? [])
-      queryClient.setQueryData(lastShownKey, shown)
+      // request fails. It is also cached as "last shown", in case the user moves on before the server has replied. An
+      // outdated schedule isn't used: after a save, it would show the user's own change undone.
+      const current = (queryKey: QueryKey) =>
+        queryClient
+          .getQueryCache()
+          .findAll({ queryKey, predicate: ({ state }) => !state.isInvalidated })
+          .flatMap(({ state }) => (state.data as Schedule | undefined) ?? [])
+      const [shown] = [...current([...keys.schedule, viewId]), ...current(lastShownKey)]
+      if (shown) queryClient.setQueryData(lastShownKey, shown)
       try {
         const calendar = await dataOf(getAllAppointment(fields))
         const before = queryClient.getQueryData<Schedule>(key)
         return { ...days, entries: calendar ? entriesOf(calendar) : (before?.entries ?? {}) }
       } catch (error) {
-        if (!shown || queryClient.getQueryData(key)) throw error
-        fail(error)
-        return knownPart(shown, days) ?? shown
+        // The query gets the error too, so this data counts as outdated.
+        if (shown && !queryClient.getQueryData(key)) queryClient.setQueryData(key, knownPart(shown, days) ?? shown)
+        throw error
       }
     },
     enabled: view !== undefined,

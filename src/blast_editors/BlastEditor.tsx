@@ -28,7 +28,7 @@ type Props = EditorProps & {
 /** The screen that the three blast editors share. "Next" previews a blast; a template is saved right away. */
 export function BlastEditor({ editor, onPreview, left, saveButton, children }: Props) {
   const { family, forWhat, form, checks, clientIds, owner } = editor
-  const { backToFirst } = useGo()
+  const { leave } = useGo()
   const { pickClient, clientSheet } = usePickClient()
   // Loads the library into the cache, where `acceptsFiles` looks up the sizes of the files.
   useMediaLibrary(clientIds)
@@ -42,7 +42,7 @@ export function BlastEditor({ editor, onPreview, left, saveButton, children }: P
       changed: () => blastsChanged(family),
       done: isUpdate ? strings.TamplateUpdateSuccessfully : strings.TamplateCreatedSuccessfully,
     })
-    if (isSaved) backToFirst()
+    if (isSaved) leave()
   }
 
   function next(values: BlastForm) {

@@ -19,12 +19,12 @@ import type { EditorProps } from './useBlastEditor'
 /** Two buttons that save a one-time blast as a draft: one for the header, one below the form. */
 
 function useSaveDraft({ form, checks, forWhat, setting }: EditorProps['editor']) {
-  const { back, backToFirst } = useGo()
-  const [saveDraft, leave] = forWhat === 'EDIT' ? [updateDraftTextBlast, backToFirst] : [createDraftTextBlast, back]
+  const { back, leave } = useGo()
+  const [saveDraft, close] = forWhat === 'EDIT' ? [updateDraftTextBlast, leave] : [createDraftTextBlast, back]
 
   async function save() {
     const send = () => saveDraft(draftRequest(form.get(), setting()))
-    if (await perform({ send, changed: () => blastsChanged('oneTime'), done: '' })) leave()
+    if (await perform({ send, changed: () => blastsChanged('oneTime'), done: '' })) close()
   }
 
   return () => {

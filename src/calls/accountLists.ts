@@ -1,4 +1,3 @@
-import { useQuery } from '@tanstack/react-query'
 import { choicesOf } from '@/app/widgets/choices'
 import { getAllContactLists } from '@/services/contactLists'
 import { getCustomFields, getCustomFieldsForClient } from '@/services/customFields'
@@ -7,6 +6,7 @@ import { ofClients } from '@/services/send'
 import { changed } from './changed'
 import { keys } from './keys'
 import { dataOf } from './runCall'
+import { useQuery } from './useQuery'
 
 /** Custom fields, keywords and contact lists. They have screens of their own, and other editors choose from them. */
 

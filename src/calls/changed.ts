@@ -1,24 +1,39 @@
-import type { QueryKey } from '@tanstack/react-query'
+import type { QueryFilters, QueryKey } from '@tanstack/react-query'
 import { signal } from '@/app/signal'
 import { queryClient, refetchQuietly } from './queries'
-import { unknownOutcomes } from './runCall'
+import { failedWrites } from './runCall'
 
 /**
  * Call this after a write: invalidates every query whose key starts with `queryKey`. Resolves when the open screens
- * have refetched theirs. If a refetch fails, the cached data is dropped, because an edit that started from it would
- * save old values.
+ * have refetched theirs. If a refetch fails, the cached data is dropped: the user would see their own change undone.
  */
 export async function changed(queryKey: QueryKey) {
   await queryClient.cancelQueries({ queryKey })
   void queryClient.resetQueries({ queryKey, type: 'inactive' })
-  await queryClient.invalidateQueries({ queryKey, refetchType: 'none' })
-  await refetchQuietly({ queryKey }, 'dropData')
+  doubt({ queryKey })
+  await refetchQuietly({ queryKey })
+  for (const query of queryClient.getQueryCache().findAll({ queryKey })) {
+    if (query.state.status === 'error') query.setState({ data: undefined })
+  }
 }
 
 /** For data that may have changed elsewhere: refetches it in the background. If that fails, the old data stays. */
 export async function mayHaveChanged(queryKey: QueryKey) {
   await queryClient.invalidateQueries({ queryKey, refetchType: 'none' })
   await refetchQuietly({ queryKey })
+}
+
+const outdated = new Error('This data may be out of date')
+
+/**
+ * Keeps the cached data of these queries, but with `isError` set until a refetch succeeds. Screens in view refetch it at
+ * once, and others when they are shown again: see `useKeptCurrent`.
+ */
+function doubt(filters: QueryFilters) {
+  for (const query of queryClient.getQueryCache().findAll(filters)) {
+    if (query.state.data === undefined || query.isDisabled()) continue
+    query.setState({ status: 'error', error: outdated, isInvalidated: true })
+  }
 }
 
 /**
@@ -29,8 +44,8 @@ export const customerChanges = signal(0)
 /** Call this after a change to contacts, tags or blocked numbers that the conversation list shows too. */
 export const customersChanged = () => customerChanges.set(customerChanges.get() + 1)
 
-// The reply to a once-only write was lost. Refetch all open screens, so that the user sees whether the server did it.
-unknownOutcomes.subscribe(() => {
-  void refetchQuietly({})
+// The server may have done the write, or refused it because a colleague has changed the record.
+failedWrites.subscribe(() => {
+  doubt({})
   customersChanged()
 })

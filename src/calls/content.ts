@@ -1,4 +1,3 @@
-import { useQuery } from '@tanstack/react-query'
 import { isSameId } from '@/app/values'
 import { getAllCannedMessages } from '@/services/cannedMessages'
 import {
@@ -12,6 +11,7 @@ import { changed, mayHaveChanged } from './changed'
 import { keys } from './keys'
 import { changeData, queryClient } from './queries'
 import { dataOf } from './runCall'
+import { useQuery } from './useQuery'
 
 /** What users insert into messages: files of the media library, placeholders and canned messages. */
 

@@ -1,4 +1,4 @@
-import { queryOptions, useQuery } from '@tanstack/react-query'
+import { queryOptions } from '@tanstack/react-query'
 import { useStore } from '@/app/store'
 import { getAllOffice, getAllOfficeDetails } from '@/services/offices'
 import type { ConversationId } from '@/services/records'
@@ -8,6 +8,7 @@ import { getSupportedTimezones } from '@/services/timezones'
 import { changed } from './changed'
 import { keys } from './keys'
 import { dataOf } from './runCall'
+import { useQuery } from './useQuery'
 
 /**
  * Tags, offices and time zones, which screens all over the app choose from. A support user works for the clients that

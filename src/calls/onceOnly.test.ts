@@ -1,5 +1,6 @@
 import { questions } from '@/app/ask'
 import { toast } from '@/app/toast'
+import { changeNewPassword } from '@/services/account'
 import { createNewAppointment, updateAppointment, type AppointmentSaveRequest } from '@/services/appointments'
 import { createNewCampaignTemplate } from '@/services/blastTemplates'
 import { addNewLink } from '@/services/bookingSite'
@@ -77,6 +78,7 @@ const writes: [string, string, () => Promise<ServiceResult>][] = [
   ['a changed appointment', 'api/v1/appointment', () => updateAppointment({} as AppointmentSaveRequest)],
   ['a category', 'api/v1/service_category', () => addNewCategory({ name: 'Taxes' })],
   ['a booking link', 'api/v1/link', () => addNewLink({} as Parameters<typeof addNewLink>[0])],
+  ['a new password', 'changePassword', () => changeNewPassword({ oldPass: 'quillory', newPass: 'Quillory-2' })],
   ['a contact', 'contacts', () => addContact({}, {} as ContactSaveBody)],
   ['a contact for a known number', 'contacts', () => updateContactDetail({} as never)],
   ['a changed contact', 'updateContact', () => updateOldContactDetail({} as never)],

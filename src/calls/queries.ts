@@ -38,26 +38,18 @@ queryClient.getQueryCache().subscribe((event) => {
  */
 export const fetchStartOf = (query: Query) => fetchStarts.get(query) ?? 0
 
-/**
- * Refetches a query in the background, so a failure shows no message. `ifFailed` says what then happens to the cached
- * data: it stays, or it is dropped because it is known to be out of date, and the screen shows "Try Again".
- */
-export async function refetchQuery(query: Query, ifFailed: 'keepData' | 'dropData' = 'keepData') {
-  const { data, status, error } = query.state
-  await query.fetch(undefined, { cancelRefetch: true, meta: background }).catch(() => undefined)
-  if (query.state.status !== 'error') return
-  if (ifFailed === 'dropData') query.setState({ data: undefined })
-  else if (data !== undefined) query.setState({ status, error })
-}
+/** Refetches a query in the background: a failure shows no message. The cached data then stays, with `isError` set. */
+export const refetchQuery = (query: Query) =>
+  query.fetch(undefined, { cancelRefetch: true, meta: background }).catch(() => undefined)
 
 /** `refetchQuery` for all matching queries that a mounted screen uses */
-export const refetchQuietly = (filters: QueryFilters, ifFailed?: 'keepData' | 'dropData') =>
+export const refetchQuietly = (filters: QueryFilters) =>
   Promise.all(
     queryClient
       .getQueryCache()
       .findAll({ ...filters, type: 'active' })
       .filter((query) => !query.isDisabled())
-      .map((query) => refetchQuery(query, ifFailed)),
+      .map(refetchQuery),
   )
 
 /** Changes cached data without a request. It keeps its age, so it is still refetched when it is stale. */

@@ -67,14 +67,30 @@ export async function checkedBy(write: Promise<ServiceResult>, isDone: () => Pro
 /** How many calls the user is waiting for. While there are any, `Loader` covers the screen. */
 export const busy = signal(0)
 
-/** Covers the screen with the busy overlay until the promise settles. */
+const waitedFor = new Set<Promise<unknown>>()
+
+/** Covers the screen with the busy overlay until the promise settles, or until the session ends. */
 export async function withBusyOverlay<T>(work: Promise<T>): Promise<T> {
-  busy.set(busy.get() + 1)
+  waitedFor.add(work)
+  busy.set(waitedFor.size)
   try {
     return await work
   } finally {
-    busy.set(busy.get() - 1)
+    waitedFor.delete(work)
+    busy.set(waitedFor.size)
   }
+}
+
+/** Ends the session, and shows this screen with the message. Resolves when the user's data is deleted. */
+function endAt(route: 'Login' | 'Splash', message?: string) {
+  const leaving = logoutUser()
+  restart(route)
+  // A call that is still running belongs to the old session, whose replies are ignored.
+  waitedFor.clear()
+  busy.set(0)
+  toast.set(undefined)
+  showProblem(message)
+  return leaving
 }
 
 /**
@@ -84,18 +100,12 @@ export async function withBusyOverlay<T>(work: Promise<T>): Promise<T> {
 export const unlessBusy = (work: () => unknown) => () => void (busy.get() === 0 && work())
 
 /** Signs the user out and shows the sign-in screen, with a message if given. Resolves when their data is deleted. */
-export function leaveSession(message?: string) {
-  const leaving = logoutUser()
-  restart('Login')
-  toast.set(undefined)
-  showProblem(message)
-  return leaving
-}
+export const leaveSession = (message?: string) => endAt('Login', message)
 
 let lastExpiry: SessionExpired | undefined
 
-/** Counts the once-only writes that the server may or may not have done. Each makes changed.ts refetch open screens. */
-export const unknownOutcomes = signal(0)
+/** Counts the failed writes. After each one, changed.ts treats everything that was loaded before as out of date. */
+export const failedWrites = signal(0)
 
 /** Handles every failed call: ends an expired session, reports what is unexpected, and shows the user a message. */
 export function fail(error: unknown, policy: Policy = 'standard', position?: ToastPosition) {
@@ -107,9 +117,7 @@ export function fail(error: unknown, policy: Policy = 'standard', position?: Toa
     // Calls that waited for the same token renewal all fail with this error. Only the first one signs the user out.
     if (error === lastExpiry) return
     lastExpiry = error
-    void logoutUser()
-    restart('Splash')
-    showProblem(strings.SessionExpired)
+    void endAt('Splash', strings.SessionExpired)
     return
   }
 
@@ -124,7 +132,6 @@ export function fail(error: unknown, policy: Policy = 'standard', position?: Toa
   if (error instanceof OutcomeUnknown) {
     // A dialog, because a toast could disappear before the user has read it.
     if (showsError) ask([messageIn(error.cause), error.warning].filter(Boolean).join('\n\n'))
-    unknownOutcomes.set(unknownOutcomes.get() + 1)
     return
   }
   if (showsError) showProblem((showsServerMessage && serverMessageOf(error)) || fallback, { position })
@@ -163,14 +170,18 @@ export async function runCall<T>(
   onOk?: (data: T, message: string) => void,
   { policy = 'standard', covers = true, onRefused, position }: CallOptions = {},
 ): Promise<boolean | undefined> {
+  let isOk: boolean | undefined = false
   try {
     const result = await (covers ? withBusyOverlay(call) : call)
     if (result.status) onOk?.(result.data, result.message)
     else if (onRefused && !result.expire) onRefused(result)
     else fail(new Refused(result), policy, position)
-    return result.status
+    isOk = result.status
   } catch (error) {
     fail(error, policy, position)
-    return error instanceof Outdated ? undefined : false
+    if (error instanceof Outdated) isOk = undefined
   }
+  // Calls that don't cover the screen only read something.
+  if (isOk === false && covers) failedWrites.set(failedWrites.get() + 1)
+  return isOk
 }

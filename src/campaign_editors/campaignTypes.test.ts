@@ -1,6 +1,6 @@
 import { dataOf } from '@/calls/runCall'
 import { ONLY_SLOT, slotAt, withEntry, withSlot } from '@/campaigns/form'
-import { formOf, formOfDefault, publishBodyOf, saveBodyOf } from '@/campaigns/kind'
+import { formOf, formOfDefault, publishBodyOf, saveBodyOf, savesSame } from '@/campaigns/kind'
 import type { CampaignPreviewCode } from '@/campaigns/preview/pages'
 import { firstProblem } from '@/frames/form'
 import { getAllCampaign, publishCampaignAsDefault, type CampaignValues } from '@/services/campaigns'
@@ -346,6 +346,15 @@ function normalized(value: unknown, name = ''): unknown {
   return Object.fromEntries(members.map(([key, held]) => [key, normalized(held, key)]))
 }
 
+/** The same record from a server that mixes types: numbers are texts, texts of digits are numbers, empty ones null. */
+function retyped(value: unknown): unknown {
+  if (Array.isArray(value)) return value.map(retyped)
+  if (typeof value === 'object' && value !== null)
+    return Object.fromEntries(Object.entries(value).map(([name, held]) => [name, retyped(held)]))
+  if (typeof value === 'string') return /^\d+$/.test(value) ? Number(value) : value || null
+  return typeof value === 'number' ? String(value) : value
+}
+
 it('lists known campaigns in any letter case, and has an editor and a test case for each exact name', async () => {
   await signInAs('owner')
   const oddlyWritten = { campaignId: 40, campaignName: 'Speed To Lead' }
@@ -372,6 +381,23 @@ describe.each(cases)('$code', ({ code, record, path, idIs, saved, published = sa
 
     await dataOf(kind.switchStatus(query, before.status ? 'deactivate' : 'activate'))
     expect(await dataOf(kind.reset(query))).toMatchObject({ status: !before.status })
+  })
+
+  it('recognizes what it has saved, even if the server returns numbers as texts and nothing as null', async () => {
+    await signInAs('owner')
+    const query = { campaignId: await idOf(code) }
+    const record = await dataOf(kind.read(query))
+    const before = formOf(kind, record)
+    const entries = before.entries.map((entry) => ({
+      ...entry,
+      keys: entry.keys.length > 0 ? entry.keys : ['4'],
+      slots: entry.slots.map((slot) => ({ ...slot, text: ' Hello ' })),
+    }))
+    const form = { ...before, timeFrom: '08:15', timeTo: '13:45', entries }
+    await dataOf(kind.save(saveBodyOf(kind, { query, record, form })))
+
+    const now = formOf(kind, retyped(await dataOf(kind.read(query))) as CampaignValues)
+    expect([savesSame(kind, form, now), savesSame(kind, before, now)]).toEqual([true, false])
   })
 
   it('is saved and published in the format that the server expects', async () => {

@@ -54,9 +54,12 @@ const LISTED_NAMES = [
   strings.TourReminder,
 ]
 
-/** Whether the tab lists a campaign. The letter case of its name doesn't matter here, but it does in `kindOf`. */
-export const isListed = ({ campaignName }: CampaignListItem) =>
-  LISTED_NAMES.some((name) => isSameWord(campaignName, name))
+/**
+ * Whether the tab lists a campaign. One without an id can't be opened. The letter case of the name doesn't matter here,
+ * but it does in `kindOf`.
+ */
+export const isListed = ({ campaignId, campaignName }: CampaignListItem) =>
+  Boolean(campaignId) && LISTED_NAMES.some((name) => isSameWord(campaignName, name))
 
 export const kindOf = ({ campaignName }: CampaignListItem) =>
   CAMPAIGN_TYPE_TABLE.find(({ name }) => name === campaignName)

@@ -10,7 +10,6 @@ import { isListed, kindOf } from '@/campaign_editors/campaignTypes'
 import { HeaderMenu } from '@/frames/HeaderMenu'
 import { TitleMenu } from '@/frames/TitleMenu'
 import type { CampaignListItem } from '@/services/campaigns'
-import type { Id } from '@/services/records'
 import { CampaignEditor } from './CampaignEditor'
 import { useCampaigns } from './queries'
 import { saysYes } from './wire'
@@ -22,12 +21,14 @@ export function Campaign() {
   const screen = useRoute()
   const list = useCampaigns()
   const campaigns = list.data?.filter(isListed)
-  const [selectedId, setSelectedId] = useState<Id>()
-  const selected = campaigns?.find(({ campaignId }) => isSameId(campaignId, selectedId)) ?? campaigns?.[0]
-  // Store the default selection too: after a refetch, another campaign may be the first.
-  if (selected && !isSameId(selected.campaignId, selectedId)) setSelectedId(selected.campaignId)
+  const [open, setOpen] = useState<CampaignListItem>()
+  const isOpen = ({ campaignId }: CampaignListItem) => isSameId(campaignId, open?.campaignId)
+  // The open campaign stays open even if a refetched list lacks it, because its editor may have unsaved changes.
+  const selected = campaigns && (campaigns.find(isOpen) ?? open ?? campaigns[0])
+  if (selected !== open) setOpen(selected)
 
-  const select = (id: Id) => !isSameId(id, selectedId) && confirmClosing([screen], () => setSelectedId(id), LEAVING)
+  const select = (campaign: CampaignListItem) =>
+    !isOpen(campaign) && confirmClosing([screen], () => setOpen(campaign), LEAVING)
 
   return (
     <ContainerComponent>
@@ -57,7 +58,11 @@ export function Campaign() {
 }
 
 /** The entries of the menu in the title. A filled dot marks an active campaign. */
-const getCampaignActions = (campaigns: CampaignListItem[], selected: CampaignListItem, select: (id: Id) => void) =>
+const getCampaignActions = (
+  campaigns: CampaignListItem[],
+  selected: CampaignListItem,
+  select: (campaign: CampaignListItem) => void,
+) =>
   campaigns.map((campaign) => ({
     key: String(campaign.campaignId),
     title: campaign.campaignName ?? '',
@@ -65,7 +70,7 @@ const getCampaignActions = (campaigns: CampaignListItem[], selected: CampaignLis
     size: 11,
     unSolid: !saysYes(campaign.status),
     isSelected: campaign === selected,
-    run: () => select(campaign.campaignId),
+    run: () => select(campaign),
   }))
 
 function EditorOf({ campaign }: { campaign: CampaignListItem }) {

@@ -1,5 +1,7 @@
 /** Form fields that several campaigns share. */
+import { useState } from 'react'
 import { strings } from '@/app/strings'
+import { readTime } from '@/app/timeOfDay'
 import { isSameWord } from '@/app/values'
 import { wordChoices } from '@/app/widgets/choices'
 import { SingleTag } from '@/app/widgets/Choosers'
@@ -34,13 +36,18 @@ export function SendWindow({ title }: { title: string }) {
   const { form } = useEditing()
   const [from] = useFormField('timeFrom')
   const [to] = useFormField('timeTo')
+  const [stored] = useState({ from, to })
   return (
     <Labelled title={title}>
       <TimeWindow
         label={title}
         placeholder={strings.AddTimeRange}
         value={{ from, to }}
-        onChange={(end, time) => form.set({ [end === 'from' ? 'timeFrom' : 'timeTo']: time })}
+        onChange={(end, time) => {
+          // A time that is set back gets the server's format again. Otherwise it would count as a change.
+          const chosen = readTime(stored[end]) === time ? stored[end] : time
+          form.set({ [end === 'from' ? 'timeFrom' : 'timeTo']: chosen })
+        }}
       />
     </Labelled>
   )
@@ -74,12 +81,17 @@ export const DayChoice = ({ label, value = '', onChange }: ValueProps) => (
 )
 
 /** A drop-down of a few fixed words. A stored value that isn't one of them is kept, but not shown as selected. */
-export const WordChoice = ({ words, value, ...rest }: ValueProps & { words: string[] }) => (
-  <SingleTag
-    {...rest}
-    placeholder=""
-    search={false}
-    choices={wordChoices(words)}
-    value={words.find((word) => isSameWord(value, word)) ?? ''}
-  />
-)
+export function WordChoice({ words, value = '', onChange, ...rest }: ValueProps & { words: string[] }) {
+  const [stored] = useState(value)
+  return (
+    <SingleTag
+      {...rest}
+      placeholder=""
+      search={false}
+      choices={wordChoices(words)}
+      value={words.find((word) => isSameWord(value, word)) ?? ''}
+      // As in `SendWindow`: "Days" becomes "days" again if the server has it so.
+      onChange={(word) => onChange(isSameWord(stored, word) ? stored : word)}
+    />
+  )
+}

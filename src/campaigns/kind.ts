@@ -1,6 +1,7 @@
 import type { ComponentType } from 'react'
 import { strings } from '@/app/strings'
 import { showProblem } from '@/app/toast'
+import { textOf } from '@/app/values'
 import type { Check } from '@/frames/form'
 import {
   activateDeactivateGenericCampaign,
@@ -114,6 +115,16 @@ export const withIdAsText = (query: CampaignQuery): CampaignQuery => ({
   ...query,
   campaignId: String(query.campaignId),
 })
+
+/**
+ * Whether a save of either form sends the same content. The server may return numbers as texts, and null for an empty
+ * text.
+ */
+export function savesSame(kind: CampaignKind, one: CampaignForm, other: CampaignForm) {
+  const sent = (form: CampaignForm) =>
+    JSON.stringify(kind.toBody(form), (_name, value) => (value instanceof Object ? value : textOf(value)))
+  return sent(one) === sent(other)
+}
 
 type Edited = { query: CampaignQuery; record: CampaignInfo; form: CampaignForm }
 

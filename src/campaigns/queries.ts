@@ -1,10 +1,10 @@
-import { useQuery } from '@tanstack/react-query'
 import { useId } from 'react'
 import { choicesOf, derived, wordChoices } from '@/app/widgets/choices'
 import { changed, mayHaveChanged } from '@/calls/changed'
 import { mediaLibraryMayHaveChanged } from '@/calls/content'
 import { queryClient } from '@/calls/queries'
 import { dataOf, Refused } from '@/calls/runCall'
+import { useQuery } from '@/calls/useQuery'
 import {
   getAllCampaign,
   getAllServiceList,

@@ -13,7 +13,16 @@ import {
   type CampaignQuery,
 } from '@/services/campaigns'
 import type { CampaignForm } from './form'
-import { formOf, formOfDefault, publishBodyOf, saveBodyOf, withDefault, withIdAsText, type CampaignKind } from './kind'
+import {
+  formOf,
+  formOfDefault,
+  publishBodyOf,
+  saveBodyOf,
+  savesSame,
+  withDefault,
+  withIdAsText,
+  type CampaignKind,
+} from './kind'
 import { recordChanged, statusChanged } from './queries'
 import { saysYes } from './wire'
 
@@ -50,6 +59,17 @@ export function useCampaign({ kind, query, initialRecord }: OpenCampaign) {
     form.markSaved()
   }
 
+  /**
+   * For a record with the same content as the form, although some formats may differ ("09:30" and "09:30 AM"). The
+   * fields stay mounted, so that the user can go on typing. Only the blank entry after the stored ones may be new.
+   */
+  function keepForm(next: CampaignInfo) {
+    setRecord(next)
+    const { entries } = form.get()
+    form.set({ entries: [...entries, ...formOf(kind, next).entries.slice(entries.length)] })
+    form.markSaved()
+  }
+
   async function readAgain() {
     const actionsBefore = actionsBegun.current
     const showIfUntouched = (now: CampaignInfo) => {
@@ -57,6 +77,7 @@ export function useCampaign({ kind, query, initialRecord }: OpenCampaign) {
       if (!now.campaignId || actionsBegun.current !== actionsBefore) return
       // The user's unsaved changes stay, but the switch must show whether the campaign is active.
       if (form.isUnsaved()) setRecord((old) => ({ ...old, status: now.status }))
+      else if (savesSame(kind, form.get(), formOf(kind, now))) keepForm(now)
       else fill(now)
     }
     await runCall(kind.read(query), showIfUntouched, { covers: false, policy: 'backgroundInSession' })
@@ -64,10 +85,11 @@ export function useCampaign({ kind, query, initialRecord }: OpenCampaign) {
 
   useOnReturn(readAgain)
 
-  function run(action: ServerAction) {
+  /** If the action fails, the campaign is read again, because the server may have done it all the same. */
+  async function run(action: ServerAction) {
     actionsBegun.current += 1
     Keyboard.dismiss()
-    return perform(action)
+    if (!(await perform(action))) void readAgain()
   }
 
   function save() {
@@ -88,7 +110,7 @@ export function useCampaign({ kind, query, initialRecord }: OpenCampaign) {
       return saysYes(now.status) === status
     }
     setChosenStatus(status)
-    const isDone = await run({
+    await run({
       send: () => checkedBy(kind.switchStatus(query, status ? 'activate' : 'deactivate'), isSwitched),
       changed() {
         setRecord((old) => ({ ...old, status }))
@@ -97,7 +119,6 @@ export function useCampaign({ kind, query, initialRecord }: OpenCampaign) {
       done: 'Campaign status changed successfully',
     })
     setChosenStatus(undefined)
-    if (!isDone) void readAgain()
   }
 
   const onPressPublishByDefault = () =>

@@ -1,10 +1,10 @@
 import { currentRoute, hasTab, openReplacing, openRoute, rootRef } from '@/app/navigation/go'
 import type { RouteName, Routes } from '@/app/navigation/routes'
+import { closeOverlays } from '@/app/overlays'
 import { signal } from '@/app/signal'
 import { isSameChat, plainNumber, store } from '@/app/store'
 import { showProblem } from '@/app/toast'
 import { isSameId, listIn, splitIds } from '@/app/values'
-import { closeSheets } from '@/app/widgets/Sheet'
 import { officesQuery } from '@/calls/lists'
 import { queryClient } from '@/calls/queries'
 import { withBusyOverlay, dataOf } from '@/calls/runCall'
@@ -38,11 +38,6 @@ export const canReach = ({ tab }: Destination) => !tab || hasTab(tab)
  * below the new one, with what was typed into them.
  */
 const CONVERSATION: RouteName[] = ['Chat', 'UserInfo', 'GroupInfo', 'Attachment']
-
-function closeOverlays() {
-  closeSheets()
-  shared.set(undefined)
-}
 
 function goTo(destination: Destination, pickClient: PickClient) {
   if (!canReach(destination)) return
@@ -120,6 +115,6 @@ function chooseRecipient(share: Share) {
   if ('text' in share && share.text.length > LONGEST_TEXT) {
     return showProblem(`The shared text has ${share.text.length} characters. A message can have ${LONGEST_TEXT}.`)
   }
-  closeSheets()
+  closeOverlays()
   shared.set(share)
 }

@@ -11,7 +11,7 @@ import type { QueryState } from '@/app/widgets/choices'
 import { SearchBar } from '@/app/widgets/Fields'
 import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
 import { IconButton } from '@/app/widgets/IconButton'
-import { ListFace, LoadingRows, More, NotLoaded } from '@/app/widgets/ListFaces'
+import { ListFace, LoadingRows, MayBeOutdated, More, NotLoaded } from '@/app/widgets/ListFaces'
 import { LongList, type LongListRef } from '@/app/widgets/LongList'
 import { Options } from '@/app/widgets/Options'
 import { playLongPressHaptic } from '@/platform/haptics'
@@ -57,6 +57,8 @@ type BodyProps<T> = {
   /** "actions" opens a sheet with the row's actions. */
   onPress?: 'actions' | ((record: T) => void)
   onLongPress?: 'actions' | ((record: T) => void)
+  /** For records that can't be edited in every state, such as a blast that is being sent */
+  isEditable?: (record: T) => boolean
   /** The record's name: the title of the sheet with its actions, and shown beside the buttons of a swiped row */
   nameOf?: (record: T) => string
   search?: Search
@@ -141,7 +143,7 @@ export function ListBody<T>(props: BodyProps<T>) {
     if (isOpen && !isReadOnly) detail.closeEditorAnd(() => void act())
     else void act()
   }
-  const remember = useUpToDate({ ...list, idOf })
+  const remember = useUpToDate({ ...list, idOf, isEditable: props.isEditable })
 
   const actionsOf = (record: T) =>
     (actions?.(record) ?? [])
@@ -225,6 +227,7 @@ export function ListBody<T>(props: BodyProps<T>) {
             rows?.length ? <View style={{ paddingBottom: bottom }}>{list.more && <More {...list.more} />}</View> : null
           }
         />
+        <MayBeOutdated query={list} />
       </View>
       {sheetRecord && (
         <Options

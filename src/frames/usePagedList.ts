@@ -8,6 +8,7 @@ import {
 } from '@tanstack/react-query'
 import { changeData, refetchQuery } from '@/calls/queries'
 import { fail } from '@/calls/runCall'
+import { useKeptCurrent } from '@/calls/useQuery'
 
 export type Page<T> = { rows: readonly T[]; hasMore: boolean; total?: number }
 
@@ -72,6 +73,7 @@ export function usePagedList<T>({ queryKey, searchText = '', page, idOf }: Optio
         : undefined,
     gcTime: 0,
   })
+  useKeptCurrent(query)
   const {
     isError,
     isFetching,
@@ -105,7 +107,7 @@ export function usePagedList<T>({ queryKey, searchText = '', page, idOf }: Optio
     isFetching,
     isSearching: isPlaceholderData,
     query: () => client.getQueryCache().find({ queryKey: key }),
-    /** Refetches only the page with this record, or all pages if the record has moved to another one. */
+    /** Refetches only the page with this record, or all pages if they are outdated or the record has moved. */
     async refreshOne(record: T) {
       const source = client.getQueryCache().find({ queryKey: key })
       if (!source) return
@@ -113,7 +115,7 @@ export function usePagedList<T>({ queryKey, searchText = '', page, idOf }: Optio
       const before = source.state.data
       const loaded = (before as InfiniteData<Page<T>> | undefined)?.pages ?? []
       const place = loaded.findIndex(has)
-      if (place < 0) return refetchQuery(source)
+      if (place < 0 || source.state.isInvalidated) return refetchQuery(source)
       const fresh = await page(place + 1).catch((error: unknown) => fail(error, 'backgroundInSession'))
       // Newer data may have arrived during the request, for example a record that an editor has saved.
       if (!fresh || source.state.data !== before) return

@@ -20,6 +20,11 @@ type Options<T> = {
   /** Refetches only the part with this record. Default: the whole query. */
   refreshOne?: (record: T) => Promise<unknown>
   idOf: (record: T) => string | number
+  /**
+   * Whether a record may be edited in its present state. As that can change at any moment, the list is then refetched
+   * before every edit, however fresh it is.
+   */
+  isEditable?: (record: T) => boolean
 }
 
 const rowsIn = (data: unknown) =>
@@ -27,23 +32,25 @@ const rowsIn = (data: unknown) =>
     ? data
     : ((data as InfiniteData<{ rows: [] }> | undefined)?.pages ?? []).flatMap(({ rows }) => rows)
 
-const isFresh = (time: number) => Date.now() - time < FRESH_MS
+type Refresh = { refetch?: () => Promise<unknown>; freshMs?: number }
 
 /** Refetches the query, or returns undefined if it is up to date. Waits for a refetch that is already running. */
-function refresh(query?: Query, refetch?: () => Promise<unknown>): Promise<unknown> | undefined {
-  if (!query) return undefined
-  const { data, dataUpdatedAt, isInvalidated, fetchStatus, fetchMeta } = query.state
+function refresh(
+  query: Query,
+  { refetch = () => refetchQuery(query), freshMs = FRESH_MS }: Refresh = {},
+): Promise<unknown> | undefined {
+  const { dataUpdatedAt, isInvalidated, fetchStatus, fetchMeta } = query.state
+  const isFresh = (time: number) => Date.now() - time < freshMs
   const arriving = fetchStatus === 'fetching' ? query.promise?.catch(() => undefined) : undefined
   // A running request for the next page doesn't count: it doesn't refetch the earlier pages.
   const isRefetching = arriving !== undefined && !fetchMeta?.fetchMore
   const startedAt = fetchStartOf(query)
   if (isRefetching && isFresh(startedAt)) return arriving
   // Data stays invalidated if its last refetch has failed.
-  const isUpToDate = !isInvalidated && isFresh(Math.min(startedAt, dataUpdatedAt))
-  if (!isRefetching && (data === undefined || isUpToDate)) return undefined
+  if (!isRefetching && !isInvalidated && isFresh(Math.min(startedAt, dataUpdatedAt))) return undefined
   // The running request loads only the next page, or it was sent before the app went to the background.
-  if (arriving) return arriving.then(() => refresh(query, refetch))
-  return refetch?.() ?? refetchQuery(query)
+  if (arriving) return arriving.then(() => refresh(query, { refetch, freshMs }))
+  return refetch()
 }
 
 /**
@@ -51,10 +58,13 @@ function refresh(query?: Query, refetch?: () => Promise<unknown>): Promise<unkno
  * last fetch was less than a minute ago. Returns a function that must be called with a record before it is passed to
  * another screen.
  */
-export function useUpToDate<T>({ data, query, recordsIn = rowsIn, refreshOne, idOf }: Options<T>) {
+export function useUpToDate<T>({ data, query, recordsIn = rowsIn, refreshOne, idOf, isEditable }: Options<T>) {
   const { name: route } = useRoute()
   const findSource = () => (query ? query() : queryOf(data))
-  useOnReturn(() => refresh(findSource()))
+  useOnReturn(() => {
+    const source = findSource()
+    if (source?.state.data !== undefined) void refresh(source)
+  })
   useEffect(() => updateViews(rootRef), [data])
 
   return function rememberSource(record: T, source = findSource()) {
@@ -62,17 +72,24 @@ export function useUpToDate<T>({ data, query, recordsIn = rowsIn, refreshOne, id
     const id = String(idOf(record))
     rememberList(record, {
       route,
+      id,
       now() {
         const { data: loaded, isInvalidated } = source.state
-        // If it is invalidated, a change was saved that the list doesn't have yet: the record on the screen is newer.
         if (loaded === undefined || isInvalidated) return undefined
         const found = recordsIn(loaded).find((other) => String(idOf(other)) === id)
         if (found) rememberSource(found, source)
         return found as object | undefined
       },
-      refresh({ covers }) {
-        const refreshing = refresh(source, refreshOne && (() => refreshOne(record)))
-        return covers && refreshing ? withBusyOverlay(refreshing) : refreshing
+      isEditable: (now) => isEditable?.(now as T) ?? true,
+      refresh({ forEditor }) {
+        const refreshing = refresh(source, {
+          refetch: refreshOne && (() => refreshOne(record)),
+          freshMs: forEditor && isEditable ? 0 : undefined,
+        })
+        if (!refreshing || !forEditor) return refreshing
+        return withBusyOverlay(refreshing).then(() => {
+          if (source.state.isInvalidated) throw new Error('The list couldn’t be refetched')
+        })
       },
     })
   }

@@ -1,2 +1,2 @@
-/** Does nothing on phones, where all scripts are installed with the app. */
+/** Does nothing on phones, where the whole app is one script. */
 export function fetchSharedScriptLater() {}

@@ -121,11 +121,12 @@ export async function startSession(
   store.dispatch(RESET_STORE())
   await Storage.beginSession()
   await writeJson('USER_TOKEN', tokenData)
-  await writeJson('USER_DATA', { ...user, tokenId: tokenData.access_token })
   if (clients.length > 0) {
     await writeJson('SUPPORT_CLIENTS', clients)
     await Storage.setAsyncValues('SELECT_CLIENTS', selClient)
   }
+  // The user comes last: if the app is ended before, it starts with the sign-in, and not without the clients.
+  await writeJson('USER_DATA', { ...user, tokenId: tokenData.access_token })
   await loginDetails()
   await supportClients()
 }

@@ -1,4 +1,3 @@
-import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { StyleSheet } from 'react-native'
 import { ask } from '@/app/ask'
@@ -9,6 +8,7 @@ import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/
 import { FailedFace, ListFace } from '@/app/widgets/ListFaces'
 import { Spinner } from '@/app/widgets/Spinner'
 import { dataOf } from '@/calls/runCall'
+import { useQuery } from '@/calls/useQuery'
 import { getTcrRegistrationStatus } from '@/services/brand'
 import { BrandFlow } from './brand/BrandFlow'
 

@@ -25,6 +25,7 @@ import { strings } from '@/app/strings'
 import { color } from '@/app/theme'
 import { ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
 import { hiddenFromScreenReaders } from '@/app/widgets/Portal'
+import { failedWrites } from '@/calls/runCall'
 import { HeaderMenu } from '@/frames/HeaderMenu'
 import { loadOtherScreens, screens } from './screens'
 import { TabBar, tabsFor } from './TabBar'
@@ -210,11 +211,14 @@ const NoTabs = () => (
 
 export function Navigator() {
   useEffect(() => {
-    const returning = AppState.addEventListener('change', (state) => {
-      // The visible lists listen too. Let them start their refetch first, so that it isn't sent twice.
-      if (state === 'active') queueMicrotask(() => refreshOpenRecords(rootRef))
-    })
-    return () => returning.remove()
+    // The visible lists listen too. Let them start their refetch first, so that it isn't sent twice.
+    const refresh = () => queueMicrotask(() => refreshOpenRecords(rootRef))
+    const returning = AppState.addEventListener('change', (state) => state === 'active' && refresh())
+    const stopListening = failedWrites.subscribe(refresh)
+    return () => {
+      returning.remove()
+      stopListening()
+    }
   }, [])
   return (
     <NavigationContainer ref={rootRef} theme={DefaultTheme} documentTitle={{ formatter: () => strings.AppName }}>

@@ -8,6 +8,7 @@ import { color, listColumn, radius, space } from '@/app/theme'
 import { AppIcon } from '@/app/widgets/AppIcon'
 import { IconButton } from '@/app/widgets/IconButton'
 import { Text } from '@/app/widgets/Text'
+import { currentData } from '@/calls/useQuery'
 import { FailedLine, PayNow } from './PayNow'
 import { billingChanged, useActiveCredits, useCards, useNextBill } from './queries'
 
@@ -49,7 +50,7 @@ export function BillingHistory() {
 function BillingInformation() {
   const { open } = useGo()
   const [nextBill, cards, credits] = [useNextBill(), useCards(), useActiveCredits()]
-  const failed = [nextBill, cards, credits].filter(({ isError, isFetching }) => isError && !isFetching)
+  const failed = [nextBill, cards, credits].filter(({ data, isError, isFetching }) => !data && isError && !isFetching)
   const nextBillingDate = nextBill.data?.nextBillingDate
   const cardNumber = cards.data?.[0]?.cardNumber
 
@@ -69,7 +70,7 @@ function BillingInformation() {
           />
         ) : null}
       </Line>
-      <Line pair={[strings.TextingCredits, credits.data?.totalCreditBalance || '']} />
+      <Line pair={[strings.TextingCredits, currentData(credits)?.totalCreditBalance || '']} />
       {failed.length > 0 && <FailedLine what="Some of this" onRetry={() => failed.map(({ refetch }) => refetch())} />}
     </View>
   )

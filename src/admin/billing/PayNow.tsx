@@ -7,9 +7,11 @@ import { color, fontSize, space } from '@/app/theme'
 import { showToast } from '@/app/toast'
 import { BottomFlatButton, ImageTextButton } from '@/app/widgets/Buttons'
 import { DialogInput } from '@/app/widgets/DialogInput'
+import { NO_VALUE } from '@/app/widgets/Fields'
 import { Spinner } from '@/app/widgets/Spinner'
 import { Text } from '@/app/widgets/Text'
 import { runCall, unlessBusy, withBusyOverlay } from '@/calls/runCall'
+import { currentData } from '@/calls/useQuery'
 import { chargeCard } from '@/services/payments'
 import { payable } from './amount'
 import { billingChanged, useDue } from './queries'
@@ -17,7 +19,8 @@ import { billingChanged, useDue } from './queries'
 /** Shows the amount due, and lets the user pay it. */
 export function PayNow() {
   const query = useDue()
-  const due = query.isError ? undefined : query.data
+  const due = currentData(query)
+  const isLoading = query.data === undefined && query.isFetching
   const [isAsking, setAsking] = useState(false)
   // Kept when the dialog closes, so that the user can retry a failed payment.
   const [typed, setTyped] = useState('')
@@ -48,17 +51,17 @@ export function PayNow() {
         <View style={styles.due}>
           <Text style={styles.second}>
             {strings.Due}:{' '}
-            {due !== undefined && (
+            {!isLoading && (
               <Text as="title" style={styles.amount}>
-                {money(due)}
+                {due === undefined ? NO_VALUE : money(due)}
               </Text>
             )}
           </Text>
-          {due === undefined && query.isFetching && <Spinner />}
+          {isLoading && <Spinner />}
         </View>
         <BottomFlatButton title={strings.PayNow} disabled={!due || due < 0} onPress={onPressPayNow} />
       </View>
-      {due === undefined && !query.isFetching && <FailedLine what="The amount due" onRetry={query.refetch} />}
+      {query.data === undefined && !isLoading && <FailedLine what="The amount due" onRetry={query.refetch} />}
       <Text as="preview" style={styles.second}>
         {strings.ClickPayNow}
       </Text>
@@ -72,7 +75,7 @@ export function PayNow() {
           value={typed}
           onChange={setTyped}
           cancel={{ title: strings.Cancel, onPress: () => setAsking(false) }}
-          submit={{ title: strings.Pay, onPress: onPressPay }}
+          submit={{ title: strings.Pay, onPress: onPressPay, disabled: due === undefined }}
         />
       )}
     </>

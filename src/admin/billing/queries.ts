@@ -1,7 +1,7 @@
-import { useQuery } from '@tanstack/react-query'
 import { changed } from '@/calls/changed'
 import { keys } from '@/calls/keys'
 import { dataOf } from '@/calls/runCall'
+import { useQuery } from '@/calls/useQuery'
 import {
   getAllActiveCredits,
   getCurrentPaymentDueForClient,

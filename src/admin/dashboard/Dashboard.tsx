@@ -7,7 +7,7 @@ import { strings } from '@/app/strings'
 import { color, radius, space } from '@/app/theme'
 import { officeChoices } from '@/app/widgets/choices'
 import { ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
-import { NotLoaded } from '@/app/widgets/ListFaces'
+import { MayBeOutdated, NotLoaded } from '@/app/widgets/ListFaces'
 import { Text } from '@/app/widgets/Text'
 import { useOffices } from '@/calls/lists'
 import { silently } from '@/calls/queries'
@@ -74,6 +74,7 @@ export function Dashboard() {
           query={{ isError: query.isError, isFetching: query.isFetching, refetch: reload }}
         />
       )}
+      <MayBeOutdated query={query} />
     </ContainerComponent>
   )
 }

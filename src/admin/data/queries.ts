@@ -1,6 +1,7 @@
-import { keepPreviousData, useQuery } from '@tanstack/react-query'
+import { keepPreviousData } from '@tanstack/react-query'
 import { changed } from '@/calls/changed'
 import { dataOf } from '@/calls/runCall'
+import { useQuery } from '@/calls/useQuery'
 import {
   getAllDataFilesGrid,
   getAllDataRows,

@@ -1,5 +1,5 @@
-import { useQuery } from '@tanstack/react-query'
 import { dataOf } from '@/calls/runCall'
+import { useQuery } from '@/calls/useQuery'
 import { getMessageForwardingOptions, getOfficeSettings } from '@/services/offices'
 
 export const useOfficeSettings = () =>

@@ -1,6 +1,7 @@
-import { useQuery, type QueryKey, type RefetchOptions } from '@tanstack/react-query'
+import { type QueryKey, type RefetchOptions } from '@tanstack/react-query'
 import { queryClient } from '@/calls/queries'
 import { dataOf, withBusyOverlay } from '@/calls/runCall'
+import { useQuery } from '@/calls/useQuery'
 import type { Form } from '@/frames/form'
 import type { ServiceResult } from '@/services/send'
 

@@ -8,11 +8,12 @@ import {
   type ParamListBase,
 } from '@react-navigation/native'
 import { createContext, useContext, useSyncExternalStore } from 'react'
+import { closeOverlays } from '@/app/overlays'
 import { isTablet } from '@/platform/device'
-import { isEditor, rememberSaved, withCurrentRecord } from './listedRecords'
+import { haveSameRecord, isEditor, rememberSaved, withCurrentRecord } from './listedRecords'
 import type { RouteArgs, RouteName, Routes } from './routes'
 import { phoneTree, routesOf, tabletTree, type TabContent, type Split, type TabName } from './trees'
-import { confirmClosing, EDITED_IN_OTHER_TAB, haveUnsavedInput } from './unsaved'
+import { confirmClosing, EDITED_ELSEWHERE, haveUnsavedInput } from './unsaved'
 
 /** The navigators and their routes, as this kind of device has them */
 export const tree = isTablet ? tabletTree : phoneTree
@@ -83,14 +84,20 @@ function selectTab(tab: string, params?: object) {
 }
 
 /**
- * Opens a route from anywhere, also from outside React. Screens use `useGo().open` instead. Pushes the route onto the
- * innermost visible stack that has it. If there is none, selects the tab that has it first. The first screen of a tab
- * isn't pushed again: the tab is selected and the screens above it are closed.
+ * Opens a route from anywhere, also from outside React, after closing the sheets and dialogs of the present screen.
+ * Screens use `useGo().open` instead. Pushes the route onto the innermost visible stack that has it. If there is none,
+ * selects the tab that has it first. The first screen of a tab isn't pushed again: the tab is selected and the screens
+ * above it are closed.
  */
 export const openRoute = <R extends RouteName>(route: R, ...args: RouteArgs<R>) => openReplacing([], route, ...args)
 
 /** Like `openRoute`, but removes these routes from the stack that it pushes onto, except screens with unsaved input. */
-export function openReplacing<R extends RouteName>(leaving: RouteName[], route: R, ...[params]: RouteArgs<R>) {
+export function openReplacing<R extends RouteName>(leaving: RouteName[], route: R, ...args: RouteArgs<R>) {
+  closeOverlays()
+  show(leaving, route, ...args)
+}
+
+function show<R extends RouteName>(leaving: RouteName[], route: R, ...[params]: RouteArgs<R>) {
   const home = !params && tabWhere((branch) => firstOf(branch) === route)
   if (home) {
     // In a split, the screen in the detail pane stays open.
@@ -170,7 +177,7 @@ function closeEditorsIn(
     return index < 0 ? [] : [{ stack, screens: stack.routes.slice(index) }]
   })
   const visible = shownPath()
-  const isHidden = closed.every(({ stack }) => !visible.includes(stack))
+  const isHidden = closed.every(({ stack, screens }) => screens.length > 1 || !visible.includes(stack))
   confirmClosing(
     closed.flatMap(({ screens }) => screens),
     () => {
@@ -178,7 +185,7 @@ function closeEditorsIn(
         rootRef.dispatch({ ...StackActions.pop(screens.length), target: stack.key })
       run()
     },
-    isHidden ? EDITED_IN_OTHER_TAB : undefined,
+    isHidden ? EDITED_ELSEWHERE : undefined,
   )
 }
 
@@ -247,9 +254,14 @@ export function useGo() {
         // While the record was refetched, the user may have left this screen, or the session may have ended.
         if (!navigation.isFocused() || rootRef.getRootState()?.routes[0]?.key !== first?.key) return
         const current = [params] as RouteArgs<R>
-        if (pane?.master.includes(route)) navigation.dispatch(StackActions.push(route, params))
-        else if (pane?.detail.includes(route)) replaceDetail(route, ...current)
-        else openRoute(route, ...current)
+        const openNow = () => {
+          if (pane?.master.includes(route)) navigation.dispatch(StackActions.push(route, params))
+          else if (pane?.detail.includes(route)) replaceDetail(route, ...current)
+          else show([], route, ...current)
+        }
+        // A second editor of the same record would save its old values over those of the first.
+        if (isEditor(params)) closeEditorsAnd(route, (other) => haveSameRecord(other as object, params), openNow)
+        else openNow()
       })
     },
     /** Replaces the calling list with another one of the same tab. Back then leads to the tab's first list. */
@@ -291,12 +303,14 @@ export function useGo() {
       navigation.dispatch(StackActions.popToTop())
     },
     /**
-     * Like `backToFirst`, but closes only the calling screen if one below it has unsaved input. For screens that a
-     * notification or a shortcut may have opened above an editor.
+     * Closes the calling screen and those below it, down to the first of the stack or to one with unsaved input: a
+     * notification or a shortcut may have opened the calling screen above an editor. With `withEditor`, the screen right
+     * below closes too, because the calling screen has saved what was entered there.
      */
-    leave() {
-      const below = navigation.getState()?.routes.slice(1, -1)
-      navigation.dispatch(haveUnsavedInput(below) ? StackActions.pop() : StackActions.popToTop())
+    leave({ withEditor = false } = {}) {
+      const below = navigation.getState()?.routes.slice(0, withEditor ? -2 : -1) ?? []
+      const staying = below.findLastIndex((screen, index) => index === 0 || haveUnsavedInput([screen]))
+      navigation.dispatch(StackActions.pop(below.length - 1 - staying + (withEditor ? 2 : 1)))
     },
   }
 }

@@ -4,6 +4,8 @@ import {
   type NavigationState,
   type ParamListBase,
 } from '@react-navigation/native'
+import { strings } from '@/app/strings'
+import { showProblem } from '@/app/toast'
 
 /**
  * Lists pass their records to other screens as route parameters, which don't change when the list is refetched. An
@@ -13,13 +15,20 @@ import {
 export type ListedRecord = {
   /** The route of the list's screen */
   route: string
-  /** The current record, or undefined if the list no longer has it */
-  now: () => object | undefined
+  /** The record's id in that list */
+  id: string
   /**
-   * Refetches the list, or returns undefined if it is up to date. With `covers`, the busy overlay is shown meanwhile,
-   * because the user is waiting.
+   * The current record. Undefined if the list no longer has it, or isn't up to date: then the record on the screen may
+   * be newer.
    */
-  refresh: (options: { covers: boolean }) => Promise<unknown> | undefined
+  now: () => object | undefined
+  /** Whether the list still offers to edit this record */
+  isEditable: (record: object) => boolean
+  /**
+   * Refetches the list, or returns undefined if it is up to date. With `forEditor`, the user is waiting: the busy overlay
+   * is shown meanwhile, and the promise is rejected if the refetch fails.
+   */
+  refresh: (options: { forEditor: boolean }) => Promise<unknown> | undefined
 }
 
 const listed = new WeakMap<object, ListedRecord>()
@@ -51,26 +60,41 @@ const purposeOf = (params: Params) => String((params as { forWhat?: string } | u
 /** Whether the screen only shows its record */
 export const isView = (params: Params) => purposeOf(params).startsWith('VIEW')
 
-/** Whether the screen starts from a record, and saves all of it */
-export const isEditor = (params: Params) => /^(EDIT|COPY|NEW|ADD)/.test(purposeOf(params))
+/** Whether the screen saves all of an existing record, so that a second one for the same record would undo the first */
+export const isEditor = (params: Params) => purposeOf(params).startsWith('EDIT')
 
-/** Calls `open` with the parameters. If they open an editor, refetches its list first and passes the current record. */
+/** Editors, and the screens that copy a record into a new one */
+const startsFromRecord = (params: Params) => /^(EDIT|COPY|NEW|ADD)/.test(purposeOf(params))
+
+/** Whether two screens of the same route show the same record */
+export const haveSameRecord = (one: Params, other: Params) =>
+  listedIn(one).some(({ list }) => listedIn(other).some((each) => each.list.id === list.id))
+
+/**
+ * Calls `open` with the parameters. If the screen starts from a record, refetches its list first and passes the current
+ * record. If there is none, or it can't be edited any more, tells the user instead.
+ */
 export function withCurrentRecord<P extends Params>(params: P, open: (params: P) => void) {
-  const records = isEditor(params) ? listedIn(params) : []
-  if (records.length === 0) return open(params)
-  const current = () => Object.fromEntries(records.map(({ name, record, list }) => [name, list.now() ?? record]))
-  const openNow = () => open({ ...params, ...current() })
-  const refreshing = records.flatMap(({ list }) => list.refresh({ covers: true }) ?? [])
-  if (refreshing.length > 0) void Promise.all(refreshing).then(openNow)
+  const records = startsFromRecord(params) ? listedIn(params) : []
+  const openNow = () => {
+    const current = records.map(({ name, list }) => ({ name, now: list.now(), list }))
+    const isOpenable = current.every(({ now, list }) => now && (!isEditor(params) || list.isEditable(now)))
+    if (isOpenable) open({ ...params, ...Object.fromEntries(current.map(({ name, now }) => [name, now])) })
+    else showProblem(CHANGED)
+  }
+  const refreshing = records.flatMap(({ list }) => list.refresh({ forEditor: true }) ?? [])
+  if (refreshing.length > 0) void Promise.all(refreshing).then(openNow, () => showProblem(strings.SomethingWentWrong))
   else openNow()
 }
+
+const CHANGED = 'This has been changed in the meantime. Please look at it again.'
 
 const routesIn = (state?: NavigationState): NavigationState['routes'][number][] =>
   (state?.routes ?? []).flatMap((route) => [route, ...routesIn(route.state as NavigationState | undefined)])
 
 const openRecords = (container: NavigationContainerRef<ParamListBase>) =>
   routesIn(container.isReady() ? container.getRootState() : undefined).flatMap(({ key, params }) =>
-    isEditor(params) ? [] : listedIn(params).map((each) => ({ key, ...each })),
+    startsFromRecord(params) ? [] : listedIn(params).map((each) => ({ key, ...each })),
   )
 
 /**
@@ -78,7 +102,7 @@ const openRecords = (container: NavigationContainerRef<ParamListBase>) =>
  * but not while such a screen covers it.
  */
 export const refreshOpenRecords = (container: NavigationContainerRef<ParamListBase>) =>
-  openRecords(container).forEach(({ list }) => void list.refresh({ covers: false }))
+  openRecords(container).forEach(({ list }) => void list.refresh({ forEditor: false }))
 
 /** Passes the current records to all open views. Open editors keep theirs, so that no input is lost. */
 export function updateViews(container: NavigationContainerRef<ParamListBase>) {

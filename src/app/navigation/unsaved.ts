@@ -32,9 +32,9 @@ export const haveUnsavedInput = (screens: Screens = []): boolean =>
 
 const LEAVING = { title: 'Leave this screen?', message: 'What you have entered here isn’t saved yet.' }
 
-export const EDITED_IN_OTHER_TAB = {
+export const EDITED_ELSEWHERE = {
   title: 'Discard unsaved changes?',
-  message: 'You are editing the same record in another tab, and haven’t saved it yet.',
+  message: 'You are editing the same record on another screen, and haven’t saved it yet.',
 }
 
 /** Runs `run`, which closes or resets these screens. If one of them has unsaved input, the user is asked first. */

@@ -16,7 +16,7 @@ type Props = {
   maxLength?: number
   link?: { title: string; onPress: () => void }
   cancel: { title: string; onPress: () => void }
-  submit: { title: string; onPress: () => void; destroys?: boolean }
+  submit: { title: string; onPress: () => void; destroys?: boolean; disabled?: boolean }
   /** Called on the system's back action. Default: the cancel button's action. */
   onClose?: () => void
 }
@@ -25,7 +25,7 @@ type Props = {
 export const DialogInput = ({ title, message, link, cancel, submit, onClose, ...field }: Props) => (
   <Dialog title={title} onClose={onClose ?? cancel.onPress} buttons={<TwoButtons cancel={cancel} submit={submit} />}>
     <Text style={styles.text}>{message}</Text>
-    <EditField autoFocus {...field} onSubmitEditing={submit.onPress} />
+    <EditField autoFocus {...field} onSubmitEditing={submit.disabled ? undefined : submit.onPress} />
     {link && <ImageTextButton {...link} style={styles.link} />}
   </Dialog>
 )

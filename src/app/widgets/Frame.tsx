@@ -6,6 +6,7 @@ import { strings } from '@/app/strings'
 import { color, size, space } from '@/app/theme'
 import { Badge } from './Badge'
 import { Button } from './Buttons'
+import { UNSEEN_IN_HEADER_MS, UnseenMs } from './doubleTap'
 import { IconButton } from './IconButton'
 import { KeepClear } from './KeepClear'
 import { Text } from './Text'
@@ -41,7 +42,9 @@ type BarProps = {
 
 /** The blue header of a screen. */
 export const TopNavigationBar = ({ children, ...ends }: BarProps) => (
-  <KeepClear style={styles.bar}>{children ?? <TitleBetween {...ends} />}</KeepClear>
+  <KeepClear style={styles.bar}>
+    <UnseenMs value={UNSEEN_IN_HEADER_MS}>{children ?? <TitleBetween {...ends} />}</UnseenMs>
+  </KeepClear>
 )
 
 /**

@@ -63,6 +63,24 @@ export const NotLoaded = ({ what, query, children }: NotLoadedProps) =>
   )
 
 /**
+ * Tells the user that what they see may be out of date, because a write or the refetch after it has failed. It lies over
+ * the lower edge of the content, so that nothing moves. It appears only after a moment, because most refetches are quick.
+ */
+export const MayBeOutdated = ({ query: { data, isError } }: { query: Pick<QueryState<unknown>, 'data' | 'isError'> }) =>
+  data !== undefined && isError ? (
+    <Animated.View role="status" style={[styles.outdated, appearsLate]}>
+      <Text as="preview">This may be out of date</Text>
+    </Animated.View>
+  ) : null
+
+const appearsLate = {
+  animationName: { from: { opacity: 0 }, to: { opacity: 1 } },
+  animationDuration: motion.fade,
+  animationDelay: 300,
+  animationFillMode: 'backwards',
+} as const
+
+/**
  * The end of a list whose next page is loading. Pages load before the user reaches the end, so the button appears only
  * if that has failed.
  */
@@ -126,6 +144,16 @@ const styles = StyleSheet.create({
   button: { marginTop: space.l },
   more: { height: 60, alignItems: 'center', justifyContent: 'center' },
   spinner: { flex: 1 },
+  outdated: {
+    position: 'absolute',
+    left: 0,
+    right: 0,
+    bottom: 0,
+    alignItems: 'center',
+    paddingVertical: space.s,
+    backgroundColor: color.themeLightBlue2,
+    pointerEvents: 'none',
+  },
   loading: { ...listColumn, flex: 1, overflow: 'hidden' },
   row: { flexDirection: 'row', paddingLeft: space.l, paddingTop: space.m, gap: space.m },
   head: { width: 40, height: 40, borderRadius: radius.pill, backgroundColor: color.hairline },

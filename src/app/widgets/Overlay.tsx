@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState, type Reac
 import { Keyboard, Platform, StyleSheet, View } from 'react-native'
 import Animated, { FadeOut, useReducedMotion } from 'react-native-reanimated'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { registerOverlay } from '@/app/overlays'
 import { color, motion, radius, shadow, size, space } from '@/app/theme'
 import { onBackAction } from '@/platform/backAction'
 import { focusHolder } from '@/platform/focus'
@@ -62,6 +63,8 @@ function Layer({ title, onClose, children, align = 'center', isLeaving, hasForm,
   const dialog = useRef<View>(null)
   const { top, bottom, left, right } = useSafeAreaInsets()
   useBackAction(onClose)
+  const close = useEffectEvent(onClose)
+  useEffect(() => registerOverlay(() => close()), [])
   // In an effect, because React restores the previous focus during its commit.
   useEffect(() => (dialog.current && !isLeaving ? holdFocus(dialog.current) : undefined), [holdFocus, isLeaving])
 

@@ -45,14 +45,6 @@ export function Sheet({ open, onClosed, ...rest }: Props) {
   return open ? <OpenSheet key={openings} {...rest} onClosed={closed} /> : null
 }
 
-const closers = new Set<() => void>()
-
-/**
- * Closes all sheets. Used when something outside the app, such as a notification, opens a screen that a sheet would
- * cover.
- */
-export const closeSheets = () => closers.forEach((close) => close())
-
 const HEADER_HEIGHT = 56
 
 /** How far the user must drag a sheet down to close it */
@@ -81,11 +73,6 @@ function OpenSheet({ title, onClosed, action, above, isPlain, hasList, children 
   const reportClosed = useEffectEvent(() => {
     onClosed()
     chosen?.run()
-  })
-
-  useEffect(() => {
-    closers.add(close)
-    return () => void closers.delete(close)
   })
 
   useEffect(() => {

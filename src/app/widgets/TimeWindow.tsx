@@ -1,5 +1,5 @@
 import type { ComponentProps } from 'react'
-import { onAnyDay, timeOf, type TimeOfDay, type TimeRange } from '@/app/timeOfDay'
+import { onAnyDay, readTime, timeOf, type TimeOfDay, type TimeRange } from '@/app/timeOfDay'
 import { TimeField, TimeRangeField } from './DateField'
 
 type Props = Omit<ComponentProps<typeof TimeRangeField>, 'from' | 'to' | 'text' | 'onChange'> & {
@@ -40,6 +40,7 @@ export const ClockField = ({ value, onChange, pattern, earliest, ...field }: Clo
     value={onAnyDay(value)}
     text={value}
     min={onAnyDay(earliest)}
-    onChange={(time) => onChange(time.format(pattern))}
+    // If the user confirms the old time, its text stays: "09:00 AM" isn't changed to "9:00 AM".
+    onChange={(time) => timeOf(time) !== readTime(value) && onChange(time.format(pattern))}
   />
 )

@@ -1,4 +1,4 @@
-import { useState, type Ref } from 'react'
+import { useContext, useState, type Ref } from 'react'
 import {
   Platform,
   Pressable,
@@ -9,7 +9,7 @@ import {
   type ViewStyle,
 } from 'react-native'
 import { color } from '@/app/theme'
-import { isDeliberate, type Control } from './doubleTap'
+import { isDeliberate, UnseenMs, type Control } from './doubleTap'
 
 type Props = Omit<PressableProps, 'style'> & {
   style?: StyleProp<ViewStyle>
@@ -59,7 +59,8 @@ function tickSeries({ role, accessibilityRole, accessibilityState, ...aria }: Pr
  */
 export function Touchable(props: Props) {
   const { style, pressed = { backgroundColor: color.themeLightGray }, keys: _keys, series, onPress, ...rest } = props
-  const [control] = useState<Control>(() => ({ appearedAtMs: performance.now() }))
+  const unseenMs = useContext(UnseenMs)
+  const [control] = useState<Control>(() => ({ appearedAtMs: performance.now(), unseenMs }))
 
   const onKeyDown = (event: KeyEvent) => {
     const action = event.target === event.currentTarget && !props.disabled && actionOf(event, props)

@@ -160,6 +160,13 @@ describe('dates and times', () => {
     ])
   })
 
+  it('keeps the text of a stored time that the user only confirms', () => {
+    show(<ClockField label="Start" pattern="h:mm A" value="09:00 AM" onChange={onChange} />)
+    press('Start, 9:00 AM')
+    press('Select')
+    expect(onChange).not.toHaveBeenCalled()
+  })
+
   it('shows a stored time that it can’t parse', () => {
     show(<ClockField label="End" pattern="HH:mm" value="24:00" onChange={onChange} />)
     expect(screen.getByLabelText('End, 24:00')).toBeOnTheScreen()

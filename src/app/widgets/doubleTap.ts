@@ -1,3 +1,4 @@
+import { createContext } from 'react'
 import type { GestureResponderEvent } from 'react-native'
 import { afterPaint } from '@/app/afterPaint'
 
@@ -25,7 +26,17 @@ export function pointerOf(event?: GestureResponderEvent): Pointer | undefined {
 export type Control = {
   /** As given by `performance.now()` */
   appearedAtMs: number
+  /** How long the user needs to notice the control */
+  unseenMs: number
 }
+
+/**
+ * How long a new control counts as unseen. The header sets a longer time, because its buttons save or send, and appear
+ * in the place of the one that opened the screen.
+ */
+export const UnseenMs = createContext(QUICK_MS)
+
+export const UNSEEN_IN_HEADER_MS = 1000
 
 type Press = {
   control: Control
@@ -54,11 +65,11 @@ export function noteTyping() {
   last = undefined
 }
 
-const isSecondTap = (first: Pointer, second: Pointer, { appearedAtMs }: Control) =>
+const isSecondTap = (first: Pointer, second: Pointer, { appearedAtMs, unseenMs }: Control) =>
   second.isMouse
     ? second.clicks > 1
     : Math.hypot(second.x - first.x, second.y - first.y) < NEAR &&
-      (second.atMs - first.atMs < QUICK_MS || performance.now() - appearedAtMs < QUICK_MS)
+      (second.atMs - first.atMs < QUICK_MS || performance.now() - appearedAtMs < unseenMs)
 
 /**
  * Whether a press was intended. Returns false for the second tap of a double tap. These quick presses are intended:
@@ -74,8 +85,8 @@ export function isDeliberate(event: GestureResponderEvent | undefined, control: 
     const isNext = series !== undefined && series === last.series && control.appearedAtMs < last.pressedAtMs
     const mayBeQuick = isSame ? !last.hasStartedRequest : isNext
     if (!mayBeQuick && last.pointer && pointer && isSecondTap(last.pointer, pointer, control)) {
-      // The next tap is compared with this one.
-      last.pointer = pointer
+      // Elsewhere, the next tap is compared with this one. On the same control, whoever keeps tapping gets through.
+      if (!isSame) last.pointer = pointer
       return false
     }
   }

@@ -5,7 +5,7 @@ import { useGo } from '@/app/navigation/go'
 import { useOnReturn } from '@/app/navigation/useOnReturn'
 import { strings } from '@/app/strings'
 import { ContainerComponent } from '@/app/widgets/Frame'
-import { FailedFace, LoadingRows } from '@/app/widgets/ListFaces'
+import { FailedFace, LoadingRows, MayBeOutdated } from '@/app/widgets/ListFaces'
 import { Options } from '@/app/widgets/Options'
 import { AppointmentHeader } from '@/appointments/AppointmentHeader'
 import { nameOf } from '@/appointments/names'
@@ -90,6 +90,7 @@ export function Appointment() {
       ) : (
         <LoadingRows />
       )}
+      <MayBeOutdated query={schedule} />
 
       {sheet?.about === 'adding' && (
         <Options

@@ -55,7 +55,8 @@ export function Overrides({ form }: { form: Form<ServiceValues> }) {
       {disabled && overrides.length === 0 && <Text style={styles.none}>None</Text>}
       {overrides.map((override, place) => (
         <OverrideView
-          key={place}
+          // Remounts all rows after a delete, so that the second tap of a double tap doesn’t delete the next one.
+          key={`${overrides.length}:${place}`}
           data={override}
           isEditable={!disabled}
           onPressEdit={() => show(draftOf(override), place)}

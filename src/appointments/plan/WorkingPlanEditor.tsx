@@ -95,8 +95,8 @@ export function WorkingBreaks({ variant, value: plan, onChange, disabled }: Prop
         </View>
       )}
       {plan.breaks.map((row, place) => (
-        // Keys count from the end, because new breaks are added at the top.
-        <View key={plan.breaks.length - place} style={styles.break}>
+        // Remounts all rows after a delete, so that the second tap of a double tap doesn’t delete the next one.
+        <View key={`${plan.breaks.length}:${place}`} style={styles.break}>
           <Break
             {...{ variant, row, disabled, isShort }}
             onChange={(change) => setBreaks(withChange(plan.breaks, row, change))}

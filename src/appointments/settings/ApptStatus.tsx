@@ -83,7 +83,8 @@ function ApptStatus({ label, value, onChange }: Control<Status[]>) {
               </View>
             )}
             {copy.map((status, place) => (
-              <View key={place} style={styles.row}>
+              // Remounts all rows after a delete, so that the second tap of a double tap doesn’t delete the next one.
+              <View key={`${copy.length}:${place}`} style={styles.row}>
                 <Text numberOfLines={1} style={styles.wide}>
                   {status.name}
                 </Text>

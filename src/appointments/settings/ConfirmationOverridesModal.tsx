@@ -84,7 +84,8 @@ function ConfirmationOverridesModal({ label, value, onChange }: Control<Override
             />
             <BottomFlatButton title={strings.AddOverride} disabled={Object.values(draft).includes('')} onPress={add} />
             {value.map((override, place) => (
-              <View key={place} style={styles.override}>
+              // Remounts all rows after a delete, so that the second tap of a double tap doesn’t delete the next one.
+              <View key={`${value.length}:${place}`} style={styles.override}>
                 <View style={styles.lines}>
                   <RowLine label={strings.Service}>{nameIn(services, override.service_id)}</RowLine>
                   <RowLine label={strings.Provider}>{nameIn(providers, override.provider_id)}</RowLine>

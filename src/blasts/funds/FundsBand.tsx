@@ -6,6 +6,7 @@ import { strings } from '@/app/strings'
 import { color, space } from '@/app/theme'
 import { isOn } from '@/app/values'
 import { AppIcon } from '@/app/widgets/AppIcon'
+import { NO_VALUE } from '@/app/widgets/Fields'
 import { Text } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
 import { fundsChanged, useCreditRates, useFunds } from '@/blasts/queries'
@@ -21,7 +22,10 @@ export function FundsBand() {
   const [isBuying, setBuying] = useState(false)
   // Stored outside the sheet: if a payment fails and the user opens the sheet again, the amount is still there.
   const [typed, setTyped] = useState('')
-  useFunds()
+  // The balance is in the store, because other screens need it too. This request keeps it up to date.
+  const funds = useFunds()
+
+  const balance = inCredits ? Math.round(Number(fundDetail.availableCredit) || 0) : money(fundDetail.amount)
 
   const sheet = {
     typed,
@@ -43,21 +47,27 @@ export function FundsBand() {
         <Text as="small" style={styles.caption}>
           {inCredits ? strings.Credits : strings.AvailableFunds}
         </Text>
-        <Text as="title">
-          {inCredits ? Math.round(Number(fundDetail.availableCredit) || 0) : money(fundDetail.amount)}
-        </Text>
+        <Text as="title">{funds.isError ? NO_VALUE : balance}</Text>
       </View>
       <View style={styles.divider} />
-      <Touchable onPress={() => setBuying(true)} style={styles.button}>
-        <AppIcon name="plus" size={13} color={color.blueText} />
-        <Text as="name" style={styles.action}>
-          {inCredits ? strings.BuyCredits : strings.AddFunds}
-        </Text>
-      </Touchable>
+      {funds.isError ? (
+        <Action icon="redo" title={strings.TryAgain} onPress={() => void funds.refetch()} />
+      ) : (
+        <Action icon="plus" title={inCredits ? strings.BuyCredits : strings.AddFunds} onPress={() => setBuying(true)} />
+      )}
       {isBuying && (inCredits ? <AddCreditView {...sheet} rates={rates} /> : <AddFundView {...sheet} />)}
     </View>
   )
 }
+
+const Action = ({ icon, title, onPress }: { icon: string; title: string; onPress: () => void }) => (
+  <Touchable onPress={onPress} style={styles.button}>
+    <AppIcon name={icon} size={13} color={color.blueText} />
+    <Text as="name" style={styles.action}>
+      {title}
+    </Text>
+  </Touchable>
+)
 
 const styles = StyleSheet.create({
   band: {

@@ -21,10 +21,10 @@ import type { PreviewTestSendRequest } from '@/services/testSend'
 
 /** Submits the previewed blast. If the server accepts it, the preview and the editor close. */
 export function useSubmit(family: Family) {
-  const { backToFirst } = useGo()
+  const { leave } = useGo()
   return async (action: ServerAction) => {
     if (!(await perform(action))) return
-    backToFirst()
+    leave({ withEditor: true })
     void blastsChanged(family)
   }
 }

@@ -17,11 +17,12 @@ import { TagChips } from '@/app/widgets/Tags'
 import { Text } from '@/app/widgets/Text'
 import { useCustomFieldSchema } from '@/calls/accountLists'
 import { refetchQuietly } from '@/calls/queries'
+import { runCall } from '@/calls/runCall'
 import { firstNumber } from '@/contacts/contact'
 import { cardKey, contactSaved, idOf, useContact } from '@/contacts/queries'
 import type { OpenedRecord } from '@/contacts/routes'
 import { useUpToDate } from '@/frames/useUpToDate'
-import { isSaved } from '@/services/contacts'
+import { getContactDetail, isSaved } from '@/services/contacts'
 import type { ContactRecord } from '@/services/records'
 import { cardOf } from './cardOf'
 import { Fields, Mobile, Portrait, PORTRAIT_SIZE } from './ContactWidgets'
@@ -44,7 +45,7 @@ export function UserInfo() {
       const listed = (list?.now() ?? opened) as OpenedRecord
       return [{ ...cardOf(listed, found as ContactRecord)?.contact }]
     },
-    refreshOne: () => Promise.all([refetchQuietly({ queryKey: cardKey(number) }), list?.refresh({ covers: false })]),
+    refreshOne: () => Promise.all([refetchQuietly({ queryKey: cardKey(number) }), list?.refresh({ forEditor: false })]),
     idOf,
   })
 
@@ -59,10 +60,13 @@ export function UserInfo() {
   })
   useEffect(() => contactSaved.subscribe(() => onContactSaved()), [])
 
+  const openEditor = (user: ContactRecord) => open('UserEdit', { forWhat: 'EDIT_CONTACT', user })
   const edit = () => {
     if (!contact) return
     if (contact !== opened) remember(contact)
-    open('UserEdit', { forWhat: 'EDIT_CONTACT', user: contact })
+    if (isSaved(contact)) openEditor(contact)
+    // A colleague may have saved this number as a contact in the meantime.
+    else void runCall(getContactDetail(number), (found) => openEditor(cardOf(opened, found)?.contact ?? contact))
   }
   const text = (customerPhoneNumber: string, { clientId, officeId, tags, ...names }: ContactRecord) =>
     open('Chat', {

@@ -1,4 +1,3 @@
-import { useQuery } from '@tanstack/react-query'
 import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useParams } from '@/app/navigation/routes'
@@ -8,6 +7,7 @@ import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/
 import { ListFace, NotLoaded } from '@/app/widgets/ListFaces'
 import { LongList } from '@/app/widgets/LongList'
 import { dataOf } from '@/calls/runCall'
+import { useQuery } from '@/calls/useQuery'
 import { FileButton } from '@/composer/FileTile'
 import { useFileActions } from '@/composer/useFileActions'
 import { getAttachmentsList } from '@/services/attachments'

@@ -2,7 +2,7 @@ import { useEffect, useInsertionEffect, useRef, useState, type ReactElement } fr
 import { StyleSheet, View, type NativeScrollEvent, type NativeSyntheticEvent } from 'react-native'
 import { useAfterPaint, useIsPainted } from '@/app/afterPaint'
 import { closeEditorsAnd, useGo } from '@/app/navigation/go'
-import { conversationKey, isSameChat, useStore } from '@/app/store'
+import { conversationKey, isGroup, isSameChat, rowOf, useStore } from '@/app/store'
 import { strings } from '@/app/strings'
 import { color, space } from '@/app/theme'
 import { showToast } from '@/app/toast'
@@ -11,7 +11,7 @@ import { UserTag } from '@/app/widgets/ChoiceDialog'
 import { SearchBar } from '@/app/widgets/Fields'
 import { ContainerComponent, FilterButton, TopNavigationBar } from '@/app/widgets/Frame'
 import { IconButton } from '@/app/widgets/IconButton'
-import { FailedFace, ListFace, LoadingRows, More } from '@/app/widgets/ListFaces'
+import { FailedFace, ListFace, LoadingRows, MayBeOutdated, More } from '@/app/widgets/ListFaces'
 import { LongList, type LongListRef } from '@/app/widgets/LongList'
 import { Options, type OptionItem } from '@/app/widgets/Options'
 import { changed } from '@/calls/changed'
@@ -22,7 +22,7 @@ import { prefetchHistory } from '@/conversations/chat/useHistory'
 import { openLiveChannel } from '@/conversations/liveChannel'
 import { HeaderMenu } from '@/frames/HeaderMenu'
 import { playLongPressHaptic } from '@/platform/haptics'
-import { numbersOf } from '@/services/contacts'
+import { getContactDetail, numbersOf } from '@/services/contacts'
 import type { ContactRecord, Conversation, CustomerTag, NumberState } from '@/services/records'
 import { updateTagForCustomer } from '@/services/tags'
 import type { ConversationFilter } from './conversationFilter'
@@ -56,10 +56,17 @@ export function Messages() {
   const onPressState = (row: Conversation, about: keyof NumberState) => setSheet({ about, row })
   const actionsOf = (row: Conversation) =>
     rowActions(row, {
-      chooseTags: () => setSheet({ about: 'tags', row }),
+      chooseTags,
       choosePause: () => setSheet({ about: 'pause', row }),
       reload: () => void list.onRefresh(),
     })
+
+  /** Loads the customer's tags first: a save replaces all of them, and a colleague may have changed them. */
+  const chooseTags = (row: Conversation) => {
+    const choose = () => setSheet({ about: 'tags', row: { ...row, ...rowOf(row) } })
+    if (isGroup(row)) choose()
+    else void runCall(getContactDetail(row.customerPhoneNumber), choose)
+  }
 
   const onSaveTags = (row: Conversation, chosen: CustomerTag[]) => {
     closeSheet()
@@ -118,6 +125,7 @@ export function Messages() {
           )}
         />
       )}
+      <MayBeOutdated query={{ data: list.face === 'rows' || undefined, isError: list.isOutdated }} />
 
       {isShown && <SessionWork />}
       <QuickFilters open={isChoosingFilter} list={list} onClosed={() => setChoosingFilter(false)} />

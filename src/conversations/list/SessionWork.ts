@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
 import { AppState } from 'react-native'
 import { ask } from '@/app/ask'
-import { useGo } from '@/app/navigation/go'
+import { openRoute } from '@/app/navigation/go'
 import { strings } from '@/app/strings'
 import { getPaymentCardExpiryStatus } from '@/calls/cardExpiry'
 import { useOffices, useTags } from '@/calls/lists'
@@ -14,7 +14,6 @@ import { getFundDetail } from '@/services/funds'
  * the user if their password or payment card expires soon. Renders nothing.
  */
 export function SessionWork() {
-  const { open } = useGo()
   // Load the offices and tags in advance, so that chats and the tag dialog show them at once.
   useOffices()
   useTags()
@@ -31,7 +30,7 @@ export function SessionWork() {
         }
         ask(notice, [
           { title: 'Close', kind: 'cancel', run: close },
-          { title: strings.UpdatePassword, run: () => open('ChangePassword') },
+          { title: strings.UpdatePassword, run: () => openRoute('ChangePassword') },
         ])
       },
       { ...inBackground, policy: 'backgroundInSession' },

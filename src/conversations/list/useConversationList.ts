@@ -57,6 +57,8 @@ export function useConversationList() {
   /** Whether the rows are search results and not simply the newest conversations */
   const [isFiltered, setFiltered] = useState(false)
   const [hasMore, setHasMore] = useState(false)
+  /** Whether the list has missed something that it couldn't load yet */
+  const [isOutdated, setOutdated] = useState(false)
   const [activity, setActivity] = useState<'searching' | 'refreshing' | 'paging'>()
   const [txtSearch, setTxtSearch] = useState('')
   /** Typed text that hasn't been searched for yet */
@@ -195,9 +197,14 @@ export function useConversationList() {
     // `runCall` resolves to undefined if another request has replaced the list. That one may fail, so try again.
     return (await runCall(catchUpWithList(), onCaughtUp, inBackground)) ?? false
   }
+  const attempt = async () => {
+    const isDone = await catchUp()
+    setOutdated(isDone === false && runningFills.current === 0)
+    return isDone
+  }
   const keepTrying = useKeepTrying()
-  useLiveOpen(() => keepTrying(catchUp))
-  const onCustomerChange = useEffectEvent(() => keepTrying(catchUp))
+  useLiveOpen(() => keepTrying(attempt))
+  const onCustomerChange = useEffectEvent(() => keepTrying(attempt))
   useEffect(() => customerChanges.subscribe(() => onCustomerChange()), [])
 
   // `useLatest`, because the filter screen keeps this function while the list goes on rendering.
@@ -208,6 +215,7 @@ export function useConversationList() {
 
   return {
     face,
+    isOutdated,
     activity,
     fields,
     filter,

@@ -1,0 +1,60 @@
+import type { Page } from '@playwright/test'
+import { signInUser } from '../local-service/testClient'
+import {
+  button,
+  choose,
+  delayReply,
+  expect,
+  expectText,
+  hold,
+  letTimePass,
+  listRow,
+  openTab,
+  press,
+  pressInSheet,
+  signIn,
+  test,
+} from './fixtures'
+
+async function pressEditOf(page: Page, blast: string) {
+  await hold(listRow(page, blast))
+  await pressInSheet(page, 'Edit')
+}
+
+/** Waits until the app has said why no editor opens, and the list shows the blast's new state. */
+async function expectNotEditable(page: Page, blast: string, status: string) {
+  await expect(listRow(page, blast)).toContainText(status)
+  await expectText(page, /can’t be edited|can no longer be edited/)
+  await expect(button(page, 'Next')).toHaveCount(0)
+}
+
+for (const age of ['just loaded', 'over a minute old'])
+  test(`a blast that a colleague has stopped doesn’t open for editing, from a list that is ${age}`, async ({
+    page,
+    service,
+  }) => {
+    const blast = 'Bring your documents this week'
+    await signIn(page, 'owner')
+    await openTab(page, 'My Campaigns')
+    await expect(listRow(page, blast)).toContainText('SCHEDULED')
+    const colleague = await signInUser(service.url, 'partner')
+    await colleague.post('stopRunningTextBlast', { textBlastId: 6101 })
+    if (age !== 'just loaded') await letTimePass(page)
+    await pressEditOf(page, blast)
+    await expectNotEditable(page, blast, 'STOPPED')
+  })
+
+test('a draft that was sent doesn’t open for editing while its list is still loading', async ({ page }) => {
+  const draft = 'Welcome to the office'
+  await signIn(page, 'owner')
+  await openTab(page, 'My Campaigns')
+  await pressEditOf(page, draft)
+  await choose(page, 'Office Name', 'Mill Street')
+  await press(page, 'Next')
+  const letListArrive = await delayReply(page, /getTextBlastList/)
+  await press(page, 'Send')
+  await expectText(page, 'updated successfully')
+  await pressEditOf(page, draft)
+  await letListArrive()
+  await expectNotEditable(page, draft, 'SENDING')
+})

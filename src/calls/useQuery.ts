@@ -1,0 +1,42 @@
+import {
+  useQuery as useReactQuery,
+  type DefaultError,
+  type QueryKey,
+  type UseQueryOptions,
+  type UseQueryResult,
+} from '@tanstack/react-query'
+import { useWhileInView } from '@/app/navigation/useOnReturn'
+import { keepTrying } from './keepTrying'
+import { silently } from './queries'
+
+/** React Query's `useQuery`, with data that doesn't stay out of date: see `useKeptCurrent`. */
+export function useQuery<Fetched, E = DefaultError, Data = Fetched, Key extends QueryKey = QueryKey>(
+  options: UseQueryOptions<Fetched, E, Data, Key>,
+): UseQueryResult<NoInfer<Data>, E> {
+  const query = useReactQuery(options)
+  useKeptCurrent(query)
+  return query
+}
+
+type Query = {
+  isSuccess: boolean
+  dataUpdatedAt: number
+  refetch: (options: typeof silently) => Promise<{ isSuccess: boolean }>
+}
+
+/**
+ * If loaded data may be out of date, because a refetch or a write has failed, this refetches it until that succeeds, as
+ * long as the calling screen is in view. `isError` is true until then. A first load isn't repeated: the user sees its
+ * failure and can try again.
+ */
+export function useKeptCurrent(query: Query) {
+  // React Query rerenders a component for the members that it has read, so `dataUpdatedAt` is only read when needed.
+  const isOutdated = !query.isSuccess && query.dataUpdatedAt > 0
+  useWhileInView(isOutdated, () =>
+    keepTrying(async () => (await query.refetch({ ...silently, cancelRefetch: false })).isSuccess),
+  )
+}
+
+/** For what must never be shown or used when it may be out of date, such as an amount of money: undefined until then. */
+export const currentData = <T>({ data, isError }: { data: T | undefined; isError: boolean }) =>
+  isError ? undefined : data
