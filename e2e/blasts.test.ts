@@ -129,6 +129,10 @@ test('a draft and a first template are saved and used, and a blast waits for fun
   await expect(listRow(page, 'Recital on Sunday')).toContainText('DRAFT')
 
   await actOn(page, 'Recital on Sunday', 'Edit')
+  const schedule = page.getByRole('switch', { name: 'Schedule' })
+  await schedule.check()
+  await expect(chooser(page, 'Timezone')).toContainText('Eastern Time')
+  await schedule.uncheck()
   await press(page, 'Save Draft')
   await press(page, 'Save as a Template')
   await field(page, 'Text Blast Template Name').fill('Recital')
@@ -160,23 +164,35 @@ test('a draft and a first template are saved and used, and a blast waits for fun
   await expectText(page, '$49.94')
 })
 
-test('buying credits works again after a declined payment', onTabletToo, async ({ page, service }) => {
-  await signIn(page, 'credits')
-  await openDashboard(page)
-  await press(page, 'Buy Credits')
-  await field(page, 'Credits').fill('5000')
-  await expectText(page, 'Amount: $200')
-  await expectAccessible(page)
-  await service.dev('/dev/fault', {
-    path: 'mossgate/purchaseCreditsByClient.json',
-    body: { status: 'error', message: 'Declined.' },
-  })
-  await press(page, 'Make Payment')
-  await expectText(page, 'Declined.')
-  await press(page, 'Buy Credits')
-  await press(page, 'Make Payment')
-  await expectText(page, '17498')
-})
+test(
+  'credits are sold at their current price, also after a declined payment',
+  onTabletToo,
+  async ({ page, service }) => {
+    const creditRateDetails = [{ credits: '1000', amount: 0.06 }]
+    await page.route(/getCreditRates/, (route) => route.fulfill({ json: { data: { creditRateDetails } } }), {
+      times: 1,
+    })
+    await signIn(page, 'credits')
+    await Promise.all([page.waitForResponse(/getCreditRates/), openDashboard(page)])
+    const letPricesArrive = await delayReply(page, /getCreditRates/)
+    await press(page, 'Buy Credits')
+    await field(page, 'Credits').fill('5000')
+    await expectText(page, 'Amount: –')
+    await expect(button(page, 'Make Payment')).toBeDisabled()
+    await letPricesArrive()
+    await expectText(page, 'Amount: $200')
+    await expectAccessible(page)
+    await service.dev('/dev/fault', {
+      path: 'mossgate/purchaseCreditsByClient.json',
+      body: { status: 'error', message: 'Declined.' },
+    })
+    await press(page, 'Make Payment')
+    await expectText(page, 'Declined.')
+    await press(page, 'Buy Credits')
+    await press(page, 'Make Payment')
+    await expectText(page, '17498')
+  },
+)
 
 test('after a lost reply to a payment or a blast, the app doesn’t suggest trying again', async ({ page }) => {
   await page.route(/addTextBlastFunds|createTextBlast/, async (route) => {
@@ -236,18 +252,21 @@ test('a weekly blast is created, viewed, edited and deleted', onTabletToo, async
   await chooser(page, 'From Time & To Time').click()
   await pickDate(page, { time: '9:15 AM' })
   await pickDate(page, { time: '11:00 AM' })
+  await chooser(page, 'From Time & To Time').click()
+  await pickDate(page, { time: '2:00 PM' })
+  await press(page, 'Cancel')
   await choose(page, 'Recurring Interval', 'Weeks')
   await choose(page, 'Recurring Day Of Week', 'Friday')
   const end = dayjs().add(3, 'month')
   await chooser(page, 'End Date').click()
   await pickDate(page, { day: end.format('YYYY-MM-DD') })
   await press(page, 'Next')
-  await expectText(page, `${end.format('MM/DD/YYYY')} 11:00 AM EST`)
+  await expectText(page, `${end.format('MM/DD/YYYY')} 03:45 PM EST`)
   await press(page, 'Schedule')
   await expectText(page, 'Recurring Text Blast created successfully.')
 
   await listRow(page, 'Oil your chain').click()
-  await expectText(page, '9:15 AM - 11:00 AM')
+  await expectText(page, '2:00 PM - 3:45 PM')
   await expectAccessible(page)
   await press(page, 'Edit')
   await expect(chooser(page, 'Recurring Day Of Week')).toContainText('Friday')

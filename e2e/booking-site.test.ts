@@ -89,7 +89,7 @@ test('a provider gets a Monday with a lunch break', onTabletToo, async ({ page }
   await press(page, 'Add Break')
   await press(page, 'Monday Break Start, 9:00 AM')
   await pickDate(page, { time: '12:00 PM' })
-  await press(page, 'Monday Break End, 9:00 AM')
+  await press(page, 'Monday Break End, 12:00 PM')
   await pickDate(page, { time: '12:45 PM' })
   await press(page, 'Confirm Monday Break')
   await expectAccessible(page)

@@ -1,4 +1,4 @@
-import { readDay, readTime, wireTime, showTime } from './timeOfDay'
+import { movedEnd, readDay, readTime, showTime, timeOf, wireTime } from './timeOfDay'
 
 it.each([
   ['09:05 PM', '9:05 PM', '09:05 PM'],
@@ -14,6 +14,19 @@ it.each([
 
 it.each([null, undefined, '', 'noon', '24:00', '13:00 PM', '9:5'])('finds no time in %j', (stored) => {
   expect(readTime(stored)).toBeUndefined()
+})
+
+it.each([
+  ['past its end', '18:00', ['10:00', '14:00'], '22:00'],
+  ['onto its end', '02:00 PM', ['10:00 AM', '02:00 PM'], '18:00'],
+  ['late into the evening', '23:30', ['10:00', '14:00'], '23:59'],
+  ['before its end', '13:59', ['10:00', '14:00'], undefined],
+  ['though it lasts until midnight', '18:00', ['10:00', '24:00'], undefined],
+  ['though it lasts past midnight', '19:00', ['18:00', '02:00'], undefined],
+  ['for the first time', '18:00', ['', '14:00'], undefined],
+])('a time range whose start is moved %s to %s, from %j, gets the end %j', (_case, start, [from, to], end) => {
+  const moved = movedEnd(start, from, to)
+  expect(moved && timeOf(moved)).toBe(end)
 })
 
 it.each([

@@ -1,4 +1,4 @@
-import dayjs from 'dayjs'
+import dayjs, { type Dayjs } from 'dayjs'
 import { SERVER_DAY, serverTime, twoDigits, type DateLike } from './dateUtils'
 
 /** A time of day as "HH:mm". It has no date or time zone, so neither can change it. */
@@ -23,6 +23,19 @@ export const timeOf = (date: DateLike): TimeOfDay => dayjs(date).format('HH:mm')
 export function onAnyDay(text: unknown) {
   const time = readTime(text)
   return time ? dayjs(`2024-01-15T${time}`) : undefined
+}
+
+/** The end of a time range that must not continue after midnight */
+export const endWithinDay = (start: Dayjs, end: Dayjs) => (end.isSame(start, 'day') ? end : start.endOf('day'))
+
+/**
+ * The new end of a time range whose start was moved past its end: the range keeps its length, within the day. Returns
+ * undefined if the end can stay.
+ */
+export function movedEnd(newStart: string, oldStart?: string, oldEnd?: string) {
+  const [start, previous, end] = [newStart, oldStart, oldEnd].map(onAnyDay)
+  if (!start || !previous || !end || start.isBefore(end) || end.isBefore(previous)) return undefined
+  return endWithinDay(start, start.add(end.diff(previous)))
 }
 
 /** "21:05" → "9:05 PM"; undefined → "" */

@@ -1,6 +1,6 @@
 import dayjs, { type Dayjs } from 'dayjs'
 import { SERVER_DAY } from '@/app/dateUtils'
-import { timeOf, type TimeRange } from '@/app/timeOfDay'
+import { endWithinDay, timeOf, type TimeRange } from '@/app/timeOfDay'
 import { isOn, isSameId, mayBeSameId } from '@/app/values'
 import { EVERY_DAY, inWeekOrder } from '@/app/weekDays'
 import type { Family } from '@/blasts/families'
@@ -54,7 +54,10 @@ const DEFAULT_MESSAGE = "Hi <FIRST_NAME>, it's <MANAGER_FIRST_NAME> at <COMPANY_
 
 const OFFICE_HOURS = { from: '10:00', to: '17:00' }
 
-export const threeHoursFrom = (start: Dayjs): TimeRange => ({ from: timeOf(start), to: timeOf(start.add(3, 'hour')) })
+const threeHoursFrom = (start: Dayjs): TimeRange => ({
+  from: timeOf(start),
+  to: timeOf(endWithinDay(start, start.add(3, 'hour'))),
+})
 
 export const newStep = (key: number, message = ''): Step => ({
   key,
@@ -128,6 +131,8 @@ export function toForm(family: Family, { forWhat = '', data }: BlastEditorParams
   const keepsWindows = changes || family === 'drip' || (family === 'recurring' && data.from === 'BLAST')
   const stored = ({ from, to }: Partial<TimeRange>) => (keepsWindows && from && to ? { from, to } : undefined)
   const { repeat } = data
+  // A blast that is sent right away has no schedule of its own: what is stored are default values that nobody chose.
+  const { startDate, window, timeZone } = data.isNow ? fresh : data
 
   return {
     name: data.name + suffix,
@@ -141,11 +146,11 @@ export function toForm(family: Family, { forWhat = '', data }: BlastEditorParams
     suppressTagIds: data.suppressTagIds,
     suppressBlastIds: data.suppressBlastIds,
     isSchedule: family !== 'oneTime' || !data.isNow,
-    startDate: data.startDate ?? fresh.startDate,
+    startDate: startDate ?? fresh.startDate,
     endDate: data.endDate ?? fresh.endDate,
-    window: (!data.isNow && stored(data.window)) || fresh.window,
+    window: stored(window) ?? fresh.window,
     resumeWindow: stored(data.resumeWindow) ?? fresh.resumeWindow,
-    timeZone: data.timeZone,
+    timeZone,
     days: inWeekOrder(data.days),
     officeOption: data.officeOption,
     officeId: data.officeId,

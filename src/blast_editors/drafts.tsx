@@ -82,8 +82,8 @@ const SaveDraftView = ({
       text={strings.TemplatesSaveYouTimeLaterWhenReusingFrequentlyUsedTextBlasts}
     />
     <View style={styles.buttons}>
-      <BottomFlatButton kind="second" title={strings.SaveAsADraft} onPress={onPressSaveDraft} />
-      <BottomFlatButton title={strings.SaveAsATemplate} onPress={onPressSaveTamplate} />
+      <BottomFlatButton title={strings.SaveAsADraft} onPress={onPressSaveDraft} />
+      <BottomFlatButton kind="second" title={strings.SaveAsATemplate} onPress={onPressSaveTamplate} />
     </View>
   </>
 )

@@ -174,7 +174,7 @@ export function WindowField({
         label={label}
         placeholder={placeholder}
         value={value}
-        onChange={(end, time) => onChange({ ...value, [end]: time })}
+        onChange={(end, time) => onChange({ ...editor.form.get()[name], [end]: time })}
       />
     </Labelled>
   )

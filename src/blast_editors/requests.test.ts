@@ -64,12 +64,19 @@ describe('a one-time blast', () => {
     ),
   )
 
-  it('opens with the default time window if the stored blast was sent right away or its window is invalid', () => {
-    for (const record of [{ now: true }, { endTime: 'noon' }]) {
-      const data = readBlast('oneTime', { ...stored, ...record })
-      expect(toForm('oneTime', { forWhat: 'EDIT', data }, now).window).toEqual({ from: '16:10', to: '19:10' })
-    }
+  it.each([
+    ['was sent right away', { now: true }, { startDate: '2025-03-05', timeZone: '' }],
+    ['has an invalid window', { endTime: 'noon' }, { startDate: '2025-03-07', timeZone: 'PST' }],
+  ])('opens with the schedule of a new one where the stored blast %s', (_case, record, schedule) => {
+    const data = readBlast('oneTime', { ...stored, ...record })
+    expect(toForm('oneTime', { forWhat: 'EDIT', data }, now)).toMatchObject({
+      ...schedule,
+      window: { from: '16:10', to: '19:10' },
+    })
   })
+
+  it('that is written late in the evening has a time window that ends with the day', () =>
+    expect(toForm('oneTime', {}, dayjs('2025-03-05T22:00')).window).toEqual({ from: '22:10', to: '23:59' }))
 
   it('is saved as a draft with a date without leading zeros, and without an empty client', () => {
     const draft = draftRequest(...editor('oneTime', { forWhat: 'COPY', data: blast }))

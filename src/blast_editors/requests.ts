@@ -1,13 +1,13 @@
 import dayjs, { type Dayjs } from 'dayjs'
 import { SERVER_DAY } from '@/app/dateUtils'
 import { settings } from '@/app/settings'
-import { wireTime } from '@/app/timeOfDay'
+import { timeOf, wireTime } from '@/app/timeOfDay'
 import { isSameWord } from '@/app/values'
 import { inWeekOrder } from '@/app/weekDays'
 import { BLAST_FAMILIES, type Family } from '@/blasts/families'
 import type { TemplateQuery } from '@/services/blastTemplates'
 import type { Body } from '@/services/http'
-import { noneIfZero, threeHoursFrom, type BlastForm } from './blastForm'
+import { noneIfZero, type BlastForm } from './blastForm'
 import type { BlastEditorParams } from './modes'
 
 /** What a request needs besides the form. `timeZones` and `onlyOfficeId` are defaults for what isn't chosen there. */
@@ -59,7 +59,11 @@ function sharedFieldsOf(form: BlastForm, setting: Setting) {
   const { now, timeZones } = setting
   const { startDate, window, timeZone } = form.isSchedule
     ? { ...form, timeZone: form.timeZone || timeZones[0] }
-    : { startDate: now.format(SERVER_DAY), window: threeHoursFrom(now), timeZone: timeZones[SEND_NOW_ZONE] }
+    : {
+        startDate: now.format(SERVER_DAY),
+        window: { from: timeOf(now), to: timeOf(now.add(3, 'hour')) },
+        timeZone: timeZones[SEND_NOW_ZONE],
+      }
   return {
     ...audienceOf(form, setting),
     mediaFileIds: form.mediaIds.join(),

@@ -1,5 +1,6 @@
 import { ask } from '@/app/ask'
 import { strings } from '@/app/strings'
+import { movedEnd } from '@/app/timeOfDay'
 import { isSameWord, splitIds } from '@/app/values'
 import { tagChoices } from '@/app/widgets/choices'
 import { Labelled } from '@/app/widgets/Fields'
@@ -87,6 +88,11 @@ function MessageOption(at: SlotPosition) {
   const [start, setStart] = useSlotField(at, 'start')
   const [end, setEnd] = useSlotField(at, 'end')
   const title = `${strings.MessageOption} #${at.slot + 1}`
+  const onChangeStart = (time: string) => {
+    setStart(time)
+    const later = movedEnd(time, start, end)
+    if (later) setEnd(later.format(CLOCK.pattern))
+  }
   return (
     <Step
       title={title}
@@ -100,7 +106,7 @@ function MessageOption(at: SlotPosition) {
       <Note>{`${strings.SendOn}: ${OPTIONS[at.slot]?.days}`}</Note>
       <TwoColumns>
         <Labelled title={`${strings.FromTime}:`}>
-          <ClockField {...CLOCK} label={strings.From} value={start} onChange={setStart} />
+          <ClockField {...CLOCK} label={strings.From} value={start} onChange={onChangeStart} />
         </Labelled>
         <Labelled title={`${strings.ToTime}:`}>
           <ClockField {...CLOCK} label={strings.ToUpper} value={end} earliest={start} onChange={setEnd} />

@@ -18,7 +18,7 @@ type Props = {
   onSent?: () => void
   /** Whether a number is valid. Default: numbers with ten digits. */
   accepts?: (number: string) => boolean
-  /** The button's name for screen readers, if the screen has another "Send" button */
+  /** The button's name for screen readers, if the header has the screen's main button. This one is then outlined. */
   label?: string
 }
 
@@ -57,7 +57,13 @@ export function SendPreview({ message, onSent, accepts = isTestNumber, label }: 
             isRefused={isRefused}
           />
         </View>
-        <BottomFlatButton title={strings.Send} label={label} onPress={unlessBusy(onPressSend)} style={styles.send} />
+        <BottomFlatButton
+          kind={label ? 'second' : 'main'}
+          title={strings.Send}
+          label={label}
+          onPress={unlessBusy(onPressSend)}
+          style={styles.send}
+        />
       </View>
     </Labelled>
   )

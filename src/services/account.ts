@@ -4,14 +4,15 @@ import { isOn } from '@/app/values'
 import { timeZone } from '@/platform/timeZone'
 import { sendRequest } from './http'
 import type { Flag, Id, Sparse } from './records'
-import { get, post, type Reply, showsReplyMessage, unconfirmedWarning } from './send'
+import { get, post, type Reply, showsReplyMessage } from './send'
 
 /** Pass `tokenId` when an expired password is changed during sign-in, before there is a session. */
 export const changeNewPassword = ({ tokenId, ...fields }: { tokenId?: string; oldPass: string; newPass: string }) =>
   post('changePassword', fields, {
     ...showsReplyMessage,
     as: tokenId ? { token: tokenId } : 'user',
-    onceOnly: unconfirmedWarning('change', 'whether your new password works'),
+    onceOnly:
+      'The server didn’t confirm this change, but it may have gone through. Check whether your new password works before you change it again.',
   })
 
 export const forgotPassword = (fields: { username: string }) =>

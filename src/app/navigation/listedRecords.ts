@@ -78,16 +78,19 @@ export function withCurrentRecord<P extends Params>(params: P, open: (params: P)
   const records = startsFromRecord(params) ? listedIn(params) : []
   const openNow = () => {
     const current = records.map(({ name, list }) => ({ name, now: list.now(), list }))
-    const isOpenable = current.every(({ now, list }) => now && (!isEditor(params) || list.isEditable(now)))
-    if (isOpenable) open({ ...params, ...Object.fromEntries(current.map(({ name, now }) => [name, now])) })
-    else showProblem(CHANGED)
+    const problem = current.flatMap(({ now, list }) => {
+      if (!now) return 'This has changed in the meantime. Please look for it again.'
+      return isEditor(params) && !list.isEditable(now)
+        ? 'This has changed in the meantime, and can no longer be edited.'
+        : []
+    })[0]
+    if (problem) showProblem(problem)
+    else open({ ...params, ...Object.fromEntries(current.map(({ name, now }) => [name, now])) })
   }
   const refreshing = records.flatMap(({ list }) => list.refresh({ forEditor: true }) ?? [])
   if (refreshing.length > 0) void Promise.all(refreshing).then(openNow, () => showProblem(strings.SomethingWentWrong))
   else openNow()
 }
-
-const CHANGED = 'This has been changed in the meantime. Please look at it again.'
 
 const routesIn = (state?: NavigationState): NavigationState['routes'][number][] =>
   (state?.routes ?? []).flatMap((route) => [route, ...routesIn(route.state as NavigationState | undefined)])

@@ -1,9 +1,10 @@
 import type { ComponentProps } from 'react'
-import { onAnyDay, readTime, timeOf, type TimeOfDay, type TimeRange } from '@/app/timeOfDay'
+import { movedEnd, onAnyDay, readTime, timeOf, type TimeOfDay, type TimeRange } from '@/app/timeOfDay'
 import { TimeField, TimeRangeField } from './DateField'
 
 type Props = Omit<ComponentProps<typeof TimeRangeField>, 'from' | 'to' | 'text' | 'onChange'> & {
   value?: Partial<TimeRange>
+  /** Called twice if a new "From" moves "To" as well. */
   onChange: (end: keyof TimeRange, time: TimeOfDay) => void
 }
 
@@ -17,7 +18,11 @@ export const TimeWindow = ({ value, onChange, ...field }: Props) => (
     from={onAnyDay(value?.from)}
     to={onAnyDay(value?.to)}
     text={value}
-    onChange={(end, time) => onChange(end, timeOf(time))}
+    onChange={(end, time) => {
+      onChange(end, timeOf(time))
+      const movedTo = end === 'from' && movedEnd(timeOf(time), value?.from, value?.to)
+      if (movedTo) onChange('to', timeOf(movedTo))
+    }}
   />
 )
 

@@ -2,6 +2,7 @@ import type { ComponentProps, ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { strings } from '@/app/strings'
 import { color, space } from '@/app/theme'
+import { movedEnd } from '@/app/timeOfDay'
 import { Text } from './Text'
 import { ClockField } from './TimeWindow'
 
@@ -55,7 +56,10 @@ export const HoursLine = ({ of, hours, onChange, hints, earliest, isShort, child
           placeholder={hints?.[end] ?? ''}
           value={hours[end]}
           earliest={end === 'end' ? hours.start || earliest : undefined}
-          onChange={(time) => onChange({ [end]: time })}
+          onChange={(time) => {
+            const later = end === 'start' && movedEnd(time, hours.start, hours.end)
+            onChange({ [end]: time, ...(later && { end: later.format(clock.pattern) }) })
+          }}
         />
       </View>
     ))}

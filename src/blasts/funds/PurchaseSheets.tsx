@@ -1,10 +1,10 @@
-import type { ReactNode } from 'react'
+import { useEffect, type ReactNode } from 'react'
 import { ScrollView, StyleSheet, View } from 'react-native'
 import { strings } from '@/app/strings'
 import { color, radius, space } from '@/app/theme'
 import type { QueryState } from '@/app/widgets/choices'
 import { ChoicesState } from '@/app/widgets/Choosers'
-import { EditField } from '@/app/widgets/Fields'
+import { EditField, NO_VALUE } from '@/app/widgets/Fields'
 import { Note } from '@/app/widgets/Layout'
 import { TwoButtonSheet } from '@/app/widgets/Overlay'
 import { Text } from '@/app/widgets/Text'
@@ -38,6 +38,7 @@ export const AddFundView = ({ typed, onChange, onPressClose, pay }: Props) => (
   </PurchaseSheet>
 )
 
+/** Prices are shown once they have been refetched, because they may have changed since the dashboard was opened. */
 export function AddCreditView({
   typed,
   onChange,
@@ -45,27 +46,33 @@ export function AddCreditView({
   pay,
   rates,
 }: Props & { rates: QueryState<CreditRateTable> }) {
-  const table = rates.data ?? {}
+  const { data: table = {}, isFetching, isError, refetch } = rates
   const tiers = table.creditRateDetails ?? []
   const { rate, minimum, canPay, expiresOn, request } = priceCredits(typed, table)
+  const isCurrent = !isFetching && !isError
+  const ifCurrent = <T,>(price: T) => (isCurrent ? price : NO_VALUE)
+  useEffect(() => void refetch(), [refetch])
+
   return (
     <PurchaseSheet
       title={strings.BuyCreditsForMyCampaigns}
-      canPay={canPay}
+      canPay={isCurrent && canPay}
       onPay={pay(() => purchaseCreditsByClient(request))}
       onClose={onPressClose}
     >
-      <ChoicesState list={rates} isEmpty={false} />
+      <ChoicesState list={isError ? { ...rates, data: undefined } : rates} isEmpty={false} />
       {tiers.length > 1 && (
         <>
-          <Tiers tiers={tiers} />
+          <Tiers tiers={tiers.map((tier) => ({ ...tier, amount: ifCurrent(tier.amount) }))} />
           <Note>{`Expiration: ${table.expirationDays ?? 0} ${strings.Days}`}</Note>
         </>
       )}
       <EditField title={strings.Credits} placeholder="0" kind="digits" value={typed} onChange={onChange} />
       <View>
-        <Text as="title">{`${strings.Amount}: $${request.amount}`}</Text>
-        <Note>{`(${strings.Rate}: $${rate} per Credit. ${strings.Minimum}: ${minimum} ${strings.Credits})`}</Note>
+        <Text as="title">{`${strings.Amount}: ${ifCurrent(`$${request.amount}`)}`}</Text>
+        <Note>
+          {`(${strings.Rate}: ${ifCurrent(`$${rate}`)} per Credit. ${strings.Minimum}: ${ifCurrent(minimum)} ${strings.Credits})`}
+        </Note>
         {expiresOn !== '' && <Note>{`${strings.UnusedCreditsWillExpireOn} ${expiresOn}`}</Note>}
       </View>
     </PurchaseSheet>
