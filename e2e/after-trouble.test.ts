@@ -4,12 +4,14 @@ import {
   button,
   choose,
   chooser,
+  delayReply,
   expect,
   expectNotShown,
   expectText,
   field,
   goBack,
   hold,
+  letTimePass,
   listRow,
   manage,
   onTabletToo,
@@ -220,6 +222,28 @@ test('a row that turns out to be gone disappears, without reloading what isn’t
   await expectText(page, 'This tag no longer exists.')
   await expect(tag).toHaveCount(0)
   expect(await requestsTo(service, 'getTextBlastList')).toHaveLength(1)
+})
+
+test('a row that is gone doesn’t come back with a reply from before', async ({ page, service }) => {
+  await signIn(page, 'owner')
+  await openTab(page, 'Contacts')
+  await switchTo(page, 'All Contacts', 'Customer Tags')
+  const tag = listRow(page, 'VIP')
+  await expect(tag).toBeVisible()
+  await letTimePass(page)
+  await openTab(page, 'Data Files')
+  const letOldReplyArrive = await delayReply(page, /getUserDefinedTagsForClient/)
+  const answered = page.waitForRequest(/getUserDefinedTagsForClient/)
+  await openTab(page, 'Contacts')
+  await answered
+  await swipe(page, tag, -100)
+  await press(page, 'Delete')
+  await asColleague(service, 'deleteTag', { tagId: 3 })
+  await press(page, 'Yes')
+  await expectText(page, 'This tag no longer exists.')
+  await expect(tag).toHaveCount(0)
+  await letOldReplyArrive()
+  await expect(tag).toHaveCount(0)
 })
 
 test('a campaign whose reset has lost its reply shows its default values', async ({ page, service }) => {
