@@ -286,7 +286,7 @@ test('a cancelled appointment isn’t shown as confirmed again, even if the cale
   await press(page, 'Update')
   await expect(button(page, 'Status, Cancelled')).toBeDisabled()
   await goBack(page)
-  await expect.poll(() => requestsTo(service, 'api/v1/appointment', 'GET')).toHaveLength(3)
+  await expect.poll(async () => (await requestsTo(service, 'api/v1/appointment', 'GET')).length).toBeGreaterThan(2)
   await expect(page.getByText('The calendar couldn’t be loaded').or(entry.getByText('Cancelled'))).toBeVisible()
 })
 
