@@ -257,4 +257,4 @@ export async function refreshEntry(entry: CalendarEntry) {
  * after: then only their days are refetched.
  */
 export const scheduleChanged = (...states: Partial<CalendarEntry>[]) =>
-  changed(keys.schedule, states.length > 0 ? () => refetchDays(states.map(dayOfEntry)) : undefined)
+  changed(keys.schedule, states.length > 0 ? () => refetchDays([...new Set(states.map(dayOfEntry))]) : undefined)
