@@ -98,7 +98,7 @@ test('the keyboard reaches the tab bar before a screen’s content, and screen r
   await page.keyboard.press('ArrowRight')
   await page.keyboard.press('Enter')
   await expect(page.getByRole('main').getByRole('link', { name: 'Alasdair Finch' })).toBeVisible()
-  await expect(page.getByRole('navigation').getByRole('tab', { selected: true })).toHaveText('Contacts')
+  await expect(page.getByRole('navigation').getByRole('tab', { selected: true })).toHaveAccessibleName('Contacts')
   await page.keyboard.press('Tab')
   await expect(button(page, 'Profile')).toBeFocused()
 })
