@@ -31,5 +31,11 @@ export function lockKeys() {
 /** Puts the rows of all long lists in the order in which screen readers read them. Only needed in browsers. */
 export const sortRows = () => {}
 
-/** Makes a screen reader read a text, wherever its focus is. */
-export const announce = (text: string) => AccessibilityInfo.announceForAccessibility(text)
+/**
+ * Makes a screen reader read a text, wherever its focus is. The returned function removes the text again, which browsers
+ * keep in the document.
+ */
+export function announce(text: string) {
+  AccessibilityInfo.announceForAccessibility(text)
+  return () => {}
+}

@@ -52,8 +52,8 @@ export function sortRows(tab?: KeyboardEvent) {
   const placeOf = (cell: HTMLElement) => Number(cell.dataset.place)
   const allCells = [...document.querySelectorAll<HTMLElement>('[data-place]')]
   for (const list of new Set(allCells.map((cell) => cell.parentElement))) {
-    const cells = allCells.filter((cell) => cell.parentElement === list)
-    const sorted = cells.toSorted((one, other) => placeOf(one) - placeOf(other))
+    const sorted = allCells.filter((cell) => cell.parentElement === list)
+    sorted.sort((one, other) => placeOf(one) - placeOf(other))
     // If Tab moves the focus into the list, it must reach a visible row, not one that is rendered in advance above or
     // below.
     if (tab && !list?.contains(document.activeElement))
@@ -113,6 +113,9 @@ document.body.prepend(announced)
 
 export function announce(text: string) {
   announced.textContent = text
+  return () => {
+    announced.textContent = ''
+  }
 }
 
 // Draws two rings around the focused element: one is visible on white, the other on blue. Both are inside the element,

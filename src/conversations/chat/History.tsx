@@ -28,10 +28,11 @@ type Props = { history: ChatHistory; isShown: boolean; onAction: OnAction }
 export function History(props: Props) {
   const { face, messages, latestId, load } = props.history
   const latest = messages.find(({ messageId }) => isSameId(messageId, latestId))
-  const announceLatest = useEffectEvent(() => {
-    if (props.isShown && latest && !isFromBusiness(latest))
-      announce(`${writerOf(latest)}: ${latest.messageText || strings.Attachments}`)
-  })
+  const announceLatest = useEffectEvent(() =>
+    props.isShown && latest && !isFromBusiness(latest)
+      ? announce(`${writerOf(latest)}: ${latest.messageText || strings.Attachments}`)
+      : undefined,
+  )
   useEffect(() => announceLatest(), [latestId])
 
   if (face === 'failed' && messages.length === 0) return <FailedFace what="The conversation" onRetry={load} />
