@@ -1,4 +1,4 @@
-import { AccessibilityInfo, Keyboard, Platform, TextInput, type View } from 'react-native'
+import { AccessibilityInfo, Keyboard, TextInput, type View } from 'react-native'
 
 /** The text field that has the focus */
 export const focusedField = (): Pick<View, 'measureInWindow'> | null => TextInput.State.currentlyFocusedInput()
@@ -19,6 +19,9 @@ export const focusHolder = () => (dialog: View) => {
 /** Whether the user last pressed a key, and not in a text field. Always false on phones, which don't report it. */
 export const isMovingByKeys = () => false
 
+/** Props of a view whose buttons leave the focus in the text field. On phones all buttons do. */
+export const leavesFocus = {}
+
 /**
  * Keeps Enter and Space from pressing buttons until the returned function is called. On phones it closes the keyboard
  * instead, whose Go key could submit a form a second time while the first request is running.
@@ -28,7 +31,14 @@ export function lockKeys() {
   return () => {}
 }
 
-/** Makes a screen reader read a text that has just appeared. Only needed on iOS, which has no live regions. */
+/** Puts the rows of all long lists in the order in which screen readers read them. Only needed in browsers. */
+export const sortRows = () => {}
+
+/**
+ * Makes a screen reader read a text, wherever its focus is. The returned function removes the text again, which browsers
+ * keep in the document.
+ */
 export function announce(text: string) {
-  if (Platform.OS === 'ios') AccessibilityInfo.announceForAccessibility(text)
+  AccessibilityInfo.announceForAccessibility(text)
+  return () => {}
 }

@@ -16,8 +16,9 @@ import { IconButton } from '@/app/widgets/IconButton'
 import { FailedFace } from '@/app/widgets/ListFaces'
 import { LongList, type LongListRef } from '@/app/widgets/LongList'
 import { Spinner } from '@/app/widgets/Spinner'
+import { announce } from '@/platform/focus'
 import type { ConversationMessage, Id } from '@/services/records'
-import { belongTogether } from './bubbles'
+import { belongTogether, writerOf } from './bubbles'
 import { Message, type OnAction } from './Message'
 import type { ChatHistory } from './useHistory'
 
@@ -25,7 +26,15 @@ type Props = { history: ChatHistory; isShown: boolean; onAction: OnAction }
 
 /** The messages of a chat, the newest at the bottom. */
 export function History(props: Props) {
-  const { face, messages, load } = props.history
+  const { face, messages, latestId, load } = props.history
+  const latest = messages.find(({ messageId }) => isSameId(messageId, latestId))
+  const announceLatest = useEffectEvent(() =>
+    props.isShown && latest && !isFromBusiness(latest)
+      ? announce(`${writerOf(latest)}: ${latest.messageText || strings.Attachments}`)
+      : undefined,
+  )
+  useEffect(() => announceLatest(), [latestId])
+
   if (face === 'failed' && messages.length === 0) return <FailedFace what="The conversation" onRetry={load} />
   if (messages.length === 0) return <View style={styles.empty}>{face === 'loading' && <Spinner size="large" />}</View>
   return (
