@@ -40,15 +40,14 @@ function startEdit(chat: ChatRecord, message: ConversationMessage, writing: Writ
   writing.startEdit(message)
   const stopWatching = store.subscribe(() => {
     const { edit, isSending } = writing.state.get()
-    const isEdited = edit?.message === message
+    if (edit?.message !== message) return stopWatching()
     const open = openChatOf(chat)
     const isScheduled =
       open?.face !== 'messages' ||
       open.messages.some((each) => isSameId(each.messageId, message.messageId) && isPending(each))
     // While the edited text is being saved, the reply decides.
-    if (isEdited && (isScheduled || isSending)) return
+    if (isScheduled || isSending) return
     stopWatching()
-    if (!isEdited) return
     writing.moveEditToDraft()
     ask('The message that you were editing is no longer scheduled here. What you have written is now a new message.')
   })
