@@ -7,7 +7,7 @@ import {
   type QueryKey,
 } from '@tanstack/react-query'
 import { changeData, refetchQuery } from '@/calls/queries'
-import { useKeptCurrent } from '@/calls/useQuery'
+import { isOutdated, useKeptCurrent } from '@/calls/useQuery'
 
 export type Page<T> = { rows: readonly T[]; hasMore: boolean; total?: number }
 
@@ -95,6 +95,8 @@ export function usePagedList<T>({ queryKey, searchText = '', page, idOf }: Optio
 
   /** During a refetch, `fetchNextPage` only waits for that and loads no page, so it is called again afterwards. */
   async function loadMore() {
+    // Otherwise the next page would make the outdated ones before it count as current.
+    if (isOutdated(query) && (await query.refetch()).isError) return
     const hasFailed = await loadNext()
     if (isRefetching && !hasFailed) await fetchNextPage({ cancelRefetch: false })
   }

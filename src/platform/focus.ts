@@ -3,13 +3,16 @@ import { AccessibilityInfo, Keyboard, Platform, TextInput, type View } from 'rea
 /** The text field that has the focus */
 export const focusedField = (): Pick<View, 'measureInWindow'> | null => TextInput.State.currentlyFocusedInput()
 
+/** Moves the focus of the keyboard in browsers, and that of the screen reader on phones. */
+export const moveFocusTo = (view: View) => AccessibilityInfo.sendAccessibilityEvent(view, 'focus')
+
 /**
  * Remembers which element has the focus before a dialog opens. The returned function moves the focus into the dialog
  * and keeps it there. It returns another function, which gives the focus back when the dialog closes. On phones that
  * one does nothing, because screen readers restore their focus by themselves.
  */
 export const focusHolder = () => (dialog: View) => {
-  AccessibilityInfo.sendAccessibilityEvent(dialog, 'focus')
+  moveFocusTo(dialog)
   return () => {}
 }
 

@@ -1,15 +1,41 @@
 import type { View } from 'react-native'
 
-const isField = (element: unknown) => element instanceof HTMLElement && element.matches('input, textarea')
+const isField = (element: unknown): element is HTMLInputElement | HTMLTextAreaElement =>
+  element instanceof HTMLElement && element.matches('input, textarea')
 
 export const focusedField = () =>
   isField(document.activeElement) ? (document.activeElement as unknown as Pick<View, 'measureInWindow'>) : null
+
+/**
+ * If the app changes what was just typed, for example to group the digits of a card number, React replaces the field's
+ * text, which moves the caret to the end. This puts it back behind the same letter or digit.
+ */
+function keepCaret({ target: field }: Event) {
+  if (!isField(field)) return
+  const { value: typed, selectionEnd: caret } = field
+  if (caret === null || caret === typed.length) return
+  const before = typed.slice(0, caret)
+  const signs = before.replace(/\W/g, '').length
+
+  const putBack = () => {
+    const { value } = field
+    if (value === typed) return
+    const place = value.startsWith(before) ? caret : value.match(`^(\\W*\\w){${signs}}`)?.[0].length
+    if (place !== undefined) field.setSelectionRange(place, place)
+  }
+  // React handles the event below the window, between the window's capturing and bubbling listeners.
+  window.addEventListener('input', putBack, { once: true })
+}
+
+window.addEventListener('input', keepCaret, true)
 
 let wasKey = false
 window.addEventListener('keydown', () => (wasKey = true), true)
 window.addEventListener('pointerdown', () => (wasKey = false), true)
 
 export const isMovingByKeys = () => wasKey && !isField(document.activeElement)
+
+export const moveFocusTo = (view: View) => (view as unknown as HTMLElement).focus({ preventScroll: true })
 
 /** The open dialogs. The last one has the focus, and handles the Tab key. */
 const dialogs: HTMLElement[] = []
@@ -61,6 +87,16 @@ function sortCells({ key, shiftKey }: KeyboardEvent) {
 }
 
 window.addEventListener('keydown', sortCells, true)
+
+/** Moves between the tabs of a bar with the arrow keys. */
+function moveInTabs({ key, target }: KeyboardEvent) {
+  const step = key === 'ArrowRight' ? 1 : key === 'ArrowLeft' ? -1 : 0
+  if (!step || !(target instanceof HTMLElement) || !target.matches('[role=tab]')) return
+  const tabs = [...(target.closest('[role=tablist]')?.querySelectorAll<HTMLElement>('[role=tab]') ?? [])]
+  tabs[tabs.indexOf(target) + step]?.focus()
+}
+
+window.addEventListener('keydown', moveInTabs)
 
 function keepInside(event: KeyboardEvent) {
   const dialog = dialogs.at(-1)

@@ -105,7 +105,7 @@ export function Appointment() {
           open
           title={sheet.entry.type === 'appointments' ? nameOf(sheet.entry.customer) : sheet.entry.notes || 'Busy'}
           options={[
-            { title: strings.Edit, icon: 'edit', run: () => edit(sheet.entry) },
+            { title: strings.Edit, icon: 'pen', run: () => edit(sheet.entry) },
             { title: strings.Delete, icon: 'trash-alt', run: () => askToDelete(sheet.entry) },
           ]}
           onClosed={close}
