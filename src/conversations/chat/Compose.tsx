@@ -177,8 +177,10 @@ function Templates({ writing, target, canned, ...sheet }: TemplatesProps) {
     }
     // In group texts, the server fills the placeholders for each member when it sends them.
     if (target.group || !message) return insert(message ?? '')
-    const { chat, officeId } = target
-    void runCall(getCannedMessagePlaceholder({ phoneNumber: chat.customerPhoneNumber, officeId, message }), insert)
+    const { chat, findOffice } = target
+    const fill = async () =>
+      getCannedMessagePlaceholder({ phoneNumber: chat.customerPhoneNumber, officeId: await findOffice(), message })
+    void runCall(fill(), insert)
   }
 
   return <CannedMessageSheet {...sheet} onSelect={onSelectCanned} />

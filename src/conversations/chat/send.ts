@@ -22,7 +22,10 @@ export type Target = {
   chat: ChatRecord
   /** The recipient's name, for error messages */
   name: string
-  officeId?: Id
+  /**
+   * Resolves to the office that sends the text. Waits for the chat's history if that decides which one it is.
+   */
+  findOffice: () => Promise<Id | undefined>
   /** If set, every new text is sent as a group text. */
   group?: Group
   onGroupSent?: (message?: ConversationMessage) => void
@@ -85,12 +88,13 @@ const filesOf = ({ note, media }: Content) => [
 
 type Edit = { message: ConversationMessage; content: Content }
 
-async function update(writing: Writing, { chat, officeId }: Target, { message, content }: Edit, options: SendOptions) {
+async function update(writing: Writing, target: Target, { message, content }: Edit, options: SendOptions) {
+  const { chat } = target
   const request = buildMessageRequest({
     ...content,
     ...options,
     ...ofClient(chat),
-    officeId,
+    officeId: await target.findOffice(),
     customerNumber: message.customerPhoneNumber || chat.customerPhoneNumber,
     signature: content.isSigned ? ownSignature() : '',
     edited: message,
@@ -169,8 +173,8 @@ const isSameFile = (one: Media, other: Media) =>
   one === other || (typeof one !== 'string' && typeof other !== 'string' && one.size === other.size)
 
 async function post(target: Target, content: Content, options: SendOptions) {
-  const { chat, officeId, group } = target
-  const outgoing = { ...content, ...options, ...ofClient(chat), officeId }
+  const { chat, group } = target
+  const outgoing = { ...content, ...options, ...ofClient(chat), officeId: await target.findOffice() }
   if (group) return dataOf(sendGroupMessage(buildGroupRequest({ ...outgoing, to: group }), filesOf(content), chat))
   const signature = signatureOf(content, target)
   const request = buildMessageRequest({ ...outgoing, customerNumber: chat.customerPhoneNumber, signature })
