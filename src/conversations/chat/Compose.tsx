@@ -22,7 +22,7 @@ import { getCannedMessagePlaceholder, type CannedMessageRecord } from '@/service
 import type { ConversationMessage } from '@/services/records'
 import { withCanned, type CannedRule } from './fillings'
 import { send, type Target } from './send'
-import { findSent } from './sendOnce'
+import { findSent, isSentTo } from './sendOnce'
 import type { ChatHistory } from './useHistory'
 
 type Props = {
@@ -147,8 +147,8 @@ export function Compose({ writing, target, history, canned, isShown }: Props) {
 function useLateArrival(writing: Writing, target: Target | undefined, { messages }: ChatHistory) {
   const { isSending, unconfirmed } = useSignal(writing.state)
   const chat = target?.chat
-  const isOfThisChat = unconfirmed !== undefined && unconfirmed.customerNumber === chat?.customerPhoneNumber
-  const arrived = isOfThisChat && !isSending ? findSent(unconfirmed, messages) : undefined
+  const arrived =
+    chat && unconfirmed && !isSending && isSentTo(chat, unconfirmed) ? findSent(unconfirmed, messages) : undefined
 
   const confirm = useEffectEvent((message: ConversationMessage) => {
     // Update the conversation list too, unless a newer message has followed.

@@ -1,8 +1,9 @@
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { Keyboard } from 'react-native'
 import { useGo } from '@/app/navigation/go'
 import { useParams } from '@/app/navigation/routes'
 import { useUnsaved } from '@/app/navigation/unsaved'
+import { useSignal } from '@/app/signal'
 import { conversationKey, useStore } from '@/app/store'
 import { strings } from '@/app/strings'
 import { fullName, isSameId, mayBeSameId, splitIds } from '@/app/values'
@@ -20,6 +21,7 @@ import { getFilterSettings } from '@/services/messages'
 import type { ConversationMessage, Office } from '@/services/records'
 import { ContactList, useContactSearch } from './ContactSearch'
 import { ConversationView } from './ConversationView'
+import { handOver } from './drafts'
 import { forwardedText } from './fillings'
 import { useOfficeChoice, type OfficeChoice } from './OfficeRow'
 import { isSameNumber, pastedNumbers, withRecipients, type Recipient } from './recipients'
@@ -36,9 +38,10 @@ export function NewChat() {
   const { offerCalls, callSheet } = useCall()
   const limit = Number(useStore('user').user.groupTextLimit) || 0
   const [writing] = useState(createWriting)
+  const isSending = useSignal({ ...writing.state, get: () => writing.state.get().isSending })
   useUnsaved(() => {
     const { text, media, note } = writing.content()
-    return text.trim() !== '' || media.length > 0 || note !== undefined
+    return !isSending && (text.trim() !== '' || media.length > 0 || note !== undefined)
   })
   const [recipients, setRecipients] = useState(params?.forWhat === 'PENDING_SHARE' ? [params.contact] : [])
   const allOffices = useOfficeChoice({})
@@ -49,9 +52,11 @@ export function NewChat() {
   // Other recipients mean another conversation. Stop editing a scheduled text of the previous one.
   const key = chat && conversationKey(chat)
   useEffect(() => writing.endEdit(), [key, writing])
+  const onClose = useEffectEvent(() => void (chat && handOver(writing, chat)))
+  useEffect(() => () => onClose(), [])
 
   const field = useSearch('')
-  const isSearching = field.text.trim().length >= SHORTEST_SEARCH
+  const isSearching = !isSending && field.text.trim().length >= SHORTEST_SEARCH
   const isSettled = isSearching && field.settledText === field.text
   const search = useContactSearch(isSettled ? field.settledText : undefined, chat?.clientId ?? office.chosen?.clientId)
 
@@ -78,7 +83,8 @@ export function NewChat() {
       isClosed={isGroup && recipients.length > limit}
       writing={writing}
       canned="follows"
-      office={office}
+      // An office of another client would make this another conversation.
+      office={isSending && chat ? officesFor([chat], office) : office}
       header={
         <TopNavigationBar
           title={strings.NewMessage}
@@ -101,6 +107,7 @@ export function NewChat() {
       <SelectedName
         recipients={recipients}
         field={limit === 0 && recipients.length > 0 ? undefined : { ...field, onChange: onChangeText }}
+        isFixed={isSending}
         onLongPress={({ mobile }) => offerCalls(mobile)}
         onRemove={(gone) => setRecipients(recipients.filter((recipient) => recipient !== gone))}
       />
@@ -112,7 +119,7 @@ export function NewChat() {
 /**
  * Leaves only the offices of the recipients' client. With another client's office, it would be another conversation.
  */
-function officesFor(recipients: Recipient[], choice: OfficeChoice): OfficeChoice {
+function officesFor(recipients: Pick<Recipient, 'clientId'>[], choice: OfficeChoice): OfficeChoice {
   const owner = recipients.find(({ clientId }) => clientId)?.clientId
   const isOwn = ({ clientId }: Office) => mayBeSameId(clientId, owner)
   const { offices, chosen } = choice

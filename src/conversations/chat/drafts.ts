@@ -37,6 +37,8 @@ type Owner = {
   /** The number of open screens that use this draft */
   screens: number
   save: () => void
+  /** Resolves when the saved draft has been loaded. */
+  restored: Promise<void>
 }
 
 let owners: Owner[] = []
@@ -48,7 +50,6 @@ store.subscribe(() => {
 
 function createOwner(chat: ConversationId): Owner {
   const writing = createWriting()
-  const owner = { chat, writing, screens: 0, save }
   let isRestored = false
   let wasSending = false
   let pause: ReturnType<typeof setTimeout>
@@ -72,7 +73,7 @@ function createOwner(chat: ConversationId): Owner {
     wasSending = isSending
   })
 
-  void DraftStore.getDraftMessage(chat).then((stored) => {
+  const restored = DraftStore.getDraftMessage(chat).then((stored) => {
     isRestored = true
     const { draft, isSending } = writing.state.get()
     if (stored && !draft.text && !isSending)
@@ -82,6 +83,7 @@ function createOwner(chat: ConversationId): Owner {
         unconfirmed: stored.unconfirmed && { ...stored.unconfirmed, sentPrefix: stored.unconfirmed.sentPrefix ?? '' },
       })
   })
+  const owner: Owner = { chat, writing, screens: 0, save, restored }
   return owner
 }
 
@@ -132,6 +134,43 @@ export function useDraft(chat: ConversationId): Writing {
   useUnsaved(() => wouldLoseInput(owner))
   return owner.writing
 }
+
+/**
+ * Called when the screen of a new message closes. If the message is still being sent, the composer of its conversation
+ * takes it over: it shows that the message is being sent, and keeps it if that fails.
+ */
+export async function handOver(writing: Writing, chat: ConversationId) {
+  if (!writing.state.get().isSending || !store.getState().user.user.tokenId) return
+  const owner = ownerOf(chat)
+  await owner.restored
+  const { state, set } = owner.writing
+  // A composer can send only one text at a time. An earlier one to the same customer may still be on its way.
+  while (state.get().isSending || state.get().unconfirmed) await nextChange(state)
+
+  const { draft, edit, isSending, unconfirmed } = writing.state.get()
+  const own = state.get()
+  set({
+    isSending,
+    unconfirmed,
+    edit: own.edit ?? edit,
+    draft: {
+      ...draft,
+      text: [draft.text, own.draft.text].filter(Boolean).join('\n\n'),
+      media: [...draft.media, ...own.draft.media],
+      note: draft.note ?? own.draft.note,
+    },
+  })
+  // `send` still uses `writing`. From now on, that changes the conversation's composer.
+  Object.assign(writing, owner.writing)
+}
+
+const nextChange = ({ subscribe }: Writing['state']) =>
+  new Promise<void>((resolve) => {
+    const stop = subscribe(() => {
+      stop()
+      resolve()
+    })
+  })
 
 /** Registers a screen that uses the draft. Returns a function for when the screen closes. */
 function visit(owner: Owner) {

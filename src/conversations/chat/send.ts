@@ -14,7 +14,7 @@ import { OutcomeUnknown } from '@/services/http'
 import { getMessageDelvieryStatus, sendNewMessage, updateScheduleMessage } from '@/services/messages'
 import type { ConversationMessage, Id } from '@/services/records'
 import { ofClient } from '@/services/send'
-import { endsSession, findOnServer, sendOnce } from './sendOnce'
+import { endsSession, findOnServer, isSentTo, sendOnce } from './sendOnce'
 import type { ChatRecord } from './useHistory'
 
 /** The conversation that a composer sends to */
@@ -114,10 +114,7 @@ async function sendDraft(
   const { unconfirmed } = writing.state.get()
   const content = group ? { ...draft, note: undefined } : draft
   const body = withSignature(draft.text.trim(), signatureOf(draft, target))
-  const isRepeated =
-    unconfirmed?.body === body &&
-    unconfirmed.customerNumber === chat.customerPhoneNumber &&
-    hasSameFiles(unconfirmed, content)
+  const isRepeated = unconfirmed?.body === body && isSentTo(chat, unconfirmed) && hasSameFiles(unconfirmed, content)
   // An earlier, different text may have arrived although its reply was lost. If the new text only adds to it, the
   // earlier part isn't sent again.
   if (unconfirmed && !isRepeated && (await hasArrived(chat, unconfirmed, draft)) && addsTo(unconfirmed, draft)) {
@@ -150,7 +147,7 @@ async function sendDraft(
  * Throws if the search fails and the draft contains the earlier text, because the customer could get that part twice.
  */
 async function hasArrived(chat: ChatRecord, text: Unconfirmed, draft: Content) {
-  if (text.customerNumber !== chat.customerPhoneNumber) return false
+  if (!isSentTo(chat, text)) return false
   const search = findOnServer(chat, text)
   const found = await (addsTo(text, draft) ? search : search.catch(() => undefined))
   return found !== undefined
