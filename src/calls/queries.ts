@@ -8,6 +8,9 @@ declare module '@tanstack/react-query' {
   }
 }
 
+/** How long fetched data counts as up to date, where it needn't be the very latest */
+export const FRESH_MS = 60_000
+
 /** Marks the fetches that `refetchQuery` makes, whose failure shows no message. */
 const background = {}
 

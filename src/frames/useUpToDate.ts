@@ -4,11 +4,8 @@ import { useEffect } from 'react'
 import { rootRef } from '@/app/navigation/go'
 import { rememberList, updateViews } from '@/app/navigation/listedRecords'
 import { useOnReturn } from '@/app/navigation/useOnReturn'
-import { fetchStartOf, queryOf, refetchQuery } from '@/calls/queries'
+import { FRESH_MS, fetchStartOf, queryOf, refetchQuery } from '@/calls/queries'
 import { withBusyOverlay } from '@/calls/runCall'
-
-/** How long a list counts as up to date after it was fetched */
-const FRESH_MS = 60_000
 
 type Options<T> = {
   /** What the list shows. When it changes, open views get the current record. */
