@@ -4,6 +4,7 @@ import { isSameId } from '@/app/values'
 import type { ContactTag, Conversation, ConversationId, ConversationMessage, Id } from '@/services/records'
 import {
   chatsReducer,
+  conversationChanged,
   isPending,
   pushNewMessage,
   messageChanged,
@@ -14,14 +15,11 @@ import {
 import { isSameChat, withoutDuplicates } from './sameChat'
 import { RESET_STORE } from './user'
 
-type Of<T> = { chat: ConversationId } & T
-
 /** Replaces the list of conversations with a first page or with search results. */
 export const CONVERSATION_LIST = createAction<Conversation[]>('CONVERSATION_LIST')
 export const moreConversationsLoaded = createAction<Conversation[]>('moreConversationsLoaded')
 /** Puts the newest rows, refetched after a lost connection, above the existing ones. */
 export const conversationsCaughtUp = createAction<Conversation[]>('conversationsCaughtUp')
-export const conversationChanged = createAction<Of<{ change: Partial<Conversation> }>>('conversationChanged')
 export const conversationRemoved = createAction<ConversationId>('conversationRemoved')
 /** These messages were read on another device. Marks the rows that show them as read. */
 export const messagesRead = createAction<string[]>('messagesRead')

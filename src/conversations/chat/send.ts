@@ -4,11 +4,12 @@ import { ReviewTracker } from '@/app/review'
 import { strings } from '@/app/strings'
 import { hideProblem, showProblem, showToast, toast } from '@/app/toast'
 import { cannedMessagesChanged } from '@/calls/content'
-import { dataOf, fail, inBackground, Refused, runCall } from '@/calls/runCall'
+import { dataOf, fail, failedWrites, inBackground, Refused, runCall } from '@/calls/runCall'
 import { TenDlcWarningPrompt } from '@/calls/tenDlcWarning'
 import { acceptsFiles, deviceFiles, type Media } from '@/composer/attachments'
 import { buildGroupRequest, buildMessageRequest, messageForm, withSignature, type Group } from '@/composer/requests'
 import { ownSignature, withoutSent, type Content, type Unconfirmed, type Writing } from '@/composer/writing'
+import { isSameFile } from '@/platform/files'
 import { sendGroupMessage } from '@/services/groupTexts'
 import { OutcomeUnknown } from '@/services/http'
 import { getMessageDelvieryStatus, sendNewMessage, updateScheduleMessage } from '@/services/messages'
@@ -56,6 +57,7 @@ export async function send(writing: Writing, target: Target, options: SendOption
     await (edit ? update(writing, target, edit, options) : sendDraft(writing, target, options))
     return true
   } catch (error) {
+    if (edit) failedWrites.set(failedWrites.get() + 1)
     const name = writing.shownIn.size > 0 ? undefined : target.name
     if (error instanceof Refused && error.result.data.status === 'warning' && !edit && !target.group) {
       const warning = name ? notSentTo(name) + error.message : error.message
@@ -104,37 +106,28 @@ async function update(writing: Writing, target: Target, { message, content }: Ed
   if (writing.state.get().edit?.message === message) writing.endEdit()
 }
 
-async function sendDraft(
-  writing: Writing,
-  target: Target,
-  options: SendOptions,
-  draft = writing.state.get().draft,
-): Promise<void> {
+async function sendDraft(writing: Writing, target: Target, options: SendOptions) {
   const { chat, group } = target
-  const { unconfirmed } = writing.state.get()
-  const content = group ? { ...draft, note: undefined } : draft
-  const body = withSignature(draft.text.trim(), signatureOf(draft, target))
-  const isRepeated = unconfirmed?.body === body && isSentTo(chat, unconfirmed) && hasSameFiles(unconfirmed, content)
-  // An earlier, different text may have arrived although its reply was lost. If the new text only adds to it, the
-  // earlier part isn't sent again.
-  if (unconfirmed && !isRepeated && (await hasArrived(chat, unconfirmed, draft)) && addsTo(unconfirmed, draft)) {
-    writing.confirm()
-    const added = withoutSent(draft, unconfirmed)
-    return isEmpty(added) ? undefined : sendDraft(writing, target, options, added)
-  }
+  const { draft } = writing.state.get()
+  const bodyOf = ({ text }: Content) => withSignature(text.trim(), signatureOf(draft, target))
+  const arrived = await removeArrived(writing, chat, draft, bodyOf(draft))
+  const content = { ...(arrived?.added ?? draft), ...(group && { note: undefined }) }
 
-  const message = await sendOnce(chat, {
-    body,
-    hasTypedText: draft.text.trim() !== '',
-    fileCount: content.media.length + (content.note ? 1 : 0),
-    dueOn: options.at?.format(SERVER_DAY),
-    lastAttempt: isRepeated ? unconfirmed : undefined,
-    setUnconfirmed: (sentText) => writing.setUnconfirmed(sentText, content),
-    post: () => post(target, content, options),
-  })
+  const message =
+    arrived && isEmpty(content)
+      ? arrived.message
+      : await sendOnce(chat, {
+          body: bodyOf(content),
+          hasTypedText: content.text.trim() !== '',
+          fileCount: content.media.length + (content.note ? 1 : 0),
+          dueOn: options.at?.format(SERVER_DAY),
+          isToGroup: group !== undefined,
+          setUnconfirmed: (sentText) => writing.setUnconfirmed(sentText, content),
+          post: () => post(target, content, options),
+        })
   writing.confirm()
   // The server counts how often each canned message is used.
-  if (content.cannedMsgId) void cannedMessagesChanged()
+  if (draft.cannedMsgId) void cannedMessagesChanged()
   if (!group) ReviewTracker.addSendMessage(message)
   if (group) {
     showToast(strings.GroupTextSent)
@@ -143,14 +136,41 @@ async function sendDraft(
 }
 
 /**
- * Searches the conversation for the earlier text. This also loads its message, so that it isn't mistaken for the draft.
- * Throws if the search fails and the draft contains the earlier text, because the customer could get that part twice.
+ * If the reply to the last text was lost, searches the conversation for it. If it has arrived and the draft contains it,
+ * removes it from the composer, and resolves to its message and to what the draft adds to it. That way, the customer
+ * gets nothing twice.
  */
-async function hasArrived(chat: ChatRecord, text: Unconfirmed, draft: Content) {
-  if (!isSentTo(chat, text)) return false
-  const search = findOnServer(chat, text)
-  const found = await (addsTo(text, draft) ? search : search.catch(() => undefined))
-  return found !== undefined
+async function removeArrived(writing: Writing, chat: ChatRecord, draft: Content, body: string) {
+  const { unconfirmed } = writing.state.get()
+  if (!unconfirmed || !isSentTo(chat, unconfirmed)) return undefined
+  // The user may have typed the same text again.
+  const sent = unconfirmed.body === body ? { ...unconfirmed, sentPrefix: draft.text } : unconfirmed
+  writing.set({ unconfirmed: sent })
+
+  const search = findOnServer(chat, sent)
+  // If the draft is a different text, it can be sent even if the search fails. The search is still useful: it loads the
+  // earlier message, so that it isn't mistaken for the draft.
+  if (!addsTo(sent, draft)) return void (await search.catch(() => undefined))
+  const message = await search
+  if (!message) return undefined
+  const copies = await copiesOf(sent.sentContent?.media ?? [], draft.media)
+  const withoutCopies = ({ media }: Content) => media.filter((file) => !copies.includes(file))
+  writing.changeDraft({ media: withoutCopies(writing.state.get().draft) })
+  writing.confirm()
+  return { message, added: withoutSent({ ...draft, media: withoutCopies(draft) }, sent) }
+}
+
+/** Picking a file again creates a copy. Finds one copy in `media` for each sent file that isn't there itself. */
+async function copiesOf(sent: Media[], media: Media[]) {
+  const copies: Media[] = []
+  for (const file of deviceFiles(sent.filter((each) => !media.includes(each)))) {
+    for (const other of deviceFiles(media.filter((each) => !sent.includes(each) && !copies.includes(each)))) {
+      if (!(await isSameFile(file, other))) continue
+      copies.push(other)
+      break
+    }
+  }
+  return copies
 }
 
 /**
@@ -161,13 +181,6 @@ const addsTo = ({ sentPrefix, sentContent }: Unconfirmed, { text }: Content) =>
   sentContent?.text === '' || /^(\s|$)/.test(text.slice(sentPrefix.length))
 
 const isEmpty = ({ text, media, note }: Content) => !text.trim() && media.length === 0 && !note
-
-const hasSameFiles = ({ sentContent }: Unconfirmed, { media, note }: Content) =>
-  note === sentContent?.note && media.every((file) => sentContent?.media.some((other) => isSameFile(file, other)))
-
-/** Compares device files by size, because picking the same file again creates a copy with another path. */
-const isSameFile = (one: Media, other: Media) =>
-  one === other || (typeof one !== 'string' && typeof other !== 'string' && one.size === other.size)
 
 async function post(target: Target, content: Content, options: SendOptions) {
   const { chat, group } = target

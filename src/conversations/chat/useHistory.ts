@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useSelector } from 'react-redux'
 import { afterPaint } from '@/app/afterPaint'
-import { dayFromToday, SERVER_DAY } from '@/app/dateUtils'
+import { dayFromToday, SERVER_DAY, serverTime } from '@/app/dateUtils'
 import { rootRef } from '@/app/navigation/go'
 import {
   chatClosed,
@@ -17,7 +17,7 @@ import {
   type StoreState,
 } from '@/app/store'
 import { keepTrying } from '@/calls/keepTrying'
-import { inBackground, runCall } from '@/calls/runCall'
+import { failedWrites, inBackground, runCall } from '@/calls/runCall'
 import { useLiveOpen } from '@/conversations/liveChannel'
 import { conversationHistory, conversationMoreHistory } from '@/services/conversations'
 import type { Conversation, ConversationId, ConversationMessage, Id } from '@/services/records'
@@ -30,13 +30,18 @@ export const openChatOf = (chat: ConversationId) => findChat(store.getState().co
 /**
  * Loads the last twelve months of a chat, or only the days since it was last loaded. One more day is included, because
  * the server may be in another time zone. The day comes from `readOn` and not from the newest message, which may be
- * scheduled, or have arrived live after a lost connection.
+ * scheduled, or have arrived live after a lost connection. The days of the chat's scheduled texts are included too,
+ * because those that the reply lacks are removed.
  */
-export function readHistory(chat: ChatRecord, until = '') {
-  const readOn = openChatOf(chat)?.readOn
+export function readHistory(chat: ChatRecord, dueOn = '') {
+  const { readOn, messages = [] } = openChatOf(chat) ?? {}
   const today = dayFromToday(0)
   const from = readOn ? dayjs(readOn).subtract(1, 'day') : dayjs().subtract(12, 'month')
-  return conversationHistory(chat, { fromDate: from.format(SERVER_DAY), toDate: until > today ? until : today }, today)
+  const dueDays = messages.flatMap((message) =>
+    isPending(message) ? (serverTime(message.sentReceiveDatetime)?.add(1, 'day').format(SERVER_DAY) ?? []) : [],
+  )
+  const toDate = [today, dueOn, ...dueDays].sort().at(-1) ?? today
+  return conversationHistory(chat, { fromDate: from.format(SERVER_DAY), toDate }, today)
 }
 
 /** The request that `prefetchHistory` has sent, until the chat's screen takes it over */
@@ -106,6 +111,8 @@ export function useHistory(chat: ChatRecord | undefined, isShown: boolean) {
   const [refetchRequests, setRefetchRequests] = useState(0)
   const catchUp = () => setRefetchRequests((count) => count + 1)
   useLiveOpen(catchUp)
+  // The server may have done the write, or refused it because a colleague has changed the message.
+  useEffect(() => failedWrites.subscribe(catchUp), [])
 
   const refetch = useEffectEvent(async (requests: number) => {
     // Another refetch may have been requested in the meantime. It is still needed then.
