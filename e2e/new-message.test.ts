@@ -152,6 +152,25 @@ test(
   },
 )
 
+test('agreeing to the carriers’ penalties sends only the text that they are for', async ({ page, service }) => {
+  await signIn(page, 'owner')
+  await row(page, 'Ines Halvard').click()
+  await message(page).fill('Half a thought')
+  await goBack(page)
+  const body = { status: 'warning', message: 'Your business is not certified.' }
+  await service.dev('/dev/fault', { path: sendMessage, body })
+  const release = await delayReply(page, /sendMessage/)
+  await newMessage(page, 'Ines Halvard', 'Dear Ines')
+  await send(page).click()
+  await press(page, 'Cancel')
+  await release()
+  await press(page, 'Agree to Pay Penalties')
+  await row(page, 'Ines Halvard').click()
+  await expect(message(page)).toHaveValue('Half a thought')
+  await expect(bubble(page, /^Dear Ines/)).toHaveCount(1)
+  await expect(bubble(page, 'Half a thought')).toHaveCount(0)
+})
+
 test('a new message whose reply is lost after its screen was left isn’t sent twice', async ({ page, service }) => {
   await signIn(page, 'owner')
   await newMessage(page, '5550109876', 'Hello stranger')

@@ -37,6 +37,18 @@ type SendOptions = {
   at?: Dayjs
   /** The user has accepted that carriers may fine this text. */
   isAgreed?: boolean
+  /** What to send. Default: the draft. */
+  content?: Content
+}
+
+/** The server has held this text back, until the user accepts that carriers may fine it. */
+class HeldBack extends Refused {
+  constructor(
+    { result }: Refused,
+    readonly content: Content,
+  ) {
+    super(result)
+  }
 }
 
 /**
@@ -59,9 +71,12 @@ export async function send(writing: Writing, target: Target, options: SendOption
   } catch (error) {
     if (edit) failedWrites.set(failedWrites.get() + 1)
     const name = writing.shownIn.size > 0 ? undefined : target.name
-    if (error instanceof Refused && error.result.data.status === 'warning' && !edit && !target.group) {
+    if (error instanceof HeldBack) {
       const warning = name ? notSentTo(name) + error.message : error.message
-      TenDlcWarningPrompt(warning, () => void send(writing, target, { ...options, isAgreed: true }))
+      TenDlcWarningPrompt(
+        warning,
+        () => void send(writing, target, { ...options, isAgreed: true, content: error.content }),
+      )
     } else showFailure(error, name)
     return false
   } finally {
@@ -108,7 +123,7 @@ async function update(writing: Writing, target: Target, { message, content }: Ed
 
 async function sendDraft(writing: Writing, target: Target, options: SendOptions) {
   const { chat, group } = target
-  const { draft } = writing.state.get()
+  const { content: draft = writing.state.get().draft } = options
   const bodyOf = ({ text }: Content) => withSignature(text.trim(), signatureOf(draft, target))
   const arrived = await removeArrived(writing, chat, draft, bodyOf(draft))
   const content = { ...(arrived?.added ?? draft), ...(group && { note: undefined }) }
@@ -188,7 +203,9 @@ async function post(target: Target, content: Content, options: SendOptions) {
   if (group) return dataOf(sendGroupMessage(buildGroupRequest({ ...outgoing, to: group }), filesOf(content), chat))
   const signature = signatureOf(content, target)
   const request = buildMessageRequest({ ...outgoing, customerNumber: chat.customerPhoneNumber, signature })
-  return dataOf(sendNewMessage(chat, request, await messageForm(filesOf(content))))
+  return dataOf(sendNewMessage(chat, request, await messageForm(filesOf(content)))).catch((error: unknown) => {
+    throw error instanceof Refused && error.result.data.status === 'warning' ? new HeldBack(error, content) : error
+  })
 }
 
 /** Carriers need a moment to report a delivery. */
