@@ -152,6 +152,32 @@ test(
   },
 )
 
+test('a first message that fails after its screen was left is there when its recipient is chosen again', async ({
+  page,
+  service,
+}) => {
+  await signIn(page, 'owner')
+  await service.dev('/dev/fault', { path: sendMessage, status: 502 })
+  const release = await delayReply(page, /sendMessage/)
+  await newMessage(page, '5550109876', 'Hello stranger')
+  await send(page).click()
+  await press(page, 'Cancel')
+  await release()
+  await expectText(page, 'Not sent to 5550109876')
+
+  await press(page, 'New Message')
+  for (const [number, text] of [
+    ['5550109877', ''],
+    ['5550109876', 'Hello stranger'],
+  ] as const) {
+    await recipientField(page).fill(number)
+    await press(page, number)
+    await expect(message(page)).toBeEditable()
+    await expect(message(page)).toHaveValue(text)
+    await press(page, `Remove ${number}`)
+  }
+})
+
 test('agreeing to the carriers’ penalties sends only the text that they are for', async ({ page, service }) => {
   await signIn(page, 'owner')
   await row(page, 'Ines Halvard').click()

@@ -15,13 +15,13 @@ import { useMediaLibrary } from '@/calls/content'
 import { dataOf } from '@/calls/runCall'
 import { useQuery } from '@/calls/useQuery'
 import { inLibrary } from '@/composer/attachments'
-import { createWriting, type Writing } from '@/composer/writing'
+import { createWriting, isEmpty, type Writing } from '@/composer/writing'
 import { useSearch } from '@/frames/useSearch'
 import { getFilterSettings } from '@/services/messages'
 import type { ConversationMessage, Office } from '@/services/records'
 import { ContactList, useContactSearch } from './ContactSearch'
 import { ConversationView } from './ConversationView'
-import { handOver } from './drafts'
+import { handOver, takeBack } from './drafts'
 import { forwardedText } from './fillings'
 import { useOfficeChoice, type OfficeChoice } from './OfficeRow'
 import { isSameNumber, pastedNumbers, withRecipients, type Recipient } from './recipients'
@@ -39,19 +39,20 @@ export function NewChat() {
   const limit = Number(useStore('user').user.groupTextLimit) || 0
   const [writing] = useState(createWriting)
   const isSending = useSignal({ ...writing.state, get: () => writing.state.get().isSending })
-  useUnsaved(() => {
-    const { text, media, note } = writing.content()
-    return !isSending && (text.trim() !== '' || media.length > 0 || note !== undefined)
-  })
+  useUnsaved(() => !isSending && !isEmpty(writing.content()))
   const [recipients, setRecipients] = useState(params?.forWhat === 'PENDING_SHARE' ? [params.contact] : [])
   const allOffices = useOfficeChoice({})
   const office = officesFor(recipients, allOffices)
   const chat = useChatWith(recipients, office)
   useForward(params?.forWhat === 'FORWARD' ? params.forwardMessage : undefined, writing, allOffices)
 
-  // Other recipients mean another conversation. Stop editing a scheduled text of the previous one.
   const key = chat && conversationKey(chat)
-  useEffect(() => writing.endEdit(), [key, writing])
+  const onOtherChat = useEffectEvent(() => {
+    // Stop editing a scheduled text of the previous conversation.
+    writing.endEdit()
+    if (chat) takeBack(writing, chat)
+  })
+  useEffect(() => onOtherChat(), [key])
   const onClose = useEffectEvent(() => void (chat && handOver(writing, chat)))
   useEffect(() => () => onClose(), [])
 

@@ -2,9 +2,9 @@ import { useEffect, useState } from 'react'
 import { AppState } from 'react-native'
 import { useUnsaved } from '@/app/navigation/unsaved'
 import { changeJson, readJson } from '@/app/storage'
-import { isSameChat, store } from '@/app/store'
+import { conversationKey, isSameChat, store } from '@/app/store'
 import { listIn } from '@/app/values'
-import { createWriting, type Unconfirmed, type Writing } from '@/composer/writing'
+import { createWriting, isEmpty, type Unconfirmed, type Writing } from '@/composer/writing'
 import type { ConversationId } from '@/services/records'
 
 const PAUSE_MS = 500
@@ -162,6 +162,18 @@ export async function handOver(writing: Writing, chat: ConversationId) {
   })
   // `send` still uses `writing`. From now on, that changes the conversation's composer.
   Object.assign(writing, owner.writing)
+}
+
+/**
+ * Called when the recipients of a new message are chosen. If an earlier one to them has failed after `handOver`, and they
+ * have no conversation in the list that would show it, it is restored here.
+ */
+export function takeBack(writing: Writing, chat: ConversationId) {
+  const failed = owners.find((owner) => conversationKey(owner.chat) === conversationKey(chat))?.writing
+  const isListed = store.getState().conversation.conversation.some((row) => isSameChat(row, chat))
+  if (!failed || failed.state.get().isSending || isListed || !isEmpty(writing.content())) return
+  writing.set(failed.state.get())
+  failed.set(createWriting().state.get())
 }
 
 const nextChange = ({ subscribe }: Writing['state']) =>

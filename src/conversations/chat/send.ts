@@ -8,7 +8,7 @@ import { dataOf, fail, failedWrites, inBackground, Refused, runCall } from '@/ca
 import { TenDlcWarningPrompt } from '@/calls/tenDlcWarning'
 import { acceptsFiles, deviceFiles, type Media } from '@/composer/attachments'
 import { buildGroupRequest, buildMessageRequest, messageForm, withSignature, type Group } from '@/composer/requests'
-import { ownSignature, withoutSent, type Content, type Unconfirmed, type Writing } from '@/composer/writing'
+import { isEmpty, ownSignature, withoutSent, type Content, type Unconfirmed, type Writing } from '@/composer/writing'
 import { isSameFile } from '@/platform/files'
 import { sendGroupMessage } from '@/services/groupTexts'
 import { OutcomeUnknown } from '@/services/http'
@@ -194,8 +194,6 @@ async function copiesOf(sent: Media[], media: Media[]) {
  */
 const addsTo = ({ sentPrefix, sentContent }: Unconfirmed, { text }: Content) =>
   sentContent?.text === '' || /^(\s|$)/.test(text.slice(sentPrefix.length))
-
-const isEmpty = ({ text, media, note }: Content) => !text.trim() && media.length === 0 && !note
 
 async function post(target: Target, content: Content, options: SendOptions) {
   const { chat, group } = target
