@@ -31,7 +31,10 @@ import type { ChatRecord } from './useHistory'
 /** Shorter texts aren't searched for, because they match nearly every contact. */
 const SHORTEST_SEARCH = 3
 
-/** The screen for a new message to one or several recipients. Its text isn't saved as a draft. */
+/**
+ * The screen for a new message to one or several recipients. Its text isn't saved as a draft, unless the user leaves
+ * while it is being sent.
+ */
 export function NewChat() {
   const params = useParams<'NewChat'>()
   const { leave } = useGo()

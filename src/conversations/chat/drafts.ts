@@ -36,6 +36,8 @@ type Owner = {
   writing: Writing
   /** The number of open screens that use this draft */
   screens: number
+  /** Whether a screen of the conversation has been open */
+  wasShown: boolean
   save: () => void
   /** Resolves when the saved draft has been loaded. */
   restored: Promise<void>
@@ -83,7 +85,7 @@ function createOwner(chat: ConversationId): Owner {
         unconfirmed: stored.unconfirmed && { ...stored.unconfirmed, sentPrefix: stored.unconfirmed.sentPrefix ?? '' },
       })
   })
-  const owner: Owner = { chat, writing, screens: 0, save, restored }
+  const owner: Owner = { chat, writing, screens: 0, wasShown: false, save, restored }
   return owner
 }
 
@@ -143,21 +145,23 @@ export async function handOver(writing: Writing, chat: ConversationId) {
   if (!writing.state.get().isSending || !store.getState().user.user.tokenId) return
   const owner = ownerOf(chat)
   await owner.restored
-  const { state, set } = owner.writing
-  // A composer can send only one text at a time. An earlier one to the same customer may still be on its way.
-  while (state.get().isSending || state.get().unconfirmed) await nextChange(state)
+  const own = () => owner.writing.state.get()
+  const sent = () => writing.state.get()
+  // A composer can have only one text that is being sent or unconfirmed.
+  while (own().isSending || (own().unconfirmed && sent().isSending))
+    await nextChange(own().isSending ? owner.writing : writing)
 
-  const { draft, edit, isSending, unconfirmed } = writing.state.get()
-  const own = state.get()
-  set({
-    isSending,
-    unconfirmed,
-    edit: own.edit ?? edit,
+  // The unconfirmed text must come first: see `sentPrefix`.
+  const [first, second] = own().unconfirmed ? [own(), sent()] : [sent(), own()]
+  owner.writing.set({
+    isSending: sent().isSending,
+    unconfirmed: first.unconfirmed,
+    edit: own().edit ?? sent().edit,
     draft: {
-      ...draft,
-      text: [draft.text, own.draft.text].filter(Boolean).join('\n\n'),
-      media: [...draft.media, ...own.draft.media],
-      note: draft.note ?? own.draft.note,
+      ...first.draft,
+      text: [first.draft.text, second.draft.text].filter(Boolean).join('\n\n'),
+      media: [...first.draft.media, ...second.draft.media],
+      note: first.draft.note ?? second.draft.note,
     },
   })
   // `send` still uses `writing`. From now on, that changes the conversation's composer.
@@ -165,20 +169,21 @@ export async function handOver(writing: Writing, chat: ConversationId) {
 }
 
 /**
- * Called when the recipients of a new message are chosen. If an earlier one to them has failed after `handOver`, and they
- * have no conversation in the list that would show it, it is restored here.
+ * Called when the recipients of a new message are chosen. Restores an earlier message to them that has failed after
+ * `handOver`, if the list has no conversation in which the user would find it.
  */
 export function takeBack(writing: Writing, chat: ConversationId) {
-  const failed = owners.find((owner) => conversationKey(owner.chat) === conversationKey(chat))?.writing
+  const owner = owners.find((each) => conversationKey(each.chat) === conversationKey(chat))
   const isListed = store.getState().conversation.conversation.some((row) => isSameChat(row, chat))
-  if (!failed || failed.state.get().isSending || isListed || !isEmpty(writing.content())) return
-  writing.set(failed.state.get())
-  failed.set(createWriting().state.get())
+  if (!owner || owner.wasShown || isListed || !isEmpty(writing.content())) return
+  if (owner.writing.state.get().isSending) return
+  writing.set(owner.writing.state.get())
+  owner.writing.set(createWriting().state.get())
 }
 
-const nextChange = ({ subscribe }: Writing['state']) =>
+const nextChange = ({ state }: Writing) =>
   new Promise<void>((resolve) => {
-    const stop = subscribe(() => {
+    const stop = state.subscribe(() => {
       stop()
       resolve()
     })
@@ -187,6 +192,7 @@ const nextChange = ({ subscribe }: Writing['state']) =>
 /** Registers a screen that uses the draft. Returns a function for when the screen closes. */
 function visit(owner: Owner) {
   owner.screens += 1
+  owner.wasShown = true
   const appState = AppState.addEventListener('change', owner.save)
   return () => {
     appState.remove()
