@@ -10,6 +10,8 @@ export type VoiceNote = { path: string; lengthMs: number }
 /** What the user has entered for one message */
 export type Content = { text: string; media: Media[]; isSigned: boolean; cannedMsgId?: Id; note?: VoiceNote }
 
+export const isEmpty = ({ text, media, note }: Content) => !text.trim() && media.length === 0 && !note
+
 /** Describes a text that was sent to the server, so that it can be found among the messages of its conversation */
 export type SentText = {
   customerNumber: string

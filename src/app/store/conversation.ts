@@ -66,10 +66,10 @@ function moveToTop(state: State, chat: ConversationId, newest: Partial<Conversat
 const isComplete = (row: Partial<Conversation>): row is Conversation =>
   row.customerPhoneNumber !== undefined && row.messageId !== undefined
 
-/** The fields of its newest message that a row shows */
+/** The fields of its newest message that a row has */
 function previewOf(message: ConversationMessage) {
-  const { messageId, messageDirection, messageText, messageStatusText, sentReceiveDatetime } = message
-  return { messageId, messageDirection, messageText, messageStatusText, sentReceiveDatetime }
+  const { messageId, messageDirection, messageText, messageStatusText, sentReceiveDatetime, officeId } = message
+  return { messageId, messageDirection, messageText, messageStatusText, sentReceiveDatetime, officeId }
 }
 
 /** Shows a sent text in its conversation's row, unless the customer has answered before the server's reply arrived. */

@@ -8,14 +8,14 @@ import { dataOf, fail, failedWrites, inBackground, Refused, runCall } from '@/ca
 import { TenDlcWarningPrompt } from '@/calls/tenDlcWarning'
 import { acceptsFiles, deviceFiles, type Media } from '@/composer/attachments'
 import { buildGroupRequest, buildMessageRequest, messageForm, withSignature, type Group } from '@/composer/requests'
-import { ownSignature, withoutSent, type Content, type Unconfirmed, type Writing } from '@/composer/writing'
+import { isEmpty, ownSignature, withoutSent, type Content, type Unconfirmed, type Writing } from '@/composer/writing'
 import { isSameFile } from '@/platform/files'
 import { sendGroupMessage } from '@/services/groupTexts'
 import { OutcomeUnknown } from '@/services/http'
 import { getMessageDelvieryStatus, sendNewMessage, updateScheduleMessage } from '@/services/messages'
 import type { ConversationMessage, Id } from '@/services/records'
 import { ofClient } from '@/services/send'
-import { endsSession, findOnServer, sendOnce } from './sendOnce'
+import { endsSession, findOnServer, isSentTo, sendOnce } from './sendOnce'
 import type { ChatRecord } from './useHistory'
 
 /** The conversation that a composer sends to */
@@ -23,7 +23,10 @@ export type Target = {
   chat: ChatRecord
   /** The recipient's name, for error messages */
   name: string
-  officeId?: Id
+  /**
+   * Resolves to the office that sends the text. Waits for the chat's history if that decides which one it is.
+   */
+  findOffice: () => Promise<Id | undefined>
   /** If set, every new text is sent as a group text. */
   group?: Group
   onGroupSent?: (message?: ConversationMessage) => void
@@ -34,6 +37,18 @@ type SendOptions = {
   at?: Dayjs
   /** The user has accepted that carriers may fine this text. */
   isAgreed?: boolean
+  /** What to send. Default: the draft. */
+  content?: Content
+}
+
+/** The server has held this text back, until the user accepts that carriers may fine it. */
+class HeldBack extends Refused {
+  constructor(
+    { result }: Refused,
+    readonly content: Content,
+  ) {
+    super(result)
+  }
 }
 
 /**
@@ -56,9 +71,12 @@ export async function send(writing: Writing, target: Target, options: SendOption
   } catch (error) {
     if (edit) failedWrites.set(failedWrites.get() + 1)
     const name = writing.shownIn.size > 0 ? undefined : target.name
-    if (error instanceof Refused && error.result.data.status === 'warning' && !edit && !target.group) {
+    if (error instanceof HeldBack) {
       const warning = name ? notSentTo(name) + error.message : error.message
-      TenDlcWarningPrompt(warning, () => void send(writing, target, { ...options, isAgreed: true }))
+      TenDlcWarningPrompt(
+        warning,
+        () => void send(writing, target, { ...options, isAgreed: true, content: error.content }),
+      )
     } else showFailure(error, name)
     return false
   } finally {
@@ -87,12 +105,13 @@ const filesOf = ({ note, media }: Content) => [
 
 type Edit = { message: ConversationMessage; content: Content }
 
-async function update(writing: Writing, { chat, officeId }: Target, { message, content }: Edit, options: SendOptions) {
+async function update(writing: Writing, target: Target, { message, content }: Edit, options: SendOptions) {
+  const { chat } = target
   const request = buildMessageRequest({
     ...content,
     ...options,
     ...ofClient(chat),
-    officeId,
+    officeId: await target.findOffice(),
     customerNumber: message.customerPhoneNumber || chat.customerPhoneNumber,
     signature: content.isSigned ? ownSignature() : '',
     edited: message,
@@ -104,7 +123,7 @@ async function update(writing: Writing, { chat, officeId }: Target, { message, c
 
 async function sendDraft(writing: Writing, target: Target, options: SendOptions) {
   const { chat, group } = target
-  const { draft } = writing.state.get()
+  const { content: draft = writing.state.get().draft } = options
   const bodyOf = ({ text }: Content) => withSignature(text.trim(), signatureOf(draft, target))
   const arrived = await removeArrived(writing, chat, draft, bodyOf(draft))
   const content = { ...(arrived?.added ?? draft), ...(group && { note: undefined }) }
@@ -138,7 +157,7 @@ async function sendDraft(writing: Writing, target: Target, options: SendOptions)
  */
 async function removeArrived(writing: Writing, chat: ChatRecord, draft: Content, body: string) {
   const { unconfirmed } = writing.state.get()
-  if (!unconfirmed || unconfirmed.customerNumber !== chat.customerPhoneNumber) return undefined
+  if (!unconfirmed || !isSentTo(chat, unconfirmed)) return undefined
   // The user may have typed the same text again.
   const sent = unconfirmed.body === body ? { ...unconfirmed, sentPrefix: draft.text } : unconfirmed
   writing.set({ unconfirmed: sent })
@@ -176,15 +195,15 @@ async function copiesOf(sent: Media[], media: Media[]) {
 const addsTo = ({ sentPrefix, sentContent }: Unconfirmed, { text }: Content) =>
   sentContent?.text === '' || /^(\s|$)/.test(text.slice(sentPrefix.length))
 
-const isEmpty = ({ text, media, note }: Content) => !text.trim() && media.length === 0 && !note
-
 async function post(target: Target, content: Content, options: SendOptions) {
-  const { chat, officeId, group } = target
-  const outgoing = { ...content, ...options, ...ofClient(chat), officeId }
+  const { chat, group } = target
+  const outgoing = { ...content, ...options, ...ofClient(chat), officeId: await target.findOffice() }
   if (group) return dataOf(sendGroupMessage(buildGroupRequest({ ...outgoing, to: group }), filesOf(content), chat))
   const signature = signatureOf(content, target)
   const request = buildMessageRequest({ ...outgoing, customerNumber: chat.customerPhoneNumber, signature })
-  return dataOf(sendNewMessage(chat, request, await messageForm(filesOf(content))))
+  return dataOf(sendNewMessage(chat, request, await messageForm(filesOf(content)))).catch((error: unknown) => {
+    throw error instanceof Refused && error.result.data.status === 'warning' ? new HeldBack(error, content) : error
+  })
 }
 
 /** Carriers need a moment to report a delivery. */

@@ -1,5 +1,5 @@
 import { serverMs } from '@/app/dateUtils'
-import { isFromBusiness, isPending, messageSent, store } from '@/app/store'
+import { isFromBusiness, isPending, isSameChat, messageSent, store } from '@/app/store'
 import { dataOf, Refused } from '@/calls/runCall'
 import type { SentText } from '@/composer/writing'
 import { OutcomeUnknown } from '@/services/http'
@@ -107,6 +107,10 @@ export function findSent(text: SentText, messages: ConversationMessage[]) {
       serverMs(message.sentReceiveDatetime) > since,
   )
 }
+
+/** Whether this text was sent to this chat. The number that the user has typed may be formatted differently. */
+export const isSentTo = (chat: ChatRecord, { customerNumber }: SentText) =>
+  isSameChat(chat, { customerPhoneNumber: customerNumber })
 
 /** Reads the conversation from the server and searches it for a sent text. If found, the store gets the message. */
 export async function findOnServer(chat: ChatRecord, text: SentText) {

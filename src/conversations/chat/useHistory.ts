@@ -20,7 +20,8 @@ import { keepTrying } from '@/calls/keepTrying'
 import { failedWrites, inBackground, runCall } from '@/calls/runCall'
 import { useLiveOpen } from '@/conversations/liveChannel'
 import { conversationHistory, conversationMoreHistory } from '@/services/conversations'
-import type { Conversation, ConversationId, Id } from '@/services/records'
+import type { Conversation, ConversationId, ConversationMessage, Id } from '@/services/records'
+import { watchSession } from '@/services/tokens'
 
 export type ChatRecord = ConversationId & Partial<Conversation>
 
@@ -85,16 +86,21 @@ export function useHistory(chat: ChatRecord | undefined, isShown: boolean) {
   const { face, messages, officeId, latestId, unreadId } = open ?? notOpen
   const [paging, setPaging] = useState<'older' | 'newer'>()
 
+  /** Resolves to the office of the newest message, or to undefined if there is none or the request has failed. */
   async function receive(of: ChatRecord, reply = readHistory(of)) {
-    const isLoaded = await runCall(reply, undefined, { covers: false })
+    let lastOffice: Id | null | undefined
+    const onOk = ([newest]: ConversationMessage[]) => void (lastOffice = newest?.officeId)
+    const isLoaded = await runCall(reply, onOk, { covers: false })
     if (isLoaded === false) store.dispatch(historyFailed(of))
+    return lastOffice
   }
   const load = () => void (chat && receive(chat))
 
+  const firstReply = useRef<ReturnType<typeof receive>>(undefined)
   const onOpen = useEffectEvent(() => {
     if (!chat) return undefined
     store.dispatch(chatOpened(chat))
-    void receive(chat, takePrefetched(chat))
+    firstReply.current = receive(chat, takePrefetched(chat))
     return () => void store.dispatch(chatClosed(chat))
   })
   useEffect(() => onOpen(), [key])
@@ -137,7 +143,16 @@ export function useHistory(chat: ChatRecord | undefined, isShown: boolean) {
     setPaging(undefined)
   }
 
-  return { face, messages, officeId, latestId, paging, load, page, catchUp, onSeen }
+  /** Resolves to the office of the newest message, as soon as the first request has been answered. */
+  async function findLastOffice() {
+    const assertCurrent = watchSession()
+    const lastOffice = officeId ?? (await firstReply.current)
+    // The user may have signed out in the meantime.
+    assertCurrent()
+    return lastOffice
+  }
+
+  return { face, messages, officeId, findLastOffice, latestId, paging, load, page, catchUp, onSeen }
 }
 
 export type ChatHistory = ReturnType<typeof useHistory>

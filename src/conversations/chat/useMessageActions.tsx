@@ -22,11 +22,10 @@ import {
   updateReschedulePendingMessage,
   updateScheduleMessageContact,
 } from '@/services/messages'
-import type { ConversationMessage } from '@/services/records'
+import type { ConversationMessage, Id } from '@/services/records'
 import { ContactPickerSheet } from './ContactSearch'
 import type { OnAction } from './Message'
 import type { Recipient } from './recipients'
-import type { Target } from './send'
 import { openChatOf, type ChatRecord } from './useHistory'
 
 /** The open sheet, and the message that it is about */
@@ -54,7 +53,7 @@ function startEdit(chat: ChatRecord, message: ConversationMessage, writing: Writ
 }
 
 /** The actions for a conversation's messages. The screen must render `sheets`, at any place. */
-export function useMessageActions(of: Pick<Target, 'chat' | 'officeId'> | undefined, writing: Writing) {
+export function useMessageActions(of: { chat: ChatRecord; officeId?: Id } | undefined, writing: Writing) {
   const { open } = useGo()
   const { openFile, showFileOptions, fileSheets } = useFileActions()
   const [sheet, setSheet] = useState<OpenSheet>()
