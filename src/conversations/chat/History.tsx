@@ -12,6 +12,7 @@ import { isFromBusiness, isPending } from '@/app/store'
 import { strings } from '@/app/strings'
 import { color, radius, shadow } from '@/app/theme'
 import { isSameId } from '@/app/values'
+import { useIsTight } from '@/app/widgets/AboveKeyboard'
 import { IconButton } from '@/app/widgets/IconButton'
 import { FailedFace } from '@/app/widgets/ListFaces'
 import { LongList, type LongListRef } from '@/app/widgets/LongList'
@@ -84,7 +85,12 @@ function Bubbles({ history, isShown, onAction }: Props) {
 function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: boolean) {
   const ref = useRef<LongListRef<ConversationMessage>>(null)
   const [isDragged, setDragged] = useState(false)
+  const isTight = useIsTight()
+  /** The current value for callbacks that run later: `isTight` often changes in the same frame as the list's height. */
+  const isTightNow = useRef(isTight)
   const shownId = useRef<Id>(undefined)
+  const visibleHeight = useRef(0)
+  const scrolled = useRef({ to: 0, height: 0, visible: 0, isByUser: false })
 
   const hasScheduled = messages[0] !== undefined && isPending(messages[0])
   /** The message that was added last (this can be a scheduled text), or else the newest one that isn't scheduled */
@@ -98,10 +104,20 @@ function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: b
 
   async function bringIntoView() {
     const list = ref.current
-    if (!list || index < 0 || index === messages.length - 1) return list?.scrollToEnd({ animated: false })
+    const isLast = index === messages.length - 1
+    const place = isTightNow.current && isLast ? list?.getLayout(index) : undefined
+    if (list && place) {
+      // Leave the button below the last message out of view. There is hardly enough space for the message itself.
+      const offset = Math.floor(list.getFirstItemOffset() + place.y + place.height - visibleHeight.current)
+      // So that `onScroll` doesn't take it for the user's scrolling.
+      scrolled.current.to = offset
+      return list.scrollToOffset({ offset, animated: false })
+    }
+    if (!list || index < 0 || isLast) return list?.scrollToEnd({ animated: false })
     const { height } = list.getWindowSize()
     const scrollTo = (spaceBelow: number) =>
       list.scrollToIndex({ index, viewPosition: 1, viewOffset: spaceBelow, animated: false })
+    if (isTightNow.current) return scrollTo(0)
     // Scroll the message's end to a little below the middle, so that older messages and scheduled texts are visible
     // too. Once a tall message is measured, leave less space below it, so that its beginning is visible.
     await scrollTo(0.4 * height)
@@ -124,7 +140,6 @@ function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: b
     }
   }, [latestId, isShown, isDragged])
 
-  const scrolled = useRef({ to: 0, height: 0, visible: 0, isByUser: false })
   /**
    * Detects whether the user has scrolled up, and not returned to the end since. The list also scrolls by itself when
    * rows are measured or the window is resized, but then the height of its content or of its visible part changes too.
@@ -134,11 +149,10 @@ function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: b
   }: NativeSyntheticEvent<NativeScrollEvent>) {
     const before = scrolled.current
     const [to, height, visible] = [contentOffset.y, contentSize.height, layoutMeasurement.height]
-    const isAtEnd = to + visible > height - PAGER_HEIGHT
+    const isAtEnd = to + visible > height - PAGER_HEIGHT - 2
     const isScrolledUp = to < before.to && height === before.height && visible === before.visible
     scrolled.current = { to, height, visible, isByUser: !isAtEnd && (before.isByUser || isScrolledUp) }
   }
-  const height = useRef(0)
   /** Whether the latest message was in view while the list was as high as `before` */
   function wasInView(before: number) {
     const list = ref.current
@@ -150,10 +164,15 @@ function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: b
   }
   /** The list's height changes with the keyboard, the window and the height of the composer. */
   function onLayout({ nativeEvent: { layout } }: LayoutChangeEvent) {
-    const before = height.current
-    height.current = layout.height
+    const before = visibleHeight.current
+    visibleHeight.current = layout.height
     if (wasInView(before)) afterPaint(() => void (isUpToDate() && bringIntoView()))
   }
+  const onTight = useEffectEvent(() => {
+    isTightNow.current = isTight
+    if (wasInView(visibleHeight.current)) void bringIntoView()
+  })
+  useEffect(() => onTight(), [isTight])
 
   /** Rows that render after the conversation has opened can push the newest message out of view. Scrolls back to it. */
   function onContentSizeChange() {
@@ -169,10 +188,10 @@ function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: b
     initialScrollIndex: startIndex,
     maintainVisibleContentPosition: {
       startRenderingFromBottom: true,
-      // FlashList scrolls to its end when a message is added. Switched off (-1) if scheduled texts are at the end.
+      // FlashList scrolls to its end when a message is added. Switched off (-1) if the newest message isn't to be there.
       // During a drag the value is 0 instead of -1: with a negative value, FlashList 2.0.2 doesn't notice that the user
       // scrolls away from the end, and jumps back there with the next message. Use -1 when a newer version notices it.
-      autoscrollToBottomThreshold: hasScheduled ? -1 : isDragged ? 0 : 0.2,
+      autoscrollToBottomThreshold: hasScheduled || isTight ? -1 : isDragged ? 0 : 0.2,
       animateAutoScrollToBottom: false,
     },
     // In browsers, scroll views have no drag events.
