@@ -137,7 +137,8 @@ export async function workFor(side: Side, act: () => Promise<unknown>) {
   return (await workOf(side)) - before
 }
 
-async function becomesQuiet(side: Side) {
+/** Waits until the page has no pending requests and its main thread is idle. */
+export async function becomesQuiet(side: Side) {
   let [before, now] = [-Infinity, await workOf(side)]
   while (side.requests.size > 0 || now - before > 10) {
     await side.page.waitForTimeout(250)

@@ -13,6 +13,7 @@ import { giveUp, run } from '../scripts/prepare.mjs'
 import { places, sizes } from './large'
 import {
   announceFrames,
+  becomesQuiet,
   keepNoReplies,
   memoryOf,
   scroll,
@@ -241,8 +242,9 @@ async function scriptSize(side: Side) {
 
 async function startAndOpenChat(side: Side) {
   await start(side)
-  // Wait until the scripts of the other screens are loaded, as they would be when a user taps.
-  await side.page.waitForLoadState('networkidle')
+  // Wait until the scripts of the other screens are loaded, as they would be when a user taps, and until the list has
+  // fetched what it missed before the live connection was open.
+  await becomesQuiet(side)
   const row = side.page.getByText(last).first()
   return timeToPaint(side.page, () => row.click(), { since: 'click', text: lastButOne })
 }

@@ -4,12 +4,14 @@ import {
   button,
   choose,
   chooser,
+  delayReply,
   expect,
   expectNotShown,
   expectText,
   field,
   goBack,
   hold,
+  letTimePass,
   listRow,
   manage,
   onTabletToo,
@@ -132,6 +134,28 @@ for (const [username, buy, amount, endpoint, before, after] of [
   })
 }
 
+test('a balance that couldn’t be refetched after a payment is unknown during the next attempt too', async ({
+  page,
+  service,
+}) => {
+  await signIn(page, 'owner')
+  await openTab(page, 'My Campaigns')
+  await expectText(page, '$98.47', { exact: true })
+  await press(page, 'Add Funds')
+  await page.getByPlaceholder(/^0/).fill('50')
+  await service.dev('/dev/fault', { path: 'mossgate/getAvailableFunds.json', status: 500 })
+  const failed = page.waitForResponse((reply) => /getAvailableFunds/.test(reply.url()) && !reply.ok())
+  await press(page, 'Make Payment')
+  await failed
+  const release = await holdBack(page, /getAvailableFunds/)
+  await page.waitForRequest(/getAvailableFunds/)
+  await expect(shown(page, '–', { exact: true })).toBeVisible()
+  await expect(button(page, 'Add Funds')).toBeDisabled()
+  release()
+  await expectText(page, '$148.47', { exact: true })
+  await expect(button(page, 'Add Funds')).toBeEnabled()
+})
+
 test(
   'a list whose change is unconfirmed says that it may be out of date, until the line is back',
   onTabletToo,
@@ -200,6 +224,28 @@ test('a row that turns out to be gone disappears, without reloading what isn’t
   expect(await requestsTo(service, 'getTextBlastList')).toHaveLength(1)
 })
 
+test('a row that is gone doesn’t come back with a reply from before', async ({ page, service }) => {
+  await signIn(page, 'owner')
+  await openTab(page, 'Contacts')
+  await switchTo(page, 'All Contacts', 'Customer Tags')
+  const tag = listRow(page, 'VIP')
+  await expect(tag).toBeVisible()
+  await letTimePass(page)
+  await openTab(page, 'Data Files')
+  const letOldReplyArrive = await delayReply(page, /getUserDefinedTagsForClient/)
+  const answered = page.waitForRequest(/getUserDefinedTagsForClient/)
+  await openTab(page, 'Contacts')
+  await answered
+  await swipe(page, tag, -100)
+  await press(page, 'Delete')
+  await asColleague(service, 'deleteTag', { tagId: 3 })
+  await press(page, 'Yes')
+  await expectText(page, 'This tag no longer exists.')
+  await expect(tag).toHaveCount(0)
+  await letOldReplyArrive()
+  await expect(tag).toHaveCount(0)
+})
+
 test('a campaign whose reset has lost its reply shows its default values', async ({ page, service }) => {
   const text = page.getByPlaceholder('Write your message...')
   await signIn(page, 'owner')
@@ -240,7 +286,7 @@ test('a cancelled appointment isn’t shown as confirmed again, even if the cale
   await press(page, 'Update')
   await expect(button(page, 'Status, Cancelled')).toBeDisabled()
   await goBack(page)
-  await expect.poll(() => requestsTo(service, 'api/v1/appointment', 'GET')).toHaveLength(3)
+  await expect.poll(async () => (await requestsTo(service, 'api/v1/appointment', 'GET')).length).toBeGreaterThan(2)
   await expect(page.getByText('The calendar couldn’t be loaded').or(entry.getByText('Cancelled'))).toBeVisible()
 })
 

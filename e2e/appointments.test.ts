@@ -237,13 +237,39 @@ test(
   },
 )
 
-test('moving an entry to a day that isn’t loaded selects that day', async ({ page, today }) => {
+test('an appointment that is moved to another day keeps its length, until its end is changed too', async ({
+  page,
+  service,
+  today,
+}) => {
+  await openCalendar(page)
+  await hold(card(page, 'Ines Halvard - - Tax return').first())
+  await press(page, 'Edit')
+  const [day, nextDay] = [3, 4].map((days) => today.add(days, 'day'))
+  await press(page, /^Start Date/)
+  await pickDate(page, { day: day?.format('YYYY-MM-DD'), time: '11:30 PM' })
+  await press(page, `End Date / Time, ${nextDay?.format('MM/DD/YYYY')} 12:30 AM`)
+  await pickDate(page, { time: '12:45 AM' })
+  await press(page, 'Update')
+  await expectText(page, 'Appointment updated successfully.')
+  const start_datetime = day?.format('YYYY-MM-DD 23:30:00')
+  const end_datetime = nextDay?.format('YYYY-MM-DD 00:45:00')
+  expect(await requestsTo(service, 'api/v1/appointment', 'PUT')).toMatchObject([
+    { body: { appointment_data: { start_datetime, end_datetime } } },
+  ])
+})
+
+test('a busy time that is moved to a day that isn’t loaded selects that day, and keeps its length', async ({
+  page,
+  today,
+}) => {
   await openCalendar(page)
   const day = today.add(1, 'year')
   await hold(card(page, 'Team lunch').first())
   await press(page, 'Edit')
   await press(page, /^Start Date/)
   await pickDate(page, { day: day.format('YYYY-MM-DD') })
+  await expect(button(page, `End Date / Time, ${day.format('MM/DD/YYYY')} 12:30 PM`)).toBeVisible()
   await press(page, 'Update')
   await expect(button(page, day.format('dddd, MMMM D, YYYY'))).toHaveAttribute('aria-pressed', 'true')
   await expect(card(page, 'Team lunch')).toBeInViewport()

@@ -131,6 +131,15 @@ test(
     await expectText(page, 'may have charged it')
     await press(page, 'Ok')
     await expectText(page, 'Due: $119.50')
+
+    // The card is declined, and meanwhile a colleague has paid.
+    await page.route(/chargeCard/, async (route) =>
+      route.fetch().then(() => route.fulfill({ json: { status: 'error', message: 'Your card was declined.' } })),
+    )
+    await press(page, 'Pay Now')
+    await press(page, 'Pay')
+    await expectText(page, 'Your card was declined.')
+    await expectText(page, 'Due: $115.00')
   },
 )
 

@@ -215,6 +215,8 @@ test(
     await press(page, 'Add')
     await press(page, 'Publish Waiting for papers')
     await expectAccessible(page)
+    // "Submit" adds a typed status too.
+    await field(page, 'Status').fill('Waiting for a refund')
     await press(page, 'Submit')
 
     await press(page, /^Overrides/)
@@ -236,7 +238,10 @@ test(
     await expectAccessible(page)
     const saved = await saveTwice(page, 'General')
     expect(Object.keys(saved)).toHaveLength(11)
-    expect(saved.appointment_statuses).toContainEqual({ name: 'Waiting for papers', published: true })
+    expect((saved.appointment_statuses as object[]).slice(-2)).toEqual([
+      { name: 'Waiting for papers', published: true },
+      { name: 'Waiting for a refund', published: false },
+    ])
     expect(saved.appointment_confirmation_text_overrides).toMatch(/^\[{"provider_id".*:"Bring last year’s return\."}]$/)
 
     await press(page, 'Back')
@@ -246,6 +251,29 @@ test(
   },
 )
 
+test('a new business starts with empty settings', async ({ page }) => {
+  await signIn(page, 'solo')
+  await openTab(page, 'Appointments')
+  await switchTo(page, 'Calendar', 'Settings', 'General')
+  for (const name of ['Company Name', 'Company Link', 'Appointment Confirmation Text'])
+    await field(page, name).fill(name)
+  await expect(button(page, 'Save')).toBeDisabled()
+  await field(page, 'Company Email').fill('desk@quillory.example')
+  expect(await saveTwice(page, 'General')).toEqual({
+    company_name: 'Company Name',
+    company_email: 'desk@quillory.example',
+    company_link: 'Company Link',
+    appointment_statuses: [],
+    appointment_confirmation_text: 'Appointment Confirmation Text',
+    google_analytics_code: '',
+    date_format: '',
+    short_base_url: '',
+    customer_notifications: '0',
+    require_captcha: '0',
+    appointment_confirmation_text_overrides: '[]',
+  })
+})
+
 test('settings that fail to load can’t be saved, and overrides keep unknown ids', async ({ page, service }) => {
   await enter(page, 'Settings', 'Appearance')
   await expect(button(page, 'Save')).toBeVisible()
@@ -253,7 +281,7 @@ test('settings that fail to load can’t be saved, and overrides keep unknown id
   await service.dev('/dev/fault', { path: '/api/v1/setting', status: 500 })
   await switchTo(page, 'Calendar', 'Settings', 'General')
   await expect(page.getByText('This couldn’t be loaded')).toBeVisible()
-  for (const data of [null, { client_id: 1, system_settings: null }]) {
+  for (const data of [null, { client_id: null, system_settings: null }]) {
     await service.dev('/dev/fault', { path: '/api/v1/setting', body: { status: true, data } })
     const answered = page.waitForResponse(/setting/)
     await press(page, 'Try Again')

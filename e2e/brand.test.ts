@@ -96,6 +96,10 @@ test(
     await expect(page.getByLabel('State', { exact: true })).toHaveValue('')
     await fill(page, { ...address, State: 'Ontario' })
     await choose(page, 'Industry Vertical', 'Retail')
+    // Closes the form, as a notification would do.
+    await page.keyboard.press('Escape')
+    await press(page, 'Start')
+    await press(page, "I Don't have an EIN number")
     await press(page, 'Next')
 
     const path = 'mossgate/10Dlc/soleProprietor/sendAuthenticationCode.json'

@@ -209,7 +209,7 @@ test(
     await hold(send(page), button(page, 'Schedule for Later'))
     await press(page, 'Schedule for Later')
     await pickDate(page, { day: `${year}-03-07`, time: '2:30 PM' })
-    await expect(bubble(page, `Mar 7, ${year} 2:30 PM`)).toBeInViewport()
+    await expect(bubble(page, `Mar 7, ${year} 2:30 PM`).last()).toBeInViewport()
 
     await message(page).fill('My draft')
     await press(page, 'Edit scheduled message')
@@ -228,7 +228,7 @@ test(
     await press(page, 'Reschedule')
     await interrupt('Second interruption')
     await pickDate(page, { day: `${year}-03-09`, time: '8:00 AM' })
-    await expect(bubble(page, `Mar 9, ${year} 8:00 AM`)).toBeVisible()
+    await expect(bubble(page, `Mar 9, ${year} 8:00 AM`).last()).toBeVisible()
 
     await press(page, 'Change recipient')
     await page.getByRole('dialog').getByRole('searchbox').fill('ines')

@@ -246,6 +246,34 @@ test(
   },
 )
 
+test('a tag that isn’t marked as published or unpublished can be edited', async ({ page, service }) => {
+  await changeReply(page, /getUserDefinedTags/, ({ data, ...reply }) => ({
+    ...reply,
+    data: (data as object[]).map((tag) => ({ ...tag, published: undefined })),
+  }))
+  await signIn(page, 'owner')
+  await openTags(page)
+  await entry(page, 'Payroll').click()
+  await press(page, 'Edit')
+  await consent(page)
+  await press(page, 'Update')
+  await press(page, 'Yes')
+  await expect(field(page, 'Tag Name')).toHaveCount(0)
+  expect(await requestsTo(service, 'updateTag')).toHaveLength(1)
+})
+
+test('the fields of a new tag stay in place when the keywords arrive', async ({ page }) => {
+  const arrive = await delayReply(page, /getAllShortCodeKeywords/)
+  await signIn(page, 'owner')
+  await openTags(page)
+  await press(page, 'New Tag')
+  const place = () => page.getByText('Tag Color').boundingBox()
+  const before = await place()
+  await arrive()
+  await choose(page, 'Short Code Keywords', 'TAXTIME')
+  expect(await place()).toEqual(before)
+})
+
 test('a tag that is saved before its lists of choices have loaded keeps all its values', async ({ page, service }) => {
   await signIn(page, 'owner')
   await openTags(page)

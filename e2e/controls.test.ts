@@ -150,6 +150,22 @@ test('a dialog takes the focus, keeps it and returns it, and closes by Escape ev
   await expect(page.getByRole('dialog')).toHaveCount(0)
 })
 
+test('a field keeps the caret at a corrected digit, and a drop-down keeps the focus after a choice', async ({
+  page,
+}) => {
+  await signIn(page, 'expiring')
+  await press(page, 'Update Card')
+  const number = page.getByRole('textbox', { name: 'Card Number' })
+  await number.fill('4111111111111111')
+  for (const key of ['Home', ...Array(7).fill('ArrowRight'), 'Backspace', 'Backspace', '2', '3'])
+    await number.press(key)
+  await expect(number).toHaveValue('4111 2311 1111 1111')
+
+  await page.getByRole('button', { name: /Card Type/ }).press('Enter')
+  await page.getByRole('radio', { name: 'Visa' }).press('Enter')
+  await expect(button(page, 'Card Type, Visa')).toBeFocused()
+})
+
 test('neither the back action nor a key has an effect while the app is busy', async ({ page, service }) => {
   await signIn(page, 'mfa')
   await page.getByRole('radio').first().click()

@@ -3,11 +3,13 @@ import {
   attach,
   bubble,
   button,
+  changeReply,
   delayReply,
   expect,
   expectLive,
   expectNotShown,
   expectText,
+  field,
   fileOf,
   goBack,
   message,
@@ -141,6 +143,62 @@ test('a picture whose reply was lost is recognised when it is picked again, and 
   await send(page).click()
   await expectText(page, 'Please try again')
   await expect(button(page, 'Remove mileage.jpg')).toBeVisible()
+})
+
+test('a file that was never sent doesn’t count as sent, however alike it is to the one before it', async ({
+  page,
+  service,
+}) => {
+  const pick = (name: string) =>
+    attach(page, 'Select File', { name, mimeType: 'application/pdf', buffer: Buffer.alloc(2000, name) })
+  const uploads = async () =>
+    (await requestsTo(service, 'sendMessage')).map(({ parts }) => parts?.map(({ fileName }) => fileName))
+  await openChat(page, 'Ines Halvard')
+  await expect(bubble(page, /mortgage interest/)).toBeVisible()
+
+  await pick('one.pdf')
+  await sendUnconfirmed(page, service)
+  await pick('two.pdf')
+  await send(page).click()
+  await expect(button(page, 'Remove two.pdf')).toBeHidden()
+  expect(await uploads()).toEqual([['one.pdf'], ['two.pdf']])
+
+  await pick('three.pdf')
+  await sendUnconfirmed(page, service)
+  await press(page, 'Remove three.pdf')
+  await pick('four.pdf')
+  await send(page).click()
+  await expect(button(page, 'Remove four.pdf')).toBeHidden()
+  expect((await uploads()).slice(2)).toEqual([['three.pdf'], ['four.pdf']])
+
+  // Both have arrived, so the one that is left isn't sent again.
+  await pick('five.pdf')
+  await pick('six.pdf')
+  await sendUnconfirmed(page, service)
+  await press(page, 'Remove five.pdf')
+  await send(page).click()
+  await expect(button(page, 'Remove six.pdf')).toBeHidden()
+  expect((await uploads()).slice(4)).toEqual([['five.pdf', 'six.pdf']])
+})
+
+test('a group text whose reply was lost stays in doubt if the conversation doesn’t show it', async ({
+  page,
+  service,
+}) => {
+  // This server keeps group texts only under the group's own number.
+  await changeReply(page, /getConversationHistory/, (reply) => ({ ...reply, customerConversations: [] }))
+  await signIn(page, 'owner')
+  await press(page, 'New Message')
+  for (const number of ['5550107788', '5550107799']) {
+    await field(page, 'Enter name or phone number').fill(number)
+    await press(page, new RegExp(number))
+  }
+  await service.dev('/dev/fault', { path: 'mossgate/sendGroupText.json', drop: 'after' })
+  await message(page).fill('We are closed on Friday.')
+  await send(page).click()
+  await expectText(page, /may have gone through. Check the conversations/)
+  await press(page, 'Ok')
+  await expect(message(page)).toHaveValue('We are closed on Friday.')
 })
 
 test('what is added to a text or picture that has arrived although its reply was lost is sent alone', async ({

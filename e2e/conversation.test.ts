@@ -1,4 +1,5 @@
 import {
+  bubble,
   delayReply,
   expect,
   expectLive,
@@ -216,4 +217,35 @@ test('a conversation that is open in two screens has one draft', onTabletToo, as
   await page.reload()
   await row(page, 'Ines Halvard').click()
   await expect(message(page)).toHaveValue('Dear Ines')
+})
+
+test('a screen reader can follow a chat, and the next text can be typed right after a click on Send', async ({
+  page,
+  service,
+}) => {
+  await openChat(page, 'Ines Halvard')
+  await expect(bubble(page, 'Just uploaded both W-2s.')).toBeVisible()
+  const isInOrder = () =>
+    page.getByRole('log').evaluate((log) => {
+      const tops = [...log.querySelectorAll('[data-place]')].map((cell) => cell.getBoundingClientRect().top)
+      return tops.length > 5 && tops.every((top, index) => index === 0 || top > (tops[index - 1] ?? 0))
+    })
+  await expect.poll(isInOrder).toBe(true)
+  await page.getByRole('log').hover()
+  for (const by of [-900, -900, 1500]) {
+    await page.mouse.wheel(0, by)
+    await expect.poll(isInOrder).toBe(true)
+  }
+
+  await expectLive(service)
+  await service.dev('/dev/incoming', { from: '(555) 010-2213', text: 'One more question' })
+  await expect(page.locator('[aria-live=polite]', { hasText: 'Ines Halvard: One more question' })).toBeAttached()
+  await expect(page.getByRole('log')).toContainText(/Ines Halvard, \d+:\d+ [AP]MOne more question/)
+  await expect.poll(isInOrder).toBe(true)
+
+  await message(page).pressSequentially('Go ahead')
+  await send(page).click()
+  await expect(bubble(page, 'Go ahead')).toBeVisible()
+  await page.keyboard.type('I am listening')
+  await expect(message(page)).toHaveValue('I am listening')
 })

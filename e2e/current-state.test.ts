@@ -36,11 +36,11 @@ for (const age of ['just loaded', 'over a minute old'])
     const blast = 'Bring your documents this week'
     await signIn(page, 'owner')
     await openTab(page, 'My Campaigns')
-    await expect(listRow(page, blast)).toContainText('SCHEDULED')
+    await hold(listRow(page, blast))
     const colleague = await signInUser(service.url, 'partner')
     await colleague.post('stopRunningTextBlast', { textBlastId: 6101 })
     if (age !== 'just loaded') await letTimePass(page)
-    await pressEditOf(page, blast)
+    await pressInSheet(page, 'Edit')
     await expectNotEditable(page, blast, 'STOPPED')
   })
 

@@ -99,6 +99,29 @@ test('the table of a year can be scrolled to its last row, and the chart shows t
   await expect(page.getByRole('rowheader', { name: '12/31/2025' })).toBeInViewport()
 })
 
+test('dates aren’t cut at the largest text size', onTabletToo, async ({ page }) => {
+  // Browsers don't tell the app the system's text size. This enlarges its fonts, and the factor that it reads.
+  await page.addInitScript(() => {
+    const Face = window.FontFace
+    window.FontFace = class extends Face {
+      constructor(...[name, source, more]: ConstructorParameters<typeof Face>) {
+        super(name, source, { ...more, sizeAdjust: '115%' } as FontFaceDescriptors)
+      }
+    }
+  })
+  await page.route(/\/index-\w+\.js/, async (route) => {
+    const script = await (await route.fetch()).text()
+    await route.fulfill({ body: script.replaceAll('fontScale:1,', 'fontScale:1.15,'), contentType: 'text/javascript' })
+  })
+  await signIn(page, 'owner')
+  await openTab(page, 'Dashboard')
+  const dates = page.getByRole('img', { name: /^Chart from/ }).getByText(/^\d+\/\d+\/\d{4}$/)
+  await expect(dates.first()).toBeVisible()
+  expect(await dates.evaluateAll((all) => all.filter((date) => date.scrollWidth > date.clientWidth))).toEqual([])
+  const heights = await page.getByRole('rowheader').evaluateAll((all) => all.map((date) => date.clientHeight))
+  expect(new Set(heights).size).toBe(1)
+})
+
 test('a support user sees the figures of the chosen clients, and the previous client’s office is reset', async ({
   page,
   service,

@@ -182,6 +182,31 @@ for (const { title, open } of sendButtons) {
   })
 }
 
+test('"Send" works soon after "Stop recording", which it replaces', async ({ page, service }) => {
+  await page.clock.install()
+  await openChat(page, 'Tobias Renn')
+  await button(page, 'Record voice note').press('Enter')
+  await expect(page.getByRole('timer')).not.toHaveText('00:00')
+  const tap = await tapsAt(button(page, 'Stop recording'))
+  await tap()
+  await expect(send(page)).toBeVisible()
+  await tap(600)
+  await expect.poll(() => requestsTo(service, 'sendMessage')).toHaveLength(1)
+})
+
+test('each quick tap on "Next month" counts', async ({ page, today }) => {
+  await page.clock.install()
+  await openChat(page, 'Tobias Renn')
+  await message(page).fill('Later')
+  await hold(send(page), button(page, 'Schedule for Later'))
+  await press(page, 'Schedule for Later')
+  const tap = await tapsAt(button(page, 'Next month'))
+  for (let count = 0; count < 5; count++) await tap(100)
+  await expect(page.getByRole('button', { name: /choose a year$/ })).toContainText(
+    today.add(5, 'month').format('MMMM YYYY'),
+  )
+})
+
 for (const pauseMs of [120, 300]) {
   for (const { title, open, opens, mustNotCall } of places) {
     test(`a double tap of ${pauseMs} ms: ${title}`, async ({ page, service }) => {
@@ -194,10 +219,11 @@ for (const pauseMs of [120, 300]) {
     })
   }
 
-  test(`a double tap of ${pauseMs} ms: a row’s "Delete" doesn’t also confirm the deletion`, async ({
+  test(`three taps, ${pauseMs} ms apart: a row’s "Delete" doesn’t also confirm the deletion`, async ({
     page,
     service,
   }) => {
+    await page.clock.install()
     await signIn(page, 'owner')
     await openTab(page, 'Contacts')
     const row = listRow(page, 'Alasdair Finch')
@@ -211,7 +237,8 @@ for (const pauseMs of [120, 300]) {
     const { width = 0, height = 0 } = page.viewportSize() ?? {}
     await page.setViewportSize({ width, height: height - 2 * ((yes?.y ?? 0) - (at?.y ?? 0)) })
     await swipe(page, row, -100)
-    await doubleTap(remove, pauseMs)
+    const tap = await tapsAt(remove)
+    for (const pause of [0, pauseMs, pauseMs]) await tap(pause)
     await expect(button(page, 'Yes')).toBeVisible()
     expect(await requestsTo(service, 'contacts')).toEqual([])
   })

@@ -99,6 +99,18 @@ test('a notification closes another customer’s tags', async ({ page }) => {
   await openTagsOf(page, 'Ines Halvard')
 })
 
+test('a notification cancels a choice whose sheet is still closing', async ({ page }) => {
+  await signIn(page, 'owner')
+  await hold(row(page, 'Ines Halvard'))
+  await button(dialog(page), 'Delete').evaluate((it: HTMLElement, quillory) => {
+    it.click()
+    window.postMessage({ quillory }, location.origin)
+  }, tobias)
+  await expect(heading(page, 'Tobias Renn')).toBeVisible()
+  await expect(dialog(page)).toHaveCount(0)
+  await goBack(page)
+})
+
 test('a notification closes a date picker and the sheet below it', onTabletToo, async ({ page }) => {
   await signIn(page, 'owner')
   await openTab(page, 'Dashboard')

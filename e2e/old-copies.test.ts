@@ -11,6 +11,7 @@ import {
   letTimePass,
   listRow,
   openTab,
+  pickDate,
   press,
   requestsTo,
   expectText,
@@ -173,6 +174,39 @@ test('editing an appointment doesn’t undo its cancellation in another window',
   const [, ours] = await requestsTo(service, 'api/v1/appointment', 'PUT')
   expect(JSON.stringify(ours?.body)).toMatch(/Cancelled/)
   expect(JSON.stringify(ours?.body)).toMatch(/Alder Bay/)
+})
+
+test('an appointment that is moved twice keeps its last day', async ({ page, today }) => {
+  await signIn(page, 'owner')
+  await openTab(page, 'Appointments')
+  await taxReturn(page).click()
+  for (const years of [1, 2]) {
+    const day = today.add(years, 'year')
+    await press(page, 'Edit')
+    await press(page, /^Start Date/)
+    await pickDate(page, { day: day.format('YYYY-MM-DD') })
+    await press(page, 'Update')
+    await expect(button(page, 'Edit')).toBeEnabled()
+    await expect(button(page, new RegExp(`^Start Date.* ${day.format('MM/DD/YYYY')}`))).toBeDisabled()
+  }
+})
+
+test('a record that no longer matches the search after its own save can be edited again', async ({ page, today }) => {
+  const name = field(page, 'Last Name')
+  await signIn(page, 'owner')
+  await openTab(page, 'Data Files')
+  await listRow(page, 'Tax Returns').click()
+  await page.getByRole('searchbox').fill('halvard')
+  const records = page.getByRole('link', { name: String(today.year() - 1) })
+  await expect(records).toHaveCount(1)
+  await records.click()
+  for (const married of ['Quist', 'Halvard-Quist']) {
+    await press(page, 'Edit')
+    await name.fill(married)
+    await press(page, 'Save')
+    await expect(button(page, 'Save')).toHaveCount(0)
+    await expect(name).toHaveValue(married)
+  }
 })
 
 test('an appointment is up to date when its editor opens, even if the last days to be loaded have failed', async ({

@@ -12,6 +12,7 @@ import {
   row,
   signIn,
   signOut,
+  tab,
   test,
   checkToast,
 } from './fixtures'
@@ -86,6 +87,21 @@ test(
     await expectLive(service)
   },
 )
+
+test('the keyboard reaches the tab bar before a screen’s content, and screen readers find both', async ({ page }) => {
+  await signIn(page, 'owner')
+  await expect(page.getByRole('main').getByRole('link', { name: /^Ines Halvard/ })).toBeVisible()
+  await page.getByPlaceholder('Search contact').focus()
+  for (const _ of ['New Message', 'Filters', 'Profile', 'the current tab']) await page.keyboard.press('Shift+Tab')
+  await expect(tab(page, 'Dialog')).toBeFocused()
+  await page.keyboard.press('ArrowRight')
+  await page.keyboard.press('ArrowRight')
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('main').getByRole('link', { name: 'Alasdair Finch' })).toBeVisible()
+  await expect(page.getByRole('navigation').getByRole('tab', { selected: true })).toHaveAccessibleName('Contacts')
+  await page.keyboard.press('Tab')
+  await expect(button(page, 'Profile')).toBeFocused()
+})
 
 test('a screen whose script is still loading can be left', async ({ page }) => {
   await page.route(/\/UserInfo-\w+\.js/, () => undefined)

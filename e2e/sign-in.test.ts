@@ -5,8 +5,10 @@ import {
   expect,
   expectSignedIn,
   expectText,
+  listRow,
   logIn,
   onTabletToo,
+  openTab,
   press,
   row,
   signIn,
@@ -160,6 +162,24 @@ test(
     await expect(page.getByPlaceholder('Username')).toBeVisible()
   },
 )
+
+test('a session that ends while a call hangs leads to a sign-in that can be used', async ({ page, service }) => {
+  await signIn(page, 'owner')
+  await openTab(page, 'Contacts')
+  await listRow(page, 'Alasdair Finch').click()
+  await press(page, 'Edit')
+  await delayReply(page, /updateContact/)
+  await press(page, 'Save')
+  const overlay = page.getByRole('progressbar', { name: 'Please wait' })
+  await expect(overlay).toBeVisible()
+  await service.dev('/dev/expire', { refresh: true })
+  // The app calls the server when the user returns to it.
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await expect(page.getByPlaceholder('Username')).toBeVisible()
+  await expect(overlay).toBeHidden()
+  await logIn(page, 'staff')
+  await expectSignedIn(page)
+})
 
 test('starting without a connection keeps the session, and the user can try again', onTabletToo, async ({ page }) => {
   await signIn(page, 'owner')

@@ -1,7 +1,9 @@
 import type { Page } from '@playwright/test'
 import {
+  bubble,
   button,
   expect,
+  expectLive,
   expectText,
   field,
   hold,
@@ -10,6 +12,7 @@ import {
   openTab,
   press,
   pressInSheet,
+  requestsTo,
   row,
   signIn,
   swipe,
@@ -119,6 +122,27 @@ test('a contact that is edited from its chat closes its editor in another tab', 
   await openTab(page, 'Contacts')
   await expect(field(page, 'Notes')).toHaveCount(0)
 })
+
+test(
+  'an open conversation that was marked as unread stays so when the user returns to the app',
+  onTabletToo,
+  async ({ page, service }) => {
+    const unread = row(page, 'Ines Halvard, Unread')
+    await signIn(page, 'owner')
+    await row(page, 'Ines Halvard').click()
+    await expect(bubble(page, /mortgage interest/)).toBeVisible()
+    await expect(unread).toBeHidden()
+    await hold(row(page, 'Ines Halvard'))
+    await pressInSheet(page, 'Mark as Unread')
+    await expect(unread).toBeVisible()
+
+    await expectLive(service)
+    await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+    await expect.poll(() => requestsTo(service, 'markAsUnread')).toHaveLength(2)
+    await page.reload()
+    await expect(unread).toBeVisible()
+  },
+)
 
 test('a running blast can be stopped while a copy of it is being written', onTabletToo, async ({ page }) => {
   await signIn(page, 'owner')

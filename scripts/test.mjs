@@ -1,6 +1,6 @@
 // `npm test` runs all steps, and `npm test -- unit lint` only the given ones. `npm test -- browser contacts` runs the
 // browser tests whose file names contain "contacts".
-import { cpSync, mkdtempSync, rmSync, symlinkSync } from 'node:fs'
+import { cpSync, mkdtempSync, readdirSync, rmSync, symlinkSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join, relative } from 'node:path'
 import { checkNode, giveUp, installChromium, installPackages, root, run } from './prepare.mjs'
@@ -52,11 +52,21 @@ async function check(name) {
 }
 
 const named = process.argv.slice(2)
-const files = named.filter((word) => !(word in steps)).join(' ')
+const words = named.filter((word) => !(word in steps))
+const files = words.join(' ')
 const chosen = Object.keys(steps).filter((name) => !named.length || named.includes(name))
 
+const testFiles = { unit: testsIn('src'), browser: testsIn('e2e') }
+const isKnown = (word) => chosen.some((step) => testFiles[step]?.some((file) => file.includes(word)))
+
+function testsIn(folder) {
+  return readdirSync(join(root, folder), { recursive: true }).filter((file) => /\.test\.tsx?$/.test(file))
+}
+
 checkNode()
-if (!chosen.length) giveUp(`The steps are ${Object.keys(steps).join(', ')}.`)
+const unknown = words.find((word) => !isKnown(word))
+if (unknown)
+  giveUp(`No step and none of its test files is called “${unknown}”. The steps are ${Object.keys(steps).join(', ')}.`)
 await Promise.all([installPackages(), chosen.includes('browser') && installChromium()])
 await Promise.all(chosen.filter((name) => name !== 'browser').map(check))
 // Run the browser tests after all other steps: on a busy machine they are slow and unreliable.

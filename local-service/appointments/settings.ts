@@ -52,11 +52,10 @@ export const settingEndpoints = [
     answer: ({ diary, client: { id: client_id } }) => ({
       data: {
         client_id,
-        system_settings: [...diary.settings, [STATUSES, diary.statuses]].map(([key, value]) => ({
-          name: key,
-          value,
-          client_id,
-        })),
+        // A business that hasn't set up its booking site has no settings at all.
+        system_settings: [...diary.settings, ...(diary.statuses.length > 0 ? [[STATUSES, diary.statuses]] : [])].map(
+          ([key, value]) => ({ name: key, value, client_id }),
+        ),
         user_settings: {},
       },
     }),

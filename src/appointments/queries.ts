@@ -1,9 +1,10 @@
 import { keepPreviousData, type InfiniteData, type QueryKey } from '@tanstack/react-query'
 import { useId } from 'react'
+import { serverTime } from '@/app/dateUtils'
 import { showProblem } from '@/app/toast'
 import { changed } from '@/calls/changed'
 import { keys } from '@/calls/keys'
-import { queryClient, refetchQuietly } from '@/calls/queries'
+import { FRESH_MS, queryClient, refetchQuery, refetchQuietly } from '@/calls/queries'
 import { dataOf, Refused } from '@/calls/runCall'
 import { useQuery } from '@/calls/useQuery'
 import { usePagedList } from '@/frames/usePagedList'
@@ -23,7 +24,16 @@ import { HttpError } from '@/services/http'
 import type { Id } from '@/services/records'
 import type { ServiceResult } from '@/services/send'
 import { getAllService, getAllServiceCategory } from '@/services/serviceCatalog'
-import { allProviders, entriesOf, knownPart, type Days, type Schedule } from './calendar/schedule'
+import {
+  allProviders,
+  dayOf,
+  entriesOf,
+  knownPart,
+  type CalendarEntry,
+  type Day,
+  type Days,
+  type Schedule,
+} from './calendar/schedule'
 import { recordsIn } from './settings/setting'
 
 const PAGE_SIZE = 10
@@ -64,7 +74,8 @@ function usePages<Row extends { id: Id }>(
   })
 }
 
-export const useProviders = () => useQuery({ queryKey: keys.providers, queryFn: () => dataOf(getAllProvider()) })
+export const useProviders = () =>
+  useQuery({ queryKey: keys.providers, queryFn: () => dataOf(getAllProvider()), staleTime: FRESH_MS })
 
 export const useProviderPages = (search: string) => usePages(keys.providers, getAllProvider, search)
 
@@ -91,7 +102,11 @@ export const useAllServices = () =>
 
 /** The services that can be booked */
 export const useServices = () =>
-  useQuery({ queryKey: ['services'], queryFn: () => dataOf(getAllService({ available: true, search: '' })) })
+  useQuery({
+    queryKey: ['services'],
+    queryFn: () => dataOf(getAllService({ available: true, search: '' })),
+    staleTime: FRESH_MS,
+  })
 
 export const useCategories = () =>
   useQuery({
@@ -124,7 +139,12 @@ function statusNames({ system_settings }: BookingSiteSettings) {
 }
 
 export const useStatuses = () =>
-  useQuery({ queryKey: ['bookingSiteSettings'], queryFn: () => dataOf(getCompanySetting()), select: statusNames })
+  useQuery({
+    queryKey: ['bookingSiteSettings'],
+    queryFn: () => dataOf(getCompanySetting()),
+    select: statusNames,
+    staleTime: FRESH_MS,
+  })
 
 /** The settings for the screens that edit them. Not cached, so each screen starts from the server's current values. */
 export const useSettingsToEdit = () =>
@@ -155,17 +175,23 @@ export function viewChosen(view: CalendarView) {
 // default so that it also holds for the "last shown" schedule, which `useSchedule` puts into the cache itself.
 queryClient.setQueryDefaults(keys.schedule, { structuralSharing: false })
 
+const viewIdOf = ({ filterType, filterItem }: CalendarView) => `${filterType}:${filterItem ?? 'all'}`
+
+/** Loads the entries of these days. Undefined if the reply has none, which leaves the present ones in place. */
+async function loadEntries(viewId: string, { start, end }: Days) {
+  const [filter_type, record_id = ''] = viewId.split(':') as [CalendarView['filterType'], string]
+  const calendar = await dataOf(getAllAppointment({ record_id, start_date: start, end_date: end, filter_type }))
+  return calendar && entriesOf(calendar)
+}
+
 /** The appointments and busy times of a view, for a range of days. Sends no request while `view` is undefined. */
 export function useSchedule(view: CalendarView | undefined, days: Days) {
-  const { filterType: filter_type, filterItem } = view ?? allProviders
-  const record_id = filterItem ?? 'all'
-  const viewId = view && `${filter_type}:${record_id}`
+  const viewId = viewIdOf(view ?? allProviders)
   const key = [...keys.schedule, viewId, days]
   const lastShownKey = [...keys.schedule, 'lastShown', useId(), viewId]
   return useQuery<Schedule>({
     queryKey: key,
     async queryFn() {
-      const fields = { record_id, start_date: days.start, end_date: days.end, filter_type }
       // The schedule on the screen: of these days, or of the days that the user has just left. It stays there if this
       // request fails. It is also cached as "last shown", in case the user moves on before the server has replied. An
       // outdated schedule isn't used: after a save, it would show the user's own change undone.
@@ -177,9 +203,8 @@ export function useSchedule(view: CalendarView | undefined, days: Days) {
       const [shown] = [...current([...keys.schedule, viewId]), ...current(lastShownKey)]
       if (shown) queryClient.setQueryData(lastShownKey, shown)
       try {
-        const calendar = await dataOf(getAllAppointment(fields))
-        const before = queryClient.getQueryData<Schedule>(key)
-        return { ...days, entries: calendar ? entriesOf(calendar) : (before?.entries ?? {}) }
+        const entries = await loadEntries(viewId, days)
+        return { ...days, entries: entries ?? queryClient.getQueryData<Schedule>(key)?.entries ?? {} }
       } catch (error) {
         // The query gets the error too, so this data counts as outdated.
         if (shown && !queryClient.getQueryData(key)) queryClient.setQueryData(key, knownPart(shown, days) ?? shown)
@@ -194,7 +219,42 @@ export function useSchedule(view: CalendarView | undefined, days: Days) {
   })
 }
 
-export const scheduleChanged = () => changed(keys.schedule)
+const dayOfEntry = ({ start_datetime }: Partial<CalendarEntry>) => dayOf(serverTime(start_datetime))
 
-/** Refetches the visible schedule. Shows no message on failure, because the user didn't ask for it. */
-export const refreshSchedule = () => refetchQuietly({ queryKey: keys.schedule })
+/**
+ * Refetches only these days of the visible schedule, because half a year takes long on a slow line. If that fails, or
+ * the schedule has changed in the meantime, refetches all of it.
+ */
+const refetchDays = (days: readonly Day[]) =>
+  Promise.all(
+    queryClient
+      .getQueryCache()
+      .findAll({ queryKey: keys.schedule, type: 'active' })
+      .map(async (query) => {
+        const { data: before, dataUpdatedAt: updatedAt } = query.state
+        const shown = before as Schedule | undefined
+        const load = (day: Day) => loadEntries(String(query.queryKey[1]), { start: day, end: day })
+        const loaded = await Promise.all(days.map(load)).catch(() => undefined)
+        if (!loaded || !shown || query.state.data !== before) return refetchQuery(query)
+        const fresh = days.map((day, place) => [day, loaded[place]?.[day] ?? []])
+        const entries = { ...shown.entries, ...Object.fromEntries(fresh) }
+        queryClient.setQueryData<Schedule>(query.queryKey, { ...shown, entries }, { updatedAt })
+      }),
+  )
+
+/** Refetches the day of an entry, or the whole schedule if the entry has left that day. */
+export async function refreshEntry(entry: CalendarEntry) {
+  const day = dayOfEntry(entry)
+  await refetchDays([day])
+  const isThere = queryClient
+    .getQueriesData<Schedule>({ queryKey: keys.schedule, type: 'active' })
+    .some(([, data]) => data?.entries[day]?.some(({ id, type }) => id === entry.id && type === entry.type))
+  if (!isThere) await refetchQuietly({ queryKey: keys.schedule })
+}
+
+/**
+ * Call this after a write to the calendar. For an entry that was saved on another screen, pass its states before and
+ * after: then only their days are refetched.
+ */
+export const scheduleChanged = (...states: Partial<CalendarEntry>[]) =>
+  changed(keys.schedule, states.length > 0 ? () => refetchDays([...new Set(states.map(dayOfEntry))]) : undefined)

@@ -132,7 +132,8 @@ export function toForm(family: Family, { forWhat = '', data }: BlastEditorParams
   const stored = ({ from, to }: Partial<TimeRange>) => (keepsWindows && from && to ? { from, to } : undefined)
   const { repeat } = data
   // A blast that is sent right away has no schedule of its own: what is stored are default values that nobody chose.
-  const { startDate, window, timeZone } = data.isNow ? fresh : data
+  const isNow = family === 'oneTime' && data.isNow
+  const { startDate, window, timeZone } = isNow ? fresh : data
 
   return {
     name: data.name + suffix,
@@ -145,7 +146,7 @@ export function toForm(family: Family, { forWhat = '', data }: BlastEditorParams
     suppressLists: data.suppressLists,
     suppressTagIds: data.suppressTagIds,
     suppressBlastIds: data.suppressBlastIds,
-    isSchedule: family !== 'oneTime' || !data.isNow,
+    isSchedule: !isNow,
     startDate: startDate ?? fresh.startDate,
     endDate: data.endDate ?? fresh.endDate,
     window: stored(window) ?? fresh.window,

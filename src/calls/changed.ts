@@ -6,12 +6,16 @@ import { failedWrites } from './runCall'
 /**
  * Call this after a write: invalidates every query whose key starts with `queryKey`. Resolves when the open screens
  * have refetched theirs. If a refetch fails, the cached data is dropped: the user would see their own change undone.
+ * `refetch` can fetch only what has changed.
  */
-export async function changed(queryKey: QueryKey) {
+export async function changed(
+  queryKey: QueryKey,
+  refetch: () => Promise<unknown> = () => refetchQuietly({ queryKey }),
+) {
   await queryClient.cancelQueries({ queryKey })
   void queryClient.resetQueries({ queryKey, type: 'inactive' })
   doubt({ queryKey })
-  await refetchQuietly({ queryKey })
+  await refetch()
   for (const query of queryClient.getQueryCache().findAll({ queryKey })) {
     if (query.state.status === 'error') query.setState({ data: undefined })
   }
@@ -32,6 +36,8 @@ const outdated = new Error('This data may be out of date')
 function doubt(filters: QueryFilters) {
   for (const query of queryClient.getQueryCache().findAll(filters)) {
     if (query.state.data === undefined || query.isDisabled()) continue
+    // The reply to a running request may be older than the write.
+    void query.cancel({ revert: true })
     query.setState({ status: 'error', error: outdated, isInvalidated: true })
   }
 }

@@ -9,17 +9,17 @@ import {
 import { getAllPlaceholder } from '@/services/placeholders'
 import { changed, mayHaveChanged } from './changed'
 import { keys } from './keys'
-import { changeData, queryClient } from './queries'
+import { changeData, FRESH_MS, queryClient } from './queries'
 import { dataOf } from './runCall'
 import { useQuery } from './useQuery'
 
 /** What users insert into messages: files of the media library, placeholders and canned messages. */
 
 /**
- * Every message composer uses these lists, so they are cached for a minute instead of being fetched each time. Changes
- * made in this app show at once, because each write invalidates its list.
+ * Every message composer uses these lists, so they aren't fetched each time. Changes made in this app show at once,
+ * because each write invalidates its list.
  */
-const staleTime = 60_000
+const staleTime = FRESH_MS
 
 /** For the screens on which users edit such a list: these refetch it whenever they open. */
 export const alwaysRefetch = { refetchOnMount: 'always' } as const

@@ -8,6 +8,9 @@ declare module '@tanstack/react-query' {
   }
 }
 
+/** How long fetched data counts as up to date, where it needn't be the very latest */
+export const FRESH_MS = 60_000
+
 /** Marks the fetches that `refetchQuery` makes, whose failure shows no message. */
 const background = {}
 
@@ -52,11 +55,15 @@ export const refetchQuietly = (filters: QueryFilters) =>
       .map(refetchQuery),
   )
 
-/** Changes cached data without a request. It keeps its age, so it is still refetched when it is stale. */
+/**
+ * Changes cached data without a request. The rest of it is as old as before, so it keeps its age, and `isError` if it may
+ * be out of date.
+ */
 export function changeData<T>(filters: QueryFilters, change: (data: T) => T) {
-  for (const { queryKey, state } of queryClient.getQueryCache().findAll(filters)) {
-    const updatedAt = state.dataUpdatedAt
-    queryClient.setQueryData<T>(queryKey, (data) => data && change(data), { updatedAt })
+  for (const query of queryClient.getQueryCache().findAll(filters)) {
+    const { dataUpdatedAt: updatedAt, status, error, isInvalidated } = query.state
+    queryClient.setQueryData<T>(query.queryKey, (data) => data && change(data), { updatedAt })
+    query.setState({ status, error, isInvalidated })
   }
 }
 

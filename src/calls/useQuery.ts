@@ -25,14 +25,19 @@ type Query = {
 }
 
 /**
+ * Whether this has been loaded before, but may be out of date until a refetch succeeds. React Query rerenders a component
+ * for the members that it has read, so `dataUpdatedAt` is only read when needed.
+ */
+export const isOutdated = (query: Pick<Query, 'isSuccess' | 'dataUpdatedAt'>) =>
+  !query.isSuccess && query.dataUpdatedAt > 0
+
+/**
  * If loaded data may be out of date, because a refetch or a write has failed, this refetches it until that succeeds, as
  * long as the calling screen is in view. `isError` is true until then. A first load isn't repeated: the user sees its
  * failure and can try again.
  */
 export function useKeptCurrent(query: Query) {
-  // React Query rerenders a component for the members that it has read, so `dataUpdatedAt` is only read when needed.
-  const isOutdated = !query.isSuccess && query.dataUpdatedAt > 0
-  useWhileInView(isOutdated, () =>
+  useWhileInView(isOutdated(query), () =>
     keepTrying(async () => (await query.refetch({ ...silently, cancelRefetch: false })).isSuccess),
   )
 }

@@ -11,6 +11,7 @@ import { KeepClear } from '@/app/widgets/KeepClear'
 import { Spinner } from '@/app/widgets/Spinner'
 import { Text, TextInput } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
+import { leavesFocus } from '@/platform/focus'
 import { PasteArea } from '@/platform/PasteArea'
 import { FileTiles } from './FileTile'
 import { withSignature } from './requests'
@@ -64,7 +65,7 @@ export function ChatInput(props: Props) {
   )
   return (
     <KeepClear style={styles.composer}>
-      <View aria-disabled={disabled} style={[styles.shrinks, disabled && styles.disabled]}>
+      <View {...leavesFocus} aria-disabled={disabled} style={[styles.shrinks, disabled && styles.disabled]}>
         {edited && <EditBanner onPressCancel={composer.onPressCancelEdit} />}
         {composer.keptFiles.length > 0 && (
           <View style={styles.kept}>

@@ -10,6 +10,8 @@ export type VoiceNote = { path: string; lengthMs: number }
 /** What the user has entered for one message */
 export type Content = { text: string; media: Media[]; isSigned: boolean; cannedMsgId?: Id; note?: VoiceNote }
 
+export const isEmpty = ({ text, media, note }: Content) => !text.trim() && media.length === 0 && !note
+
 /** Describes a text that was sent to the server, so that it can be found among the messages of its conversation */
 export type SentText = {
   customerNumber: string
@@ -55,7 +57,8 @@ export type Unconfirmed = SentText & {
  *      - The user presses "Send" again: sendOnce.ts first searches the conversation once more, and sends the text only
  *        if it still isn't there. If it is there and the user has added to it, send.ts sends only the addition.
  *
- * While the user edits a scheduled text, the composer shows `edit` instead of `draft`.
+ * While the user edits a scheduled text, the composer shows `edit` instead of `draft`. If that text is sent or deleted
+ * meanwhile, `edit` is added to `draft`.
  */
 export type WritingState = {
   draft: Content
@@ -133,6 +136,19 @@ export function createWriting() {
     },
 
     endEdit: () => set({ edit: undefined }),
+
+    /** For a scheduled text that is gone: adds what the user has written to the draft of a new one. */
+    moveEditToDraft() {
+      const { draft, edit } = state.get()
+      if (!edit) return
+      const { text, media, note = draft.note } = edit.content
+      changeDraft({
+        text: [draft.text, text].filter((each) => each.trim()).join('\n\n'),
+        media: [...new Set([...draft.media, ...media])],
+        note,
+      })
+      set({ edit: undefined })
+    },
 
     /**
      * Sets `unconfirmed` before a text is sent. Call it with undefined if the server certainly doesn't have the text.

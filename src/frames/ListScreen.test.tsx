@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native'
 import { Text } from '@/app/widgets/Text'
-import { changed } from '@/calls/changed'
+import { changed, mayHaveChanged } from '@/calls/changed'
 import { queryClient } from '@/calls/queries'
 import { renderScreen } from '@/testing/renderScreen'
 import { ListScreen } from './ListScreen'
@@ -62,6 +62,22 @@ describe('a list that loads page by page', () => {
     people.unshift('Abe')
     fireEvent.press(await screen.findByText('Show More', {}, longWait))
     await expectRows('Ada', 'Ben', 'Cem', 'Dana', 'Dev')
+  })
+
+  it('doesn’t take outdated rows for current ones when the next page has loaded', async () => {
+    beforeReply = (_sought, page) => page === 2 && Promise.reject(new Error('No connection'))
+    renderScreen(People)
+    await screen.findByText('Show More', {}, longWait)
+    await waitFor(() => expect(queryClient.isFetching()).toBe(0), longWait)
+    beforeReply = () => Promise.reject(new Error('No connection'))
+    await act(() => mayHaveChanged(['people']))
+    expect(screen.getByText('This may be out of date')).toBeOnTheScreen()
+
+    beforeReply = () => undefined
+    people[0] = 'Abe'
+    fireEvent.press(screen.getByText('Show More'))
+    await expectRows('Abe', 'Ben', 'Cem', 'Dana', 'Dev')
+    expect(screen.queryByText('This may be out of date')).toBeNull()
   })
 
   it('skips no row after a delete', async () => {

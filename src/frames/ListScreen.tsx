@@ -224,7 +224,12 @@ export function ListBody<T>(props: BodyProps<T>) {
             </View>
           }
           ListFooterComponent={
-            rows?.length ? <View style={{ paddingBottom: bottom }}>{list.more && <More {...list.more} />}</View> : null
+            rows?.length ? (
+              // Leaves room for `MayBeOutdated`, which would hide the end of the last row.
+              <View style={{ paddingBottom: bottom + (list.isError ? space.xxl : 0) }}>
+                {list.more && <More {...list.more} />}
+              </View>
+            ) : null
           }
         />
         <MayBeOutdated query={list} />

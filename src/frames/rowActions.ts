@@ -19,7 +19,7 @@ export type RowAction = {
   isSwipeOnly?: boolean
 }
 
-export const editAction = (run: () => void): RowAction => ({ key: 'EDIT', icon: 'edit', title: strings.Edit, run })
+export const editAction = (run: () => void): RowAction => ({ key: 'EDIT', icon: 'pen', title: strings.Edit, run })
 
 /** Asks the user, deletes the record and refetches the lists. */
 export const deleteAction = (action: ServerAction): RowAction => ({

@@ -7,8 +7,7 @@ import {
   type QueryKey,
 } from '@tanstack/react-query'
 import { changeData, refetchQuery } from '@/calls/queries'
-import { fail } from '@/calls/runCall'
-import { useKeptCurrent } from '@/calls/useQuery'
+import { isOutdated, useKeptCurrent } from '@/calls/useQuery'
 
 export type Page<T> = { rows: readonly T[]; hasMore: boolean; total?: number }
 
@@ -96,6 +95,8 @@ export function usePagedList<T>({ queryKey, searchText = '', page, idOf }: Optio
 
   /** During a refetch, `fetchNextPage` only waits for that and loads no page, so it is called again afterwards. */
   async function loadMore() {
+    // Otherwise the next page would make the outdated ones before it count as current.
+    if (isOutdated(query) && (await query.refetch()).isError) return
     const hasFailed = await loadNext()
     if (isRefetching && !hasFailed) await fetchNextPage({ cancelRefetch: false })
   }
@@ -116,10 +117,10 @@ export function usePagedList<T>({ queryKey, searchText = '', page, idOf }: Optio
       const loaded = (before as InfiniteData<Page<T>> | undefined)?.pages ?? []
       const place = loaded.findIndex(has)
       if (place < 0 || source.state.isInvalidated) return refetchQuery(source)
-      const fresh = await page(place + 1).catch((error: unknown) => fail(error, 'backgroundInSession'))
+      const fresh = await page(place + 1).catch(() => undefined)
       // Newer data may have arrived during the request, for example a record that an editor has saved.
-      if (!fresh || source.state.data !== before) return
-      if (!has(fresh)) return refetchQuery(source)
+      if (source.state.data !== before) return
+      if (!fresh || !has(fresh)) return refetchQuery(source)
       const pages = loaded.map((each, index) => (index === place ? fresh : each))
       // Keep the time of the last full fetch: the other pages are still as old as before.
       const { dataUpdatedAt: updatedAt } = source.state

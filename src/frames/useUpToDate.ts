@@ -1,14 +1,11 @@
 import { useRoute } from '@react-navigation/native'
 import type { InfiniteData, Query } from '@tanstack/react-query'
-import { useEffect } from 'react'
+import { useEffect, useLayoutEffect, useRef } from 'react'
 import { rootRef } from '@/app/navigation/go'
 import { rememberList, updateViews } from '@/app/navigation/listedRecords'
 import { useOnReturn } from '@/app/navigation/useOnReturn'
-import { fetchStartOf, queryOf, refetchQuery } from '@/calls/queries'
+import { FRESH_MS, fetchStartOf, queryOf, refetchQuery } from '@/calls/queries'
 import { withBusyOverlay } from '@/calls/runCall'
-
-/** How long a list counts as up to date after it was fetched */
-const FRESH_MS = 60_000
 
 type Options<T> = {
   /** What the list shows. When it changes, open views get the current record. */
@@ -60,32 +57,45 @@ function refresh(
  */
 export function useUpToDate<T>({ data, query, recordsIn = rowsIn, refreshOne, idOf, isEditable }: Options<T>) {
   const { name: route } = useRoute()
-  const findSource = () => (query ? query() : queryOf(data))
+  const findQuery = () => (query ? query() : queryOf(data))
+  // The list can go on to another query while a record is open: a saved appointment takes the calendar to its new day.
+  const latest = useRef({ findQuery, refreshOne })
+  useLayoutEffect(() => {
+    latest.current = { findQuery, refreshOne }
+  })
+  const lastFound = useRef<Query>(undefined)
+  /** Between a refetch and the next render, the query can't be found by its old data. */
+  const findSource = () => (lastFound.current = latest.current.findQuery() ?? lastFound.current)
+
   useOnReturn(() => {
     const source = findSource()
     if (source?.state.data !== undefined) void refresh(source)
   })
   useEffect(() => updateViews(rootRef), [data])
 
-  return function rememberSource(record: T, source = findSource()) {
-    if (!source || typeof record !== 'object' || record === null) return
+  return function remember(record: T) {
+    if (!findSource() || typeof record !== 'object' || record === null) return
     const id = String(idOf(record))
     rememberList(record, {
       route,
       id,
       now() {
-        const { data: loaded, isInvalidated } = source.state
+        const { data: loaded, isInvalidated } = findSource()?.state ?? {}
         if (loaded === undefined || isInvalidated) return undefined
         const found = recordsIn(loaded).find((other) => String(idOf(other)) === id)
-        if (found) rememberSource(found, source)
+        if (found) remember(found)
         return found as object | undefined
       },
       isEditable: (now) => isEditable?.(now as T) ?? true,
       refresh({ forEditor }) {
-        const refreshing = refresh(source, {
-          refetch: refreshOne && (() => refreshOne(record)),
-          freshMs: forEditor && isEditable ? 0 : undefined,
-        })
+        const source = findSource()
+        const { refreshOne: refetchOne } = latest.current
+        const refreshing =
+          source &&
+          refresh(source, {
+            refetch: refetchOne && (() => refetchOne(record)),
+            freshMs: forEditor && isEditable ? 0 : undefined,
+          })
         if (!refreshing || !forEditor) return refreshing
         return withBusyOverlay(refreshing).then(() => {
           if (source.state.isInvalidated) throw new Error('The list couldn’t be refetched')

@@ -11,6 +11,10 @@ export async function fileAt(path: string, known: { name?: string | null; mime?:
   return { path, name, mime: known.mime || mimeOf(name), size: file.size } satisfies LocalFile
 }
 
+/** Whether two files have the same content */
+export const isSameFile = async (one: LocalFile, other: LocalFile) =>
+  one.size === other.size && new File(one.path).md5 === new File(other.path).md5
+
 let written = 0
 
 /** Creates a folder in the cache directory. Each file gets its own, so that names never clash. */

@@ -11,6 +11,14 @@ export async function fileAt(path: string, known: { name?: string | null; mime?:
   return { path, name, mime: known.mime || type || mimeOf(name), size } satisfies LocalFile
 }
 
+export async function isSameFile(one: LocalFile, other: LocalFile) {
+  if (one.size !== other.size) return false
+  const [bytes, others] = await Promise.all(
+    [one, other].map(async ({ path }) => new Uint8Array(await (await read(path)).arrayBuffer())),
+  )
+  return bytes?.every((byte, index) => byte === others?.[index]) ?? false
+}
+
 const written = new Set<string>()
 
 async function write(name: string, content: BlobPart, mime = mimeOf(name)): Promise<LocalFile> {

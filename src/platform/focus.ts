@@ -1,7 +1,10 @@
-import { AccessibilityInfo, Keyboard, Platform, TextInput, type View } from 'react-native'
+import { AccessibilityInfo, Keyboard, TextInput, type View } from 'react-native'
 
 /** The text field that has the focus */
 export const focusedField = (): Pick<View, 'measureInWindow'> | null => TextInput.State.currentlyFocusedInput()
+
+/** Moves the focus of the keyboard in browsers, and that of the screen reader on phones. */
+export const moveFocusTo = (view: View) => AccessibilityInfo.sendAccessibilityEvent(view, 'focus')
 
 /**
  * Remembers which element has the focus before a dialog opens. The returned function moves the focus into the dialog
@@ -9,12 +12,15 @@ export const focusedField = (): Pick<View, 'measureInWindow'> | null => TextInpu
  * one does nothing, because screen readers restore their focus by themselves.
  */
 export const focusHolder = () => (dialog: View) => {
-  AccessibilityInfo.sendAccessibilityEvent(dialog, 'focus')
+  moveFocusTo(dialog)
   return () => {}
 }
 
 /** Whether the user last pressed a key, and not in a text field. Always false on phones, which don't report it. */
 export const isMovingByKeys = () => false
+
+/** Props of a view whose buttons leave the focus in the text field. On phones all buttons do. */
+export const leavesFocus = {}
 
 /**
  * Keeps Enter and Space from pressing buttons until the returned function is called. On phones it closes the keyboard
@@ -25,7 +31,14 @@ export function lockKeys() {
   return () => {}
 }
 
-/** Makes a screen reader read a text that has just appeared. Only needed on iOS, which has no live regions. */
+/** Puts the rows of all long lists in the order in which screen readers read them. Only needed in browsers. */
+export const sortRows = () => {}
+
+/**
+ * Makes a screen reader read a text, wherever its focus is. The returned function removes the text again, which browsers
+ * keep in the document.
+ */
 export function announce(text: string) {
-  if (Platform.OS === 'ios') AccessibilityInfo.announceForAccessibility(text)
+  AccessibilityInfo.announceForAccessibility(text)
+  return () => {}
 }

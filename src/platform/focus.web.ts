@@ -1,15 +1,46 @@
 import type { View } from 'react-native'
 
-const isField = (element: unknown) => element instanceof HTMLElement && element.matches('input, textarea')
+const isField = (element: unknown): element is HTMLInputElement | HTMLTextAreaElement =>
+  element instanceof HTMLElement && element.matches('input, textarea')
 
 export const focusedField = () =>
   isField(document.activeElement) ? (document.activeElement as unknown as Pick<View, 'measureInWindow'>) : null
 
-let wasKey = false
-window.addEventListener('keydown', () => (wasKey = true), true)
-window.addEventListener('pointerdown', () => (wasKey = false), true)
+/**
+ * If the app changes what was just typed, for example to group the digits of a card number, React replaces the field's
+ * text, which moves the caret to the end. This puts it back behind the same letter or digit.
+ */
+function keepCaret({ target: field }: Event) {
+  if (!isField(field)) return
+  const { value: typed, selectionEnd: caret } = field
+  if (caret === null || caret === typed.length) return
+  const before = typed.slice(0, caret)
+  const signs = before.replace(/\W/g, '').length
 
-export const isMovingByKeys = () => wasKey && !isField(document.activeElement)
+  const putBack = () => {
+    const { value } = field
+    if (value === typed) return
+    const place = value.startsWith(before) ? caret : value.match(`^(\\W*\\w){${signs}}`)?.[0].length
+    if (place !== undefined) field.setSelectionRange(place, place)
+  }
+  // React handles the event below the window, between the window's capturing and bubbling listeners.
+  window.addEventListener('input', putBack, { once: true })
+}
+
+window.addEventListener('input', keepCaret, true)
+
+/** What the user last pressed. Null after a key. */
+let pressed: Node | null = document
+window.addEventListener('keydown', () => (pressed = null), true)
+window.addEventListener('pointerdown', ({ target }) => (pressed = target as Node), true)
+
+export const isMovingByKeys = () => pressed === null && !isField(document.activeElement)
+
+export const leavesFocus = {
+  onMouseDown: (event: MouseEvent) => isField(event.target) || event.preventDefault(),
+}
+
+export const moveFocusTo = (view: View) => (view as unknown as HTMLElement).focus({ preventScroll: true })
 
 /** The open dialogs. The last one has the focus, and handles the Tab key. */
 const dialogs: HTMLElement[] = []
@@ -39,28 +70,48 @@ function isInView(element: HTMLElement) {
 }
 
 /**
- * The Tab key follows the order of the document. A long list reuses the cells that scroll out of view for the rows that
- * come into it, so its cells stand in the document in any order. They are sorted just before Tab is handled.
+ * The Tab key and screen readers follow the order of the document. A long list reuses the cells that scroll out of view
+ * for the rows that come into it, so its cells would stand in the document in any order. They are sorted whenever a list
+ * has changed, and just before Tab is handled.
  */
-function sortCells({ key, shiftKey }: KeyboardEvent) {
-  if (key !== 'Tab') return
+export function sortRows(tab?: KeyboardEvent) {
   const placeOf = (cell: HTMLElement) => Number(cell.dataset.place)
   const allCells = [...document.querySelectorAll<HTMLElement>('[data-place]')]
   for (const list of new Set(allCells.map((cell) => cell.parentElement))) {
-    const cells = allCells.filter((cell) => cell.parentElement === list)
-    const sorted = cells.toSorted((one, other) => placeOf(one) - placeOf(other))
-    // If the focus comes from outside, it must reach a visible row, not one that is rendered in advance above or below.
-    if (!list?.contains(document.activeElement))
-      sorted.sort((one, other) => (Number(isInView(other)) - Number(isInView(one))) * (shiftKey ? -1 : 1))
-    if (sorted.every((cell, index) => cell === cells[index])) continue
-    // A cell that is moved loses the focus, so the others are moved around the one that has it.
-    const focused = sorted.findIndex((cell) => cell.contains(document.activeElement))
-    list?.prepend(...sorted.slice(0, Math.max(0, focused)))
-    list?.append(...sorted.slice(focused + 1))
+    const sorted = allCells.filter((cell) => cell.parentElement === list)
+    sorted.sort((one, other) => placeOf(one) - placeOf(other))
+    // If Tab moves the focus into the list, it must reach a visible row, not one that is rendered in advance above or
+    // below.
+    if (tab && !list?.contains(document.activeElement))
+      sorted.sort((one, other) => (Number(isInView(other)) - Number(isInView(one))) * (tab.shiftKey ? -1 : 1))
+    // A cell that is moved loses the focus, the press and the selected text, and screen readers lose their place. So as
+    // few as possible are moved, around the one that the user is in.
+    const used = [pressed, document.activeElement].map((part) => sorted.findIndex((cell) => cell.contains(part)))
+    const kept = used.find((index) => index >= 0) ?? sorted.length >> 1
+    sorted.slice(kept).reduce((last, cell) => {
+      if (last.nextSibling !== cell) last.after(cell)
+      return cell
+    })
+    sorted.slice(0, kept + 1).reduceRight((next, cell) => {
+      if (next.previousSibling !== cell) next.before(cell)
+      return cell
+    })
   }
 }
 
-window.addEventListener('keydown', sortCells, true)
+const onTab = (event: KeyboardEvent) => event.key === 'Tab' && sortRows(event.type === 'keydown' ? event : undefined)
+window.addEventListener('keydown', onTab, true)
+window.addEventListener('keyup', onTab, true)
+
+/** Moves between the tabs of a bar with the arrow keys. */
+function moveInTabs({ key, target }: KeyboardEvent) {
+  const step = key === 'ArrowRight' ? 1 : key === 'ArrowLeft' ? -1 : 0
+  if (!step || !(target instanceof HTMLElement) || !target.matches('[role=tab]')) return
+  const tabs = [...(target.closest('[role=tablist]')?.querySelectorAll<HTMLElement>('[role=tab]') ?? [])]
+  tabs[tabs.indexOf(target) + step]?.focus()
+}
+
+window.addEventListener('keydown', moveInTabs)
 
 function keepInside(event: KeyboardEvent) {
   const dialog = dialogs.at(-1)
@@ -91,7 +142,17 @@ export function lockKeys() {
   return () => window.removeEventListener('keydown', swallow, true)
 }
 
-export const announce = (_text: string) => {}
+const announced = document.createElement('div')
+announced.ariaLive = 'polite'
+announced.style.cssText = 'position: absolute; width: 1px; height: 1px; overflow: hidden; clip-path: inset(50%)'
+document.body.prepend(announced)
+
+export function announce(text: string) {
+  announced.textContent = text
+  return () => {
+    announced.textContent = ''
+  }
+}
 
 // Draws two rings around the focused element: one is visible on white, the other on blue. Both are inside the element,
 // because lists and cards clip what is outside.

@@ -51,15 +51,9 @@ export const updateLink = (body: { id: Id } & BookingLinkSaveRequest) =>
 
 export const deleteLink = (id: Id) => del('getLinks', {}, { body: { id }, ...showsReplyMessage })
 
-function settingsToEdit(reply: { data?: BookingSiteSettings | null }) {
-  const settings = recordToEdit(reply)
-  // The list must have entries too: without them, every setting would look empty, and be saved like that.
-  recordToEdit({ data: settings.system_settings })
-  return settings
-}
-
+/** If the account has no settings yet, their list is empty or missing. */
 export const getApptSetting = () =>
-  get('getSetting', {}, { data: settingsToEdit, tokenIn: 'header', ...showsReplyMessage })
+  get('getSetting', {}, { data: recordToEdit<BookingSiteSettings>, tokenIn: 'header', ...showsReplyMessage })
 
 /** Saves only these settings. The others keep their values. */
 export const saveApptSetting = (settings: SettingEntry[]) =>

@@ -13,6 +13,7 @@ import {
   withoutDuplicates,
 } from '@/app/store'
 import { isOn } from '@/app/values'
+import { updateMarkAsUnread } from './messages'
 import type {
   Conversation,
   ConversationId,
@@ -180,22 +181,27 @@ type HistoryFields = { fromDate: string; toDate: string }
 /**
  * Loads the messages of an open chat in `range`. `readOn` is stored with the chat as the last day up to which it is
  * complete. The server then marks the conversation as read, except for texts that arrive after it has sent the reply.
+ * If the user has marked the open chat as unread, this restores the mark.
  */
 export async function conversationHistory(
   chat: ConversationId & Partial<Conversation>,
   range: HistoryFields,
   readOn = range.toDate,
 ) {
-  const shownByRow = () => store.getState().conversation.conversation.find((row) => isSameChat(row, chat))?.messageId
-  const shown = shownByRow()
-  const known = findChat(store.getState().conversation.chats, chat)?.messages ?? []
+  const openChat = () => findChat(store.getState().conversation.chats, chat)
+  const listedRow = () => listedRows().find((row) => isSameChat(row, chat))
+  const shown = listedRow()?.messageId
+  const known = openChat()?.messages ?? []
   const result = await get(
     'conversationHistory',
     { officeID: chat.officeId, customerNumber: chat.customerPhoneNumber, ...range, ...ofClient(chat) },
     { data: newestFirst },
   )
   if (result.status) {
-    if (shownByRow() === shown) store.dispatch(conversationChanged({ chat, change: { unreadMessage: false } }))
+    const row = listedRow()
+    // If this fails, the next refetch repeats it.
+    if (row && openChat()?.isMarkedUnread) updateMarkAsUnread(row).catch(() => {})
+    else if (row?.messageId === shown) store.dispatch(conversationChanged({ chat, change: { unreadMessage: false } }))
     store.dispatch(CONVERSATION_HISTORY({ chat, messages: result.data, known, readOn }))
   }
   return result

@@ -52,8 +52,11 @@ export const unconfirmedWarning = (what: string, where: string) =>
 export const showsReplyMessage = { message: (reply: Reply) => reply.message }
 
 /** Most replies carry their content in `data`: a list, or a record of which every member may be absent. */
-export const dataList = <T>({ data }: { data?: T[] | null }): T[] =>
-  Array.isArray(data) ? data.filter((element) => element != null) : []
+export function dataList<T>({ data }: { data?: T[] | null }): T[] {
+  if (Array.isArray(data)) return data.filter((element) => element != null)
+  if (isRecord(data) && Object.keys(data).length > 0) throw new Error('A reply came with a record in place of its list')
+  return []
+}
 export const dataRecord = <T extends object>({ data }: { data?: T | null }): Partial<T> => data ?? {}
 
 /**

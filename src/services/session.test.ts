@@ -6,7 +6,7 @@ import { queryClient } from '@/calls/queries'
 import { dataOf } from '@/calls/runCall'
 import { signInAs, withService } from '@/testing/service'
 import { getPasswordExpiryNotification } from './account'
-import { supportClientSelection } from './auth'
+import { loginDetails, supportClientSelection } from './auth'
 import { customerConversation } from './conversations'
 import { getAllOffice } from './offices'
 import { Outdated } from './tokens'
@@ -59,6 +59,20 @@ describe('a change of clients', () => {
     expect(await Storage.getAsyncValues('SELECT_CLIENTS')).toBe(harborLane)
   })
 })
+
+it.each(['SUPPORT_CLIENTS', 'SELECT_CLIENTS'])(
+  'resumes no session if the app was ended while it stored %s, because a support user would become an ordinary one',
+  async (last) => {
+    const write = Storage.setAsyncValues
+    const writing = jest.spyOn(Storage, 'setAsyncValues').mockImplementation(async (key, text) => {
+      if (key === last) throw new Error('The app was ended')
+      return write(key, text)
+    })
+    await expect(signInAs('support', harborLane)).rejects.toThrow('The app was ended')
+    writing.mockRestore()
+    expect(await loginDetails()).toBeUndefined()
+  },
+)
 
 it('keeps the live count when the reply to an older request arrives', async () => {
   await signInAs('owner')

@@ -13,7 +13,16 @@ import {
   type ParamListBase,
 } from '@react-navigation/native'
 import { createNativeStackNavigator } from '@react-navigation/native-stack'
-import { Fragment, useEffect, useEffectEvent, useState, type ComponentType, type ReactElement } from 'react'
+import {
+  createContext,
+  Fragment,
+  useContext,
+  useEffect,
+  useEffectEvent,
+  useState,
+  type ComponentType,
+  type ReactElement,
+} from 'react'
 import { AppState, BackHandler, Platform, StyleSheet, useWindowDimensions, View } from 'react-native'
 import { MasterPane, rootRef, tree } from '@/app/navigation/go'
 import { isView, refreshOpenRecords } from '@/app/navigation/listedRecords'
@@ -28,27 +37,38 @@ import { hiddenFromScreenReaders } from '@/app/widgets/Portal'
 import { failedWrites } from '@/calls/runCall'
 import { HeaderMenu } from '@/frames/HeaderMenu'
 import { loadOtherScreens, screens } from './screens'
-import { TabBar, tabsFor } from './TabBar'
+import { TabBar, tabBarPosition, tabsFor } from './TabBar'
 
 /**
  * A workaround for browsers. @react-navigation/native-stack 7.22 and bottom-tabs 7.24 hide covered screens with
  * `display: none`. FlashList 2.0.2 then measures its rows as 0 high and renders all of them. So this file turns the
- * hiding off (`transparentModal`, `detachInactiveScreens`), and `Covered` makes these screens invisible while they keep
- * their size. Remove it when FlashList ignores the sizes of a hidden list.
+ * hiding off (`transparentModal`, `detachInactiveScreens`), and `BrowserScreen` makes these screens invisible while they
+ * keep their size. Remove it when FlashList ignores the sizes of a hidden list.
  */
 const inBrowser = Platform.OS === 'web'
 
-function Covered({ children }: { children: ReactElement }) {
+/** True inside the page's `main` landmark. That is a whole screen with both panes of a split, but not the tab bar. */
+const InMain = createContext(false)
+
+function BrowserScreen({ children, route }: LayoutProps) {
   const isFocused = useIsFocused()
-  return <View style={[styles.fill, !isFocused && styles.covered]}>{children}</View>
+  const isInMain = useContext(InMain)
+  const isMain = !isInMain && route.name !== 'MessagesTab'
+  return (
+    <InMain value={isInMain || isMain}>
+      <View role={isMain ? 'main' : undefined} style={[styles.fill, !isFocused && styles.covered]}>
+        {children}
+      </View>
+    </InMain>
+  )
 }
 
-type LayoutProps = { children: ReactElement; route: { params?: object } }
+type LayoutProps = { children: ReactElement; route: { name: string; params?: object } }
 
 /** Wraps every screen. If the record in a view's parameters changes, the new `key` mounts the view again. */
-function screenLayout({ children, route: { params } }: LayoutProps) {
-  const screen = <Fragment key={isView(params) ? JSON.stringify(params) : ''}>{children}</Fragment>
-  return inBrowser ? <Covered>{screen}</Covered> : screen
+function screenLayout({ children, route }: LayoutProps) {
+  const screen = <Fragment key={isView(route.params) ? JSON.stringify(route.params) : ''}>{children}</Fragment>
+  return inBrowser ? <BrowserScreen route={route}>{screen}</BrowserScreen> : screen
 }
 
 const screenOptions = {
@@ -192,7 +212,7 @@ function MessagesTab() {
       initialRouteName={first.route}
       // Android's back action leads from other tabs to the conversations, and from there out of the app.
       backBehavior="initialRoute"
-      screenOptions={{ headerShown: false }}
+      screenOptions={{ headerShown: false, tabBarPosition }}
       tabBar={(bar) => <TabBar {...bar} />}
     >
       {granted.map(({ route }) => (

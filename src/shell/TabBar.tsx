@@ -1,6 +1,7 @@
 import type { BottomTabBarProps } from '@react-navigation/bottom-tabs'
 import { useEffect, useRef, useState } from 'react'
 import {
+  Platform,
   ScrollView,
   StyleSheet,
   View,
@@ -43,6 +44,14 @@ const tabItems = [
 
 export const tabsFor = (tabList: SessionUser['tabList']) =>
   tabItems.filter(({ name }) => tabList?.some((granted) => granted.name === name))
+
+const inBrowser = Platform.OS === 'web'
+
+/**
+ * In browsers the bar comes before the screens in the document, so that the Tab key doesn't reach it only after all rows
+ * of a list. It is still shown below them.
+ */
+export const tabBarPosition = inBrowser ? 'top' : 'bottom'
 
 /** The space before the first tab and after the last one */
 const MARGIN = 8
@@ -93,10 +102,10 @@ export function TabBar({ state, navigation, insets }: BottomTabBarProps) {
 
   return (
     <KeepClear
-      role="tablist"
+      role="navigation"
       style={[styles.bar, { paddingBottom: insets.bottom, paddingLeft: insets.left, paddingRight: insets.right }]}
     >
-      <View style={styles.window}>
+      <View role="tablist" style={styles.window}>
         <ScrollView
           ref={scroller}
           {...scrolling}
@@ -138,6 +147,8 @@ function Tab({ item: { label, route, icon, size, ...item }, isCurrent, onPress, 
       accessibilityLabel={unread > 0 ? `${label}, ${unread} unread` : label}
       aria-selected={isCurrent}
       onPress={() => onPress(route)}
+      // The Tab key stops at the current tab only. The arrow keys move to the others: see `platform/focus.web.ts`.
+      tabIndex={inBrowser && !isCurrent ? -1 : 0}
       onLayout={(event) => onLayout(route, event)}
       style={[styles.tab, isCurrent && styles.current]}
     >
@@ -158,6 +169,7 @@ const styles = StyleSheet.create({
     borderTopWidth: 1,
     borderTopColor: color.hairline,
     ...shadow.raised,
+    ...(inBrowser && ({ order: 1 } as object)),
   },
   window: { overflow: 'hidden' },
   more: {

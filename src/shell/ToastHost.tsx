@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { StyleSheet, View, type LayoutRectangle } from 'react-native'
+import { Platform, StyleSheet, View, type LayoutRectangle } from 'react-native'
 import Animated from 'react-native-reanimated'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { rootRef } from '@/app/navigation/go'
@@ -27,7 +27,10 @@ function ShownToast({ text, position, isProblem }: Toast) {
   const [box, setBox] = useState<LayoutRectangle>()
   const [lift, setLift] = useState(0)
 
-  useEffect(() => announce(text), [text])
+  useEffect(() => {
+    // iOS has no live regions.
+    if (Platform.OS === 'ios') announce(text)
+  }, [text])
   useEffect(() => (isProblem ? endWithScreen() : undefined), [isProblem])
 
   useEffect(() => {

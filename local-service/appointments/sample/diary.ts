@@ -20,6 +20,8 @@ const inTurn = <T>(list: readonly T[], turn: number) => list[turn % list.length]
 
 const colors = ['#6979CB', '#2E86C1', '#F3C969', '#8E44AD', '#8FD3C7']
 
+const statuses = ['Booked', 'Confirmed', 'Completed', 'Missed', 'Cancelled']
+
 export function sampleDiary(client: Client): Diary {
   const trade = tradeOf(client.id)
   const categories: Category[] = []
@@ -31,6 +33,7 @@ export function sampleDiary(client: Client): Diary {
       services.push(serviceOf(offer, minutes, category, services.length + 1))
   }
   const providers = trade.providers.map((name, index) => providerOf(client, name, index, services))
+  const isSetUp = providers.length > 0
   const diary: Diary = {
     categories,
     services,
@@ -40,11 +43,8 @@ export function sampleDiary(client: Client): Diary {
     customers: customersOf(client),
     appointments: [],
     periods: [],
-    statuses: ['Booked', 'Confirmed', 'Completed', 'Missed', 'Cancelled'].map((name) => ({
-      name,
-      published: name !== 'Missed',
-    })),
-    settings: sampleSettings(client),
+    statuses: (isSetUp ? statuses : []).map((name) => ({ name, published: name !== 'Missed' })),
+    settings: isSetUp ? sampleSettings(client) : new Map(),
     views: new Map(),
   }
   bookArranged(diary, trade)

@@ -3,7 +3,7 @@ import { Platform, Pressable, ScrollView, StyleSheet, View, type LayoutChangeEve
 import { Gesture, GestureDetector } from 'react-native-gesture-handler'
 import { showCount } from '@/app/figures'
 import { color, fontStyle, radius, shadow, space, type } from '@/app/theme'
-import { Text } from '@/app/widgets/Text'
+import { Text, textGrowth } from '@/app/widgets/Text'
 import { axisStep, showDay, type DashboardChartData, type Series } from './activity'
 import { MARGIN, paintOf, Plot, PLOT_HEIGHT } from './Plot'
 
@@ -135,8 +135,9 @@ const Axis = ({ step }: { step: number }) => (
 
 /** Shows as many dates as fit, each centred below its day. */
 function Dates({ days, dayWidth }: { days: string[]; dayWidth: number }) {
-  const every = Math.ceil((DATE_WIDTH + space.xs) / dayWidth)
-  const skipped = Math.max(0, Math.ceil(DATE_WIDTH / 2 / dayWidth - 0.5))
+  const width = DATE_WIDTH * textGrowth()
+  const every = Math.ceil((width + space.xs) / dayWidth)
+  const skipped = Math.max(0, Math.ceil(width / 2 / dayWidth - 0.5))
   // Days that remain after the last date are split between both ends, so that the dates are centred.
   const first = skipped + Math.floor((Math.max(0, days.length - 1 - 2 * skipped) % every) / 2)
   return days.map(
@@ -148,7 +149,7 @@ function Dates({ days, dayWidth }: { days: string[]; dayWidth: number }) {
           key={index}
           as="small"
           numberOfLines={1}
-          style={[styles.date, { left: (index + 0.5) * dayWidth - DATE_WIDTH / 2 }]}
+          style={[styles.date, { left: (index + 0.5) * dayWidth - width / 2, width }]}
         >
           {showDay(day)}
         </Text>
@@ -202,7 +203,7 @@ const styles = StyleSheet.create({
   plot: { height: MARGIN.y + PLOT_HEIGHT + space.s + LINE, marginHorizontal: MARGIN.x },
   rule: { position: 'absolute', left: -MARGIN.x, right: -MARGIN.x, height: 1, backgroundColor: color.hairline },
   base: { backgroundColor: color.themeDarkGray },
-  date: { position: 'absolute', bottom: 0, width: DATE_WIDTH, textAlign: 'center', color: color.hint },
+  date: { position: 'absolute', bottom: 0, textAlign: 'center', color: color.hint },
   touched: { position: 'absolute', top: MARGIN.y, height: PLOT_HEIGHT, backgroundColor: color.themeLightBlue2 },
   marker: {
     position: 'absolute',

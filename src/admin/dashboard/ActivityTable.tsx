@@ -9,14 +9,14 @@ import {
   type ViewProps,
 } from 'react-native'
 import { color, fontSize, space } from '@/app/theme'
-import { Text } from '@/app/widgets/Text'
+import { Text, textGrowth } from '@/app/widgets/Text'
 import type { ActivityCell } from '@/services/systemActivity'
 
 /** The width that a column's longest word needs. Titles may wrap between words; figures and dates are single words. */
 function widthOf(rows: ActivityCell[][], column: number) {
   const words = rows.flatMap((row) => String(row[column] ?? '').split(' '))
   return (
-    Math.ceil(Math.max(...words.map(({ length }) => length)) * fontSize.xsmall * 0.56) +
+    Math.ceil(Math.max(...words.map(({ length }) => length)) * fontSize.xsmall * textGrowth() * 0.56) +
     (column === 0 ? space.l : space.m)
   )
 }

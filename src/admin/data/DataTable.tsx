@@ -49,7 +49,7 @@ export function DataTable() {
 
   const actionsOf = (row: DataFileRow): OptionItem[] => [
     { icon: 'eye', title: strings.View, run: () => openRow(row, 'VIEW') },
-    { icon: 'edit', title: strings.Edit, run: () => openRow(row, 'EDIT') },
+    { icon: 'pen', title: strings.Edit, run: () => openRow(row, 'EDIT') },
     {
       icon: 'trash-alt',
       title: strings.Delete,

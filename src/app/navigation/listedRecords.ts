@@ -40,11 +40,19 @@ export const rememberList = (record: object, list: ListedRecord) => void listed.
 
 type Params = object | undefined
 
+/**
+ * The records that an editor has saved. Their list may no longer have them, for example because its search doesn't match
+ * the new name. They can still be edited.
+ */
+const savedHere = new WeakSet<object>()
+
 /** Call this when an editor has saved a record: remembers that the new record belongs to the list of the old one. */
 export function rememberSaved(before: Params, saved: object) {
   for (const [name, now] of Object.entries(saved)) {
     const list = listed.get((before as Record<string, object> | undefined)?.[name] ?? {})
-    if (list) listed.set(now, list)
+    if (!list) continue
+    listed.set(now, list)
+    savedHere.add(now)
   }
 }
 
@@ -77,7 +85,11 @@ export const haveSameRecord = (one: Params, other: Params) =>
 export function withCurrentRecord<P extends Params>(params: P, open: (params: P) => void) {
   const records = startsFromRecord(params) ? listedIn(params) : []
   const openNow = () => {
-    const current = records.map(({ name, list }) => ({ name, now: list.now(), list }))
+    const current = records.map(({ name, record, list }) => ({
+      name,
+      now: list.now() ?? (savedHere.has(record) ? record : undefined),
+      list,
+    }))
     const problem = current.flatMap(({ now, list }) => {
       if (!now) return 'This has changed in the meantime. Please look for it again.'
       return isEditor(params) && !list.isEditable(now)

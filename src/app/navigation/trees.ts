@@ -173,7 +173,7 @@ export const tabletTree: Tree = {
   ],
   tabs: {
     Messages: {
-      master: ['Messages', 'Filter', 'ChangePassword'],
+      master: ['Messages', 'Filter'],
       detail: ['EmptyDialog', ...conversationRoutes],
       ratio: 0.3,
       message: 'NoConversationSelected',

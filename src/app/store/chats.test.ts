@@ -82,6 +82,15 @@ describe('an open chat', () => {
       [messageRemoved(6), history(bob, [text(8), text(6)], [eight, six, five])],
       [8, 5],
     ],
+    [
+      'loses a scheduled text that a refetch lacks, but none that was scheduled meanwhile',
+      [
+        sent(bob, scheduled),
+        sent(bob, { ...scheduled, messageId: 9 }),
+        history(bob, [text(8)], [scheduled, eight, six, five]),
+      ],
+      [9, 8, 6, 5],
+    ],
     ['stays open when another chat closes', [chatOpened(ann), chatClosed(ann)], [8, 6, 5]],
     ['stays open while a second screen shows it', [chatOpened(bob), chatClosed(bob)], [8, 6, 5]],
     ['is removed with its last screen', [chatClosed(bob)], undefined],
@@ -115,6 +124,13 @@ describe('an open chat', () => {
       arrives({ customerPhoneNumber: 'grp1' }, 12),
     )
     expect([idsIn(state, typed), idsIn(state, two)]).toEqual([[10], [12, 11]])
+  })
+
+  it('keeps a scheduled group text, though the server lists it only in the group’s own conversation', () => {
+    const two = { customerPhoneNumber: '5550100001,5550100002' }
+    const inGroup = { ...scheduled, customerPhoneNumber: 'grp1' }
+    const state = after(chatOpened(two), history(two, []), sent(two, inGroup), history(two, [], [inGroup]))
+    expect(idsIn(state, two)).toEqual([7])
   })
 })
 

@@ -28,6 +28,8 @@ export type OpenChat = {
   /** The message that was added last, and the customer's last message that arrived live */
   latestId?: Id
   unreadId?: Id
+  /** The user has marked the chat as unread since it was opened, and hasn't read or sent a text since. */
+  isMarkedUnread?: boolean
 }
 
 export const chatOpened = createAction<ConversationId>('chatOpened')
@@ -47,6 +49,8 @@ export const pushNewMessage = createAction<Conversation>('pushNewMessage')
 export const messageSent = createAction<Of<{ message: ConversationMessage }>>('messageSent')
 export const messageChanged = createAction<{ messageId: Id; change: Partial<ConversationMessage> }>('messageChanged')
 export const messageRemoved = createAction<Id>('messageRemoved')
+/** A change to the conversation's row in the list */
+export const conversationChanged = createAction<Of<{ change: Partial<Conversation> }>>('conversationChanged')
 
 /** The server gives groups made-up phone numbers, which can't be called. */
 export const isGroup = ({ customerPhoneNumber }: ConversationId) => customerPhoneNumber.includes('grp')
@@ -97,9 +101,20 @@ function withFirstPage(open: OpenChat, page: Messages): OpenChat {
   return { ...open, face: 'messages', messages, officeId: page[0]?.officeId }
 }
 
+/**
+ * Merges refetched messages into a chat. A scheduled text that the page lacks has been deleted or replaced. Other
+ * messages may just be older than the page.
+ */
 function withRefetched(open: OpenChat, page: Messages, known: Messages): OpenChat {
   const [refetched, before] = [byId(page), byId(known)]
-  const messages = open.messages.map((message) => {
+  // After a group text has been sent here, a missing one proves nothing: the server adds group texts to the history
+  // only after its reply, or keeps them under the group's own number.
+  const isGone = (message: ConversationMessage) => {
+    const id = String(message.messageId)
+    return isPending(message) && !open.groupNumber && before.has(id) && !refetched.has(id)
+  }
+  const messages = open.messages.flatMap((message) => {
+    if (isGone(message)) return []
     const id = String(message.messageId)
     const now = before.get(id) === message && refetched.get(id)
     // An unchanged message keeps its object, so that its bubble doesn't rerender.
@@ -119,7 +134,11 @@ export function chatsReducer(chats: OpenChat[], action: UnknownAction): OpenChat
 
   if (chatOpened.match(action)) {
     if (findChat(chats, action.payload))
-      return changing(exactly(action.payload), (open) => ({ ...open, screens: open.screens + 1 }))
+      return changing(exactly(action.payload), (open) => ({
+        ...open,
+        screens: open.screens + 1,
+        isMarkedUnread: false,
+      }))
     return [...chats, { chat: action.payload, screens: 1, face: 'loading', messages: [] }]
   }
   if (chatClosed.match(action)) {
@@ -160,6 +179,7 @@ export function chatsReducer(chats: OpenChat[], action: UnknownAction): OpenChat
         ...open,
         messages: placed(open.messages, message),
         latestId: message.messageId,
+        isMarkedUnread: false,
         ...(isGroup(stored) && { groupNumber: stored.customerPhoneNumber }),
       }),
     )
@@ -175,6 +195,10 @@ export function chatsReducer(chats: OpenChat[], action: UnknownAction): OpenChat
         : open.messages.map((message) => (message === old ? changed : message))
       return { ...open, messages }
     })
+  }
+  if (conversationChanged.match(action) && action.payload.change.unreadMessage !== undefined) {
+    const isMarkedUnread = Boolean(action.payload.change.unreadMessage)
+    return changing(showing(action.payload.chat), (open) => ({ ...open, isMarkedUnread }))
   }
   if (messageRemoved.match(action)) {
     const stays = ({ messageId }: ConversationMessage) => !isSameId(messageId, action.payload)

@@ -1,8 +1,7 @@
 import type { Conversation, ConversationMessage } from '@/services/records'
-import { pushNewMessage, messageSent } from './chats'
+import { conversationChanged, pushNewMessage, messageSent } from './chats'
 import {
   CONVERSATION_LIST,
-  conversationChanged,
   conversationReducer,
   conversationRemoved,
   conversationsCaughtUp,

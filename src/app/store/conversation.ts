@@ -4,6 +4,7 @@ import { isSameId } from '@/app/values'
 import type { ContactTag, Conversation, ConversationId, ConversationMessage, Id } from '@/services/records'
 import {
   chatsReducer,
+  conversationChanged,
   isPending,
   pushNewMessage,
   messageChanged,
@@ -14,14 +15,11 @@ import {
 import { isSameChat, withoutDuplicates } from './sameChat'
 import { RESET_STORE } from './user'
 
-type Of<T> = { chat: ConversationId } & T
-
 /** Replaces the list of conversations with a first page or with search results. */
 export const CONVERSATION_LIST = createAction<Conversation[]>('CONVERSATION_LIST')
 export const moreConversationsLoaded = createAction<Conversation[]>('moreConversationsLoaded')
 /** Puts the newest rows, refetched after a lost connection, above the existing ones. */
 export const conversationsCaughtUp = createAction<Conversation[]>('conversationsCaughtUp')
-export const conversationChanged = createAction<Of<{ change: Partial<Conversation> }>>('conversationChanged')
 export const conversationRemoved = createAction<ConversationId>('conversationRemoved')
 /** These messages were read on another device. Marks the rows that show them as read. */
 export const messagesRead = createAction<string[]>('messagesRead')
@@ -68,10 +66,10 @@ function moveToTop(state: State, chat: ConversationId, newest: Partial<Conversat
 const isComplete = (row: Partial<Conversation>): row is Conversation =>
   row.customerPhoneNumber !== undefined && row.messageId !== undefined
 
-/** The fields of its newest message that a row shows */
+/** The fields of its newest message that a row has */
 function previewOf(message: ConversationMessage) {
-  const { messageId, messageDirection, messageText, messageStatusText, sentReceiveDatetime } = message
-  return { messageId, messageDirection, messageText, messageStatusText, sentReceiveDatetime }
+  const { messageId, messageDirection, messageText, messageStatusText, sentReceiveDatetime, officeId } = message
+  return { messageId, messageDirection, messageText, messageStatusText, sentReceiveDatetime, officeId }
 }
 
 /** Shows a sent text in its conversation's row, unless the customer has answered before the server's reply arrived. */

@@ -6,7 +6,13 @@ import { Touchable } from './Touchable'
 
 export const CHIP_HEIGHT = 32
 
-type Props = { label: string; onRemove: () => void; onLongPress?: () => void; style?: StyleProp<ViewStyle> }
+type Props = {
+  label: string
+  /** Undefined while the selection can't be changed */
+  onRemove?: () => void
+  onLongPress?: () => void
+  style?: StyleProp<ViewStyle>
+}
 
 /** A selected person or client, with a button that removes them from the selection. */
 export function Chip({ label, onRemove, onLongPress, style }: Props) {
@@ -30,7 +36,8 @@ export function Chip({ label, onRemove, onLongPress, style }: Props) {
         size={18}
         color={color.white}
         series="remove"
-        onPress={onRemove}
+        disabled={!onRemove}
+        onPress={() => onRemove?.()}
         style={styles.remove}
       />
     </View>

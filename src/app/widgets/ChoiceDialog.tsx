@@ -146,7 +146,7 @@ type TagProps = {
 export function UserTag({ tags, selected, onSave, onClose }: TagProps) {
   const [marked, setMarked] = useState(() => selected.map(({ tagId }) => String(tagId)))
   const [searchText, setSearchText] = useState('')
-  const retry = useEffectEvent(() => tags.isError && tags.refetch())
+  const retry = useEffectEvent(() => !tags.data && tags.isError && tags.refetch())
   useEffect(() => void retry(), [])
 
   const listed = tags.data ?? []

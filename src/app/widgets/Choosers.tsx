@@ -106,7 +106,7 @@ function Chooser({
   const onOpen = () => {
     onSearchText('')
     setIdsAtOpening(ids)
-    if (list.isError) list.refetch()
+    if (!list.data && list.isError) list.refetch()
   }
 
   return (

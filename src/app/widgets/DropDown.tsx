@@ -1,6 +1,7 @@
-import { Fragment, useLayoutEffect, useRef, useState, type ReactNode } from 'react'
+import { Fragment, useLayoutEffect, useRef, useState, type ReactNode, type Ref } from 'react'
 import { Keyboard, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native'
 import { color, radius, shadow, space } from '@/app/theme'
+import { moveFocusTo } from '@/platform/focus'
 import { AppIcon } from './AppIcon'
 import { LONG_LIST, type Choice } from './choices'
 import { useReveal } from './Form'
@@ -36,22 +37,32 @@ type FrameProps<T> = ListProps<T> & {
 /** A card with a header that opens and closes a scrolling list of choices. */
 export function DropDown<T>({ header, isHint, label, disabled, isRefused, onOpen, ...list }: FrameProps<T>) {
   const [isOpen, setOpen] = useState(false)
+  const opener = useRef<View>(null)
 
   const toggle = () => {
     Keyboard.dismiss()
     if (!isOpen) onOpen?.()
     setOpen(!isOpen)
   }
+  /** The pressed row disappears, and would take the focus with it. */
+  const close = () => {
+    setOpen(false)
+    if (opener.current) moveFocusTo(opener.current)
+  }
 
   return (
     <View style={[styles.card, isOpen && styles.open, disabled && styles.disabled, isRefused && styles.refused]}>
-      <Header {...{ header, isHint, label, disabled, isOpen }} onPress={toggle} />
-      {isOpen && <OpenList {...list} close={() => setOpen(false)} />}
+      <Header {...{ header, isHint, label, disabled, isOpen }} ref={opener} onPress={toggle} />
+      {isOpen && <OpenList {...list} close={close} />}
     </View>
   )
 }
 
-type HeaderProps = Pick<FrameProps<unknown>, 'header' | 'isHint' | 'label' | 'disabled'> & { onPress: () => void }
+type HeaderProps = Pick<FrameProps<unknown>, 'header' | 'isHint' | 'label' | 'disabled'> & {
+  onPress: () => void
+  isOpen?: boolean
+  ref?: Ref<View>
+}
 
 /** Looks like a closed `DropDown`, for a choice that is made in a sheet or a dialog. */
 export const SheetField = ({ isRefused, ...header }: HeaderProps & { isRefused?: boolean }) => (
@@ -60,8 +71,9 @@ export const SheetField = ({ isRefused, ...header }: HeaderProps & { isRefused?:
   </View>
 )
 
-const Header = ({ header, isHint, label, disabled, isOpen, onPress }: HeaderProps & { isOpen?: boolean }) => (
+const Header = ({ header, isHint, label, disabled, isOpen, onPress, ref }: HeaderProps) => (
   <Touchable
+    ref={ref}
     accessibilityLabel={label && header && label !== header ? `${label}, ${header}` : header || label}
     aria-expanded={isOpen}
     disabled={disabled}

@@ -7,6 +7,7 @@ import Animated, {
   withRepeat,
   withTiming,
 } from 'react-native-reanimated'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { strings } from '@/app/strings'
 import { color, listColumn, motion, radius, space, type as texts } from '@/app/theme'
 import { AppIcon, type Glyph } from './AppIcon'
@@ -66,12 +67,15 @@ export const NotLoaded = ({ what, query, children }: NotLoadedProps) =>
  * Tells the user that what they see may be out of date, because a write or the refetch after it has failed. It lies over
  * the lower edge of the content, so that nothing moves. It appears only after a moment, because most refetches are quick.
  */
-export const MayBeOutdated = ({ query: { data, isError } }: { query: Pick<QueryState<unknown>, 'data' | 'isError'> }) =>
-  data !== undefined && isError ? (
-    <Animated.View role="status" style={[styles.outdated, appearsLate]}>
+export function MayBeOutdated({ query: { data, isError } }: { query: Pick<QueryState<unknown>, 'data' | 'isError'> }) {
+  const { bottom } = useSafeAreaInsets()
+  if (data === undefined || !isError) return null
+  return (
+    <Animated.View role="status" style={[styles.outdated, { paddingBottom: Math.max(space.s, bottom) }, appearsLate]}>
       <Text as="preview">This may be out of date</Text>
     </Animated.View>
-  ) : null
+  )
+}
 
 const appearsLate = {
   animationName: { from: { opacity: 0 }, to: { opacity: 1 } },
@@ -150,7 +154,7 @@ const styles = StyleSheet.create({
     right: 0,
     bottom: 0,
     alignItems: 'center',
-    paddingVertical: space.s,
+    paddingTop: space.s,
     backgroundColor: color.themeLightBlue2,
     pointerEvents: 'none',
   },

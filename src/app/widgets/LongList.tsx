@@ -2,6 +2,8 @@ import { FlashList, type FlashListProps, type FlashListRef } from '@shopify/flas
 import { useEffect, useState, type Ref } from 'react'
 import { Platform, View, type LayoutChangeEvent, type ViewProps } from 'react-native'
 import { afterPaint } from '@/app/afterPaint'
+import { sortRows } from '@/platform/focus'
+import { RowKey } from './touchedRow'
 
 export type LongListRef<T> = FlashListRef<T>
 
@@ -11,7 +13,8 @@ const FULL_DISTANCE = Platform.OS === 'web' ? 500 : 250
 const STEP = 125
 
 /** The list for any number of rows. It renders the visible rows first, and those around them afterwards. */
-export function LongList<T>({ onCommitLayoutEffect, ...list }: FlashListProps<T> & { ref?: Ref<LongListRef<T>> }) {
+export function LongList<T>(props: FlashListProps<T> & { ref?: Ref<LongListRef<T>> }) {
+  const { onCommitLayoutEffect, renderItem, keyExtractor, ...list } = props
   const [distance, setDistance] = useState(0)
   useEffect(() => {
     if (distance > 0 && distance < FULL_DISTANCE)
@@ -20,12 +23,15 @@ export function LongList<T>({ onCommitLayoutEffect, ...list }: FlashListProps<T>
   return (
     <FlashList
       {...list}
+      keyExtractor={keyExtractor}
+      renderItem={(row) => <RowKey value={keyExtractor?.(row.item, row.index)}>{renderItem?.(row)}</RowKey>}
       CellRendererComponent={Cell}
       drawDistance={distance}
       onCommitLayoutEffect={() => {
         // Changing `drawDistance` here makes the list measure again before its first frame. Otherwise a list that
         // starts at its end would show only one row.
         if (distance === 0 && list.data?.length) setDistance(1)
+        sortRows()
         onCommitLayoutEffect?.()
       }}
     />
@@ -40,7 +46,7 @@ const Cell = ({ index, onLayout, ...rest }: ViewProps & { index: number }) => (
   <View {...rest} {...placeOf(index)} onLayout={(event) => reportSize(onLayout, event)} />
 )
 
-/** In browsers, the Tab key needs the order of the rows: see `platform/focus.web.ts`. */
+/** In browsers, the Tab key and screen readers need the order of the rows: see `platform/focus.web.ts`. */
 const placeOf = (index: number): object => (Platform.OS === 'web' ? { dataSet: { place: index } } : {})
 
 function reportSize(onLayout: ViewProps['onLayout'], event: LayoutChangeEvent) {

@@ -46,7 +46,7 @@ export function OptionsField({
 
   const open = () => {
     Keyboard.dismiss()
-    if (list.isError) list.refetch()
+    if (!list.data && list.isError) list.refetch()
     setIdsAtOpening(value)
   }
   const close = () => setIdsAtOpening(undefined)

@@ -67,6 +67,11 @@ function OpenSheet({ title, onClosed, action, above, isPlain, hasList, children 
     setChosen((first) => first ?? { run })
     close()
   }
+  /** The back action, or a notification that opens another screen, also cancels what was chosen a moment before. */
+  const cancel = () => {
+    setChosen(undefined)
+    close()
+  }
   const slideOut = useEffectEvent(() =>
     y.set(withTiming(height, { duration: motion.sheetOut }, () => scheduleOnRN(setPhase, 'gone'))),
   )
@@ -97,7 +102,7 @@ function OpenSheet({ title, onClosed, action, above, isPlain, hasList, children 
 
   if (phase === 'gone') return null
   return (
-    <Overlay title={title} onClose={close} align="bottom" isLeaving={phase === 'leaving'}>
+    <Overlay title={title} onClose={cancel} align="bottom" isLeaving={phase === 'leaving'}>
       <KeepClear style={sheetStyles.low} onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}>
         <Animated.View style={[styles.moving, moved, phase === 'leaving' && styles.leaving]}>
           <Animated.View style={[sheetStyles.paper, arrival]}>

@@ -10,6 +10,7 @@ import {
 } from 'react-native'
 import { color } from '@/app/theme'
 import { isDeliberate, UnseenMs, type Control } from './doubleTap'
+import { beganIn, noteTouch, RowKey } from './touchedRow'
 
 type Props = Omit<PressableProps, 'style'> & {
   style?: StyleProp<ViewStyle>
@@ -58,7 +59,9 @@ function tickSeries({ role, accessibilityRole, accessibilityState, ...aria }: Pr
  * The base of everything that can be pressed, by touch or with Enter and Space. Ignores the second tap of a double tap.
  */
 export function Touchable(props: Props) {
-  const { style, pressed = { backgroundColor: color.themeLightGray }, keys: _keys, series, onPress, ...rest } = props
+  const { style, pressed = { backgroundColor: color.themeLightGray }, keys: _keys, series, ...rest } = props
+  const { onPressIn, onPress, onLongPress } = props
+  const row = useContext(RowKey)
   const unseenMs = useContext(UnseenMs)
   const [control] = useState<Control>(() => ({ appearedAtMs: performance.now(), unseenMs }))
 
@@ -75,7 +78,15 @@ export function Touchable(props: Props) {
       // React Native doesn't support `aria-pressed`, so on phones screen readers say "selected".
       {...(Platform.OS === 'web' ? ({ onKeyDown } as object) : { 'aria-selected': rest['aria-pressed'] })}
       {...rest}
-      onPress={onPress && ((event) => isDeliberate(event, control, series ?? tickSeries(props)) && onPress(event))}
+      onPressIn={(event) => {
+        noteTouch(row)
+        onPressIn?.(event)
+      }}
+      onPress={
+        onPress &&
+        ((event) => beganIn(row, event) && isDeliberate(event, control, series ?? tickSeries(props)) && onPress(event))
+      }
+      onLongPress={onLongPress && ((event) => beganIn(row, event) && onLongPress(event))}
       style={(state) => [style, state.pressed && pressed]}
     />
   )

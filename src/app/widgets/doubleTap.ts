@@ -43,7 +43,9 @@ type Press = {
   /** On the clock of `appearedAtMs` */
   pressedAtMs: number
   series?: string
+  /** The press, or the first of the ignored taps on the control that was tapped since */
   pointer?: Pointer
+  tapped: Control
   /** Whether a frame has been painted since the press */
   isAnswered: boolean
   /** Whether it has started a request that the user waits for */
@@ -85,12 +87,12 @@ export function isDeliberate(event: GestureResponderEvent | undefined, control: 
     const isNext = series !== undefined && series === last.series && control.appearedAtMs < last.pressedAtMs
     const mayBeQuick = isSame ? !last.hasStartedRequest : isNext
     if (!mayBeQuick && last.pointer && pointer && isSecondTap(last.pointer, pointer, control)) {
-      // Elsewhere, the next tap is compared with this one. On the same control, whoever keeps tapping gets through.
-      if (!isSame) last.pointer = pointer
+      // Taps on the same control are compared with the first of them, so that whoever keeps tapping gets through.
+      if (last.tapped !== control) Object.assign(last, { pointer, tapped: control })
       return false
     }
   }
-  const press: Press = { control, pressedAtMs: performance.now(), series, pointer, isAnswered: false }
+  const press: Press = { control, tapped: control, pressedAtMs: performance.now(), series, pointer, isAnswered: false }
   last = press
   afterPaint(() => (press.isAnswered = true))
   return true

@@ -9,7 +9,7 @@ import { FailedFace, LoadingRows, MayBeOutdated } from '@/app/widgets/ListFaces'
 import { Options } from '@/app/widgets/Options'
 import { AppointmentHeader } from '@/appointments/AppointmentHeader'
 import { nameOf } from '@/appointments/names'
-import { refreshSchedule, scheduleChanged, useSchedule } from '@/appointments/queries'
+import { refreshEntry, scheduleChanged, useSchedule } from '@/appointments/queries'
 import { silently } from '@/calls/queries'
 import { perform } from '@/frames/perform'
 import { useUpToDate } from '@/frames/useUpToDate'
@@ -37,15 +37,12 @@ export function Appointment() {
     criteria.retry()
     if (criteria.view) await schedule.refetch({ cancelRefetch: false })
   }
-  // Colleagues also book appointments, so the calendar is refetched whenever the user returns to it.
-  useOnReturn(() => {
-    criteria.retry(silently)
-    return refreshSchedule()
-  })
+  useOnReturn(() => criteria.retry(silently))
 
   const remember = useUpToDate({
     data: schedule.data,
     recordsIn: (data) => Object.values((data as Schedule).entries).flat(),
+    refreshOne: refreshEntry,
     idOf: ({ type, id }) => `${type}:${id}`,
   })
 
@@ -108,7 +105,7 @@ export function Appointment() {
           open
           title={sheet.entry.type === 'appointments' ? nameOf(sheet.entry.customer) : sheet.entry.notes || 'Busy'}
           options={[
-            { title: strings.Edit, icon: 'edit', run: () => edit(sheet.entry) },
+            { title: strings.Edit, icon: 'pen', run: () => edit(sheet.entry) },
             { title: strings.Delete, icon: 'trash-alt', run: () => askToDelete(sheet.entry) },
           ]}
           onClosed={close}
@@ -123,5 +120,5 @@ function askToDelete({ type, id }: CalendarEntry) {
     type === 'appointments'
       ? ['Do you want to delete appointment?', deleteAppointment]
       : ['Do you want to delete unavailable period?', deleteUnavailableTime]
-  void perform({ question, send: () => remove(id), changed: scheduleChanged })
+  void perform({ question, send: () => remove(id), changed: () => scheduleChanged() })
 }

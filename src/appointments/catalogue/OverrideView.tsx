@@ -91,7 +91,7 @@ const OverrideView = ({ data, isEditable, onPressEdit, onPressDelete }: Props) =
     </Text>
     {isEditable && (
       <View style={styles.buttons}>
-        <ImageTextButton leftIcon="edit" title={strings.Edit} onPress={onPressEdit} />
+        <ImageTextButton leftIcon="pen" title={strings.Edit} onPress={onPressEdit} />
         <ImageTextButton leftIcon="trash-alt" title={strings.Delete} onPress={onPressDelete} />
       </View>
     )}

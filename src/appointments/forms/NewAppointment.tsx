@@ -57,7 +57,10 @@ function AddAppointment({ apptDate, reloadData }: Reload & { apptDate?: Day }) {
   const form = useForm(() => newValues(dayjs(apptDate)))
   const lists = useLists()
   useFirstService(form)
-  const onSaved = () => scheduleChanged().then(() => reloadData?.(savedRecord(form.get())))
+  function onSaved() {
+    const saved = savedRecord(form.get())
+    return scheduleChanged(saved).then(() => reloadData?.(saved))
+  }
   return (
     <Editor form={form} mode={adding(lists)} checks={checks} onSaved={onSaved}>
       <AppointmentFields form={form} />
@@ -85,7 +88,7 @@ function EditAppointment({ data, reloadData }: Reload & { data: AppointmentRecor
   function onSaved() {
     const saved = savedRecord(form.get(), data)
     updateView('NewAppointment', { data: { ...data, ...saved, type: 'appointments' } })
-    return scheduleChanged().then(() => reloadData?.(saved))
+    return scheduleChanged(data, saved).then(() => reloadData?.(saved))
   }
 
   return (

@@ -41,8 +41,9 @@ export function NewUnavailable() {
 
   function onSaved() {
     const saved = toRequest(form.get())
+    const before = params.forWhat === 'EDIT' ? [params.data] : []
     if (params.forWhat === 'EDIT') updateView('NewAppointment', { data: { ...params.data, ...saved } })
-    return scheduleChanged().then(() => params.reloadData?.(saved))
+    return scheduleChanged(...before, saved).then(() => params.reloadData?.(saved))
   }
 
   return (

@@ -9,7 +9,7 @@ import type {
   CustomerDetails,
 } from '@/services/appointments'
 import type { AppointmentService } from '@/services/serviceCatalog'
-import { spanFrom, spanOf, DEFAULT_MINUTES, type Span } from './span'
+import { spanFrom, spanOf, withStart, DEFAULT_MINUTES, type Span } from './span'
 
 export type AppointmentValues = Span &
   CustomerDetails & {
@@ -65,9 +65,13 @@ export const newValues = (base: Dayjs) => toValues({ color: color.themeBlue, ...
 /** The first service and its duration, as defaults for a new appointment. Skips what the user has already changed. */
 export function fromFirstService(service: AppointmentService, values: AppointmentValues, blank: Span) {
   if (values.id_services) return {}
-  const isMoved = values.start_datetime !== blank.start_datetime || values.end_datetime !== blank.end_datetime
   const minutes = Number.parseInt(String(service.duration), 10) || DEFAULT_MINUTES
-  return { id_services: String(service.id), ...(!isMoved && spanFrom(dayjs(blank.start_datetime), minutes)) }
+  const start = dayjs(values.start_datetime)
+  const isEndSet = values.end_datetime !== withStart(start, blank).end_datetime
+  return {
+    id_services: String(service.id),
+    ...(!isEndSet && withStart(start, spanFrom(dayjs(blank.start_datetime), minutes))),
+  }
 }
 
 export function toRequest(

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { fromFirstService, newValues, savedRecord, toRequest, toValues, withCustomer } from './appointmentValues'
 import * as period from './periodValues'
-import { earliestStart } from './span'
+import { earliestStart, withStart } from './span'
 
 describe('a new appointment', () => {
   it.each([
@@ -17,6 +17,7 @@ describe('a new appointment', () => {
   it.each([
     ['an untouched form', {}, { id_services: '4', end_datetime: '2026-03-07 01:45:00' }],
     ['an end that was set', { end_datetime }, { id_services: '4', end_datetime }],
+    ['a start that was moved', withStart(dayjs('2026-03-08T09:00'), blank), { end_datetime: '2026-03-08 10:30:00' }],
     ['a service that was chosen', { id_services: '9' }, { id_services: '9', end_datetime: blank.end_datetime }],
   ])('fills the first service into %s', (_name, typed, expected) => {
     const values = { ...blank, ...typed }
@@ -72,6 +73,24 @@ it.each([
 ])('an untouched period with is_free %p is saved as %p', (is_free, saved) =>
   expect(period.toRequest(period.toValues({ is_free })).is_free).toBe(saved),
 )
+
+it.each([
+  ['earlier', '07 09:00', ['07 10:00', '07 11:00'], '07 11:00'],
+  ['later, but before the end', '07 10:45', ['07 10:00', '07 11:00'], '07 11:00'],
+  ['onto the end', '07 11:00', ['07 10:00', '07 11:00'], '07 12:00'],
+  ['onto the end, apart from its seconds', '07 10:45', ['07 10:15:42', '07 10:45:42'], '07 11:15'],
+  ['to a later day', '09 23:30', ['07 10:00', '07 11:00'], '10 00:30'],
+  ['to an earlier day', '05 10:00', ['07 23:30', '08 00:30'], '05 11:00'],
+  ['to an earlier day, before a long absence', '05 10:00', ['07 10:00', '12 10:00'], '12 10:00'],
+  ['past a long absence', '13 10:00', ['07 10:00', '12 10:00'], '18 10:00'],
+  ['away from an end that was before it', '09 10:00', ['08 10:00', '07 11:00'], '09 10:30'],
+])('a start that is moved %s, to %s, from %j, has the end %s', (_case, start, [from, to], end) => {
+  const moved = withStart(dayjs(`2026-05-${start}`), {
+    start_datetime: `2026-05-${from}`,
+    end_datetime: `2026-05-${to}`,
+  })
+  expect([moved.start_datetime, moved.end_datetime.slice(0, 16)]).toEqual([`2026-05-${start}:00`, `2026-05-${end}`])
+})
 
 it('allows a start from now on, and keeps one that is already in the past', () => {
   const now = dayjs('2026-03-07T12:00')

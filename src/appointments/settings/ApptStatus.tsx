@@ -36,10 +36,13 @@ function ApptStatus({ label, value, onChange }: Control<Status[]>) {
   const [newName, setNewName] = useState<string>()
 
   const close = () => setOpen(false)
+  /** Adds the typed status to the copy, and returns the copy. */
   const add = () => {
-    if (!newName?.trim()) return
-    setCopy([...copy, { name: newName, published: false }])
+    if (!newName?.trim()) return copy
+    const added = [...copy, { name: newName, published: false }]
+    setCopy(added)
     setNewName('')
+    return added
   }
   const toggle = (status: Status) =>
     setCopy(copy.map((each) => (each === status ? { ...status, published: !status.published } : each)))
@@ -56,7 +59,7 @@ function ApptStatus({ label, value, onChange }: Control<Status[]>) {
           submit={{
             title: strings.Submit,
             onPress() {
-              onChange(copy)
+              onChange(add())
               close()
             },
           }}

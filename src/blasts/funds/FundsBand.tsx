@@ -11,6 +11,7 @@ import { Text } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
 import { fundsChanged, useCreditRates, useFunds } from '@/blasts/queries'
 import { unlessBusy } from '@/calls/runCall'
+import { isOutdated } from '@/calls/useQuery'
 import { perform, type ServerAction } from '@/frames/perform'
 import { AddCreditView, AddFundView } from './PurchaseSheets'
 
@@ -24,6 +25,7 @@ export function FundsBand() {
   const [typed, setTyped] = useState('')
   // The balance is in the store, because other screens need it too. This request keeps it up to date.
   const funds = useFunds()
+  const isUnknown = isOutdated(funds)
 
   const balance = inCredits ? Math.round(Number(fundDetail.availableCredit) || 0) : money(fundDetail.amount)
 
@@ -47,21 +49,28 @@ export function FundsBand() {
         <Text as="small" style={styles.caption}>
           {inCredits ? strings.Credits : strings.AvailableFunds}
         </Text>
-        <Text as="title">{funds.isError ? NO_VALUE : balance}</Text>
+        <Text as="title">{isUnknown || funds.isError ? NO_VALUE : balance}</Text>
       </View>
       <View style={styles.divider} />
-      {funds.isError ? (
+      {funds.isError && !isUnknown ? (
         <Action icon="redo" title={strings.TryAgain} onPress={() => void funds.refetch()} />
       ) : (
-        <Action icon="plus" title={inCredits ? strings.BuyCredits : strings.AddFunds} onPress={() => setBuying(true)} />
+        <Action
+          icon="plus"
+          title={inCredits ? strings.BuyCredits : strings.AddFunds}
+          disabled={isUnknown}
+          onPress={() => setBuying(true)}
+        />
       )}
       {isBuying && (inCredits ? <AddCreditView {...sheet} rates={rates} /> : <AddFundView {...sheet} />)}
     </View>
   )
 }
 
-const Action = ({ icon, title, onPress }: { icon: string; title: string; onPress: () => void }) => (
-  <Touchable onPress={onPress} style={styles.button}>
+type ActionProps = { icon: string; title: string; disabled?: boolean; onPress: () => void }
+
+const Action = ({ icon, title, disabled, onPress }: ActionProps) => (
+  <Touchable disabled={disabled} onPress={onPress} style={[styles.button, disabled && styles.faint]}>
     <AppIcon name={icon} size={13} color={color.blueText} />
     <Text as="name" style={styles.action}>
       {title}
@@ -88,5 +97,6 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     gap: space.s,
   },
+  faint: { opacity: 0.5 },
   action: { color: color.blueText },
 })

@@ -24,6 +24,7 @@ async function loadSaved(sent: ContactRecord) {
 
 /** Updates everything that shows a contact after it was saved: conversations, open cards and lists. */
 export async function afterSave(before: ContactRecord, sent: ContactRecord) {
+  const refetching = contactsChanged()
   const now = await loadSaved(sent)
   const mobile = firstNumber(now)
   const change = { customerFullName: fullName(now), tags: now.tags ?? [] }
@@ -40,5 +41,5 @@ export async function afterSave(before: ContactRecord, sent: ContactRecord) {
     await changeCustomer({ customerPhoneNumber, clientId: now.clientId, customerFullName: fullName(before) }, change)
   }
   contactSaved.set({ before, now })
-  await contactsChanged()
+  await refetching
 }

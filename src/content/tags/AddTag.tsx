@@ -1,9 +1,8 @@
 import { useGo } from '@/app/navigation/go'
 import { useParams } from '@/app/navigation/routes'
-import { publishedItemActions } from '@/app/publishedItemActions'
 import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
-import { isSameId } from '@/app/values'
+import { isOn, isSameId } from '@/app/values'
 import { choicesOf, officeChoices, withFirst, type QueryState, type Choice } from '@/app/widgets/choices'
 import { ColorField } from '@/app/widgets/ColorModal'
 import { SheetField } from '@/app/widgets/DropDown'
@@ -46,7 +45,8 @@ export function AddTag() {
 
   function modeOf(): Mode<TagForm> {
     if (forWhat === 'VIEW_TAG') {
-      const mayEdit = publishedItemActions(tagData, user, 'tag').includes('EDIT')
+      // Only partners can change a tag that was published to all clients of a partner.
+      const mayEdit = !isOn(tagData.published) || isOn(user.isPartner)
       const edit = mayEdit ? () => open('AddTag', { forWhat: 'EDIT_TAG', tagData }) : undefined
       return { title: strings.Tag, edit }
     }
@@ -103,7 +103,8 @@ const withNone = (title: string, list: QueryState<Choice[]>) => withFirst({ id: 
 function Keyword({ form }: FormProps) {
   const keywords = useKeywords()
   const hasKeyword = useValue(form, ({ shortCodeKeyword }) => shortCodeKeyword !== '')
-  if (!hasKeyword && !keywords.data?.length) return null
+  // Shown while the list is loading too, so that the fields below don't move when it arrives.
+  if (!hasKeyword && keywords.data?.length === 0) return null
 
   const choices = choicesOf(keywords, ({ keyword }) => ({ id: keyword ?? '', title: keyword }))
   return (

@@ -22,7 +22,7 @@ import { getCannedMessagePlaceholder, type CannedMessageRecord } from '@/service
 import type { ConversationMessage } from '@/services/records'
 import { withCanned, type CannedRule } from './fillings'
 import { send, type Target } from './send'
-import { findSent } from './sendOnce'
+import { findSent, isSentTo } from './sendOnce'
 import type { ChatHistory } from './useHistory'
 
 type Props = {
@@ -147,8 +147,8 @@ export function Compose({ writing, target, history, canned, isShown }: Props) {
 function useLateArrival(writing: Writing, target: Target | undefined, { messages }: ChatHistory) {
   const { isSending, unconfirmed } = useSignal(writing.state)
   const chat = target?.chat
-  const isOfThisChat = unconfirmed !== undefined && unconfirmed.customerNumber === chat?.customerPhoneNumber
-  const arrived = isOfThisChat && !isSending ? findSent(unconfirmed, messages) : undefined
+  const arrived =
+    chat && unconfirmed && !isSending && isSentTo(chat, unconfirmed) ? findSent(unconfirmed, messages) : undefined
 
   const confirm = useEffectEvent((message: ConversationMessage) => {
     // Update the conversation list too, unless a newer message has followed.
@@ -177,8 +177,10 @@ function Templates({ writing, target, canned, ...sheet }: TemplatesProps) {
     }
     // In group texts, the server fills the placeholders for each member when it sends them.
     if (target.group || !message) return insert(message ?? '')
-    const { chat, officeId } = target
-    void runCall(getCannedMessagePlaceholder({ phoneNumber: chat.customerPhoneNumber, officeId, message }), insert)
+    const { chat, findOffice } = target
+    const fill = async () =>
+      getCannedMessagePlaceholder({ phoneNumber: chat.customerPhoneNumber, officeId: await findOffice(), message })
+    void runCall(fill(), insert)
   }
 
   return <CannedMessageSheet {...sheet} onSelect={onSelectCanned} />

@@ -5,15 +5,16 @@ import { AppState, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { conversationKey, isGroup } from '@/app/store'
 import { color } from '@/app/theme'
+import { useLatest } from '@/app/useLatest'
 import { AboveKeyboard, TightSpace, useTightSpace } from '@/app/widgets/AboveKeyboard'
 import { ContainerComponent } from '@/app/widgets/Frame'
 import type { Group } from '@/composer/requests'
 import type { Writing } from '@/composer/writing'
-import type { ConversationMessage } from '@/services/records'
+import type { ConversationMessage, Id } from '@/services/records'
 import { Compose } from './Compose'
 import type { CannedRule } from './fillings'
 import { History } from './History'
-import { OfficeRow, sendingOffice, type OfficeChoice } from './OfficeRow'
+import { needsLastUsed, OfficeRow, sendingOffice, type OfficeChoice } from './OfficeRow'
 import { checkDelivery } from './send'
 import { useHistory, type ChatRecord } from './useHistory'
 import { useMessageActions } from './useMessageActions'
@@ -53,8 +54,15 @@ export function ConversationView({
   const history = useHistory(chat, isShown && !cover)
   const { catchUp } = history
   const isKnownGroup = chat !== undefined && isGroup(chat)
-  // The office of an existing group can't be changed.
-  const officeId = (isKnownGroup && chat.officeId) || sendingOffice(office, chat, history.officeId)
+  const officeAfter = (lastUsed?: Id | null) =>
+    // The office of an existing group can't be changed.
+    (isKnownGroup && chat.officeId) || sendingOffice(office, chat, lastUsed)
+  const officeId = officeAfter(history.officeId)
+  // While a text waits for the history, the user may choose another office or leave the screen.
+  const currentOfficeAfter = useLatest(officeAfter)
+  const findOffice = async () =>
+    chat && needsLastUsed(office, chat) ? currentOfficeAfter(await history.findLastOffice()) : officeId
+
   const { onAction, sheets } = useMessageActions(chat && { chat, officeId }, writing)
   const { top } = useSafeAreaInsets()
   const bottom = useBottomInset()
@@ -88,7 +96,7 @@ export function ConversationView({
             <View style={isComposerHidden ? styles.hidden : styles.shrinks}>
               <Compose
                 writing={writing}
-                target={chat && !isClosed ? { chat, name, officeId, group, onGroupSent } : undefined}
+                target={chat && !isClosed ? { chat, name, findOffice, group, onGroupSent } : undefined}
                 history={history}
                 canned={canned}
                 isShown={isShown && !isComposerHidden}

@@ -11,14 +11,16 @@ import { afterPaint } from '@/app/afterPaint'
 import { isFromBusiness, isPending } from '@/app/store'
 import { strings } from '@/app/strings'
 import { color, radius, shadow } from '@/app/theme'
+import { useLatest } from '@/app/useLatest'
 import { isSameId } from '@/app/values'
 import { useIsTight } from '@/app/widgets/AboveKeyboard'
 import { IconButton } from '@/app/widgets/IconButton'
 import { FailedFace } from '@/app/widgets/ListFaces'
 import { LongList, type LongListRef } from '@/app/widgets/LongList'
 import { Spinner } from '@/app/widgets/Spinner'
+import { announce } from '@/platform/focus'
 import type { ConversationMessage, Id } from '@/services/records'
-import { belongTogether } from './bubbles'
+import { belongTogether, writerOf } from './bubbles'
 import { Message, type OnAction } from './Message'
 import type { ChatHistory } from './useHistory'
 
@@ -26,7 +28,15 @@ type Props = { history: ChatHistory; isShown: boolean; onAction: OnAction }
 
 /** The messages of a chat, the newest at the bottom. */
 export function History(props: Props) {
-  const { face, messages, load } = props.history
+  const { face, messages, latestId, load } = props.history
+  const latest = messages.find(({ messageId }) => isSameId(messageId, latestId))
+  const announceLatest = useEffectEvent(() =>
+    props.isShown && latest && !isFromBusiness(latest)
+      ? announce(`${writerOf(latest)}: ${latest.messageText || strings.Attachments}`)
+      : undefined,
+  )
+  useEffect(() => announceLatest(), [latestId])
+
   if (face === 'failed' && messages.length === 0) return <FailedFace what="The conversation" onRetry={load} />
   if (messages.length === 0) return <View style={styles.empty}>{face === 'loading' && <Spinner size="large" />}</View>
   return (
@@ -86,8 +96,6 @@ function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: b
   const ref = useRef<LongListRef<ConversationMessage>>(null)
   const [isDragged, setDragged] = useState(false)
   const isTight = useIsTight()
-  /** The current value for callbacks that run later: `isTight` often changes in the same frame as the list's height. */
-  const isTightNow = useRef(isTight)
   const shownId = useRef<Id>(undefined)
   const visibleHeight = useRef(0)
   const scrolled = useRef({ to: 0, height: 0, visible: 0, isByUser: false })
@@ -102,10 +110,11 @@ function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: b
   /** False if a newer message has been shown since this render. Scrolling to the older one would hide it. */
   const isUpToDate = () => shownId.current === latestId
 
-  async function bringIntoView() {
+  // `isTight` often changes in the same frame as the list's height, whose handler calls this after that frame.
+  const bringIntoView = useLatest(async () => {
     const list = ref.current
     const isLast = index === messages.length - 1
-    const place = isTightNow.current && isLast ? list?.getLayout(index) : undefined
+    const place = isTight && isLast ? list?.getLayout(index) : undefined
     if (list && place) {
       // Leave the button below the last message out of view. There is hardly enough space for the message itself.
       const offset = Math.floor(list.getFirstItemOffset() + place.y + place.height - visibleHeight.current)
@@ -117,13 +126,13 @@ function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: b
     const { height } = list.getWindowSize()
     const scrollTo = (spaceBelow: number) =>
       list.scrollToIndex({ index, viewPosition: 1, viewOffset: spaceBelow, animated: false })
-    if (isTightNow.current) return scrollTo(0)
+    if (isTight) return scrollTo(0)
     // Scroll the message's end to a little below the middle, so that older messages and scheduled texts are visible
     // too. Once a tall message is measured, leave less space below it, so that its beginning is visible.
     await scrollTo(0.4 * height)
     const spare = height - (list.getLayout(index)?.height ?? 0)
     if (spare < 0.4 * height && isUpToDate()) await scrollTo(Math.max(0, spare))
-  }
+  })
 
   const show = useEffectEvent(async () => {
     if (latestId === shownId.current) return
@@ -168,10 +177,7 @@ function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: b
     visibleHeight.current = layout.height
     if (wasInView(before)) afterPaint(() => void (isUpToDate() && bringIntoView()))
   }
-  const onTight = useEffectEvent(() => {
-    isTightNow.current = isTight
-    if (wasInView(visibleHeight.current)) void bringIntoView()
-  })
+  const onTight = useEffectEvent(() => void (wasInView(visibleHeight.current) && bringIntoView()))
   useEffect(() => onTight(), [isTight])
 
   /** Rows that render after the conversation has opened can push the newest message out of view. Scrolls back to it. */

@@ -12,7 +12,7 @@ import { Touchable } from '@/app/widgets/Touchable'
 import { kindOf } from '@/composer/attachments'
 import { FileButton } from '@/composer/FileTile'
 import type { ConversationMessage } from '@/services/records'
-import { hasFailed } from './bubbles'
+import { hasFailed, writerOf } from './bubbles'
 
 const PENDING_ACTIONS = [
   { action: 'edit', icon: 'pen', label: 'Edit scheduled message' },
@@ -39,15 +39,21 @@ export const Message = memo(function Message({ message, isFollowed, onAction }: 
   const isOwn = isFromBusiness(message)
   const ink = { color: isOwn ? color.white : color.themeDarkText }
   const onLongPress = () => onAction('textOptions', message)
+  // Says to screen readers what others see by the bubble's side and colour, and by the line below its group.
+  const origin = (
+    <Text style={styles.unseen}>{`${writerOf(message)}, ${messageTime(message.sentReceiveDatetime, 'h:mm A')}`}</Text>
+  )
 
   return (
     <View style={[styles.message, isFollowed && styles.followed]}>
       <View style={[styles.bubble, isOwn ? styles.own : styles.customers]}>
+        {!messageText && origin}
         {attachmentUrls?.filter(Boolean).map((url, index) => (
           <Attachment key={index} message={message} url={url} onAction={onAction} />
         ))}
         {messageText ? (
           <Touchable accessibilityRole="none" onLongPress={onLongPress} style={styles.text} pressed={styles.still}>
+            {origin}
             <Text style={ink}>
               {linksIn(messageText.trim()).map(({ text, url }, index) =>
                 url ? (
@@ -116,7 +122,7 @@ function DeliveryStatus({ message }: Pick<Props, 'message'>) {
       )}
       <View style={[styles.below, !isOwn && styles.mirrored]}>
         <View style={styles.counterweight} />
-        <Text as="small" style={styles.time}>
+        <Text as="small" aria-hidden style={styles.time}>
           {messageTime(message.sentReceiveDatetime, 'h:mm A')}
         </Text>
         {status === '' || isFailed ? (
@@ -149,6 +155,7 @@ const styles = StyleSheet.create({
   // Negative margins and the same padding, so that the text can be pressed up to the bubble's edge.
   text: { marginVertical: -space.s, marginHorizontal: -14, paddingVertical: space.s, paddingHorizontal: 14 },
   still: {},
+  unseen: { position: 'absolute', width: 1, height: 1, overflow: 'hidden', color: 'transparent', userSelect: 'none' },
   link: { textDecorationLine: 'underline' },
   actions: {
     alignSelf: 'flex-end',

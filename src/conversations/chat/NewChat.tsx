@@ -1,8 +1,9 @@
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { Keyboard } from 'react-native'
 import { useGo } from '@/app/navigation/go'
 import { useParams } from '@/app/navigation/routes'
 import { useUnsaved } from '@/app/navigation/unsaved'
+import { useSignal } from '@/app/signal'
 import { conversationKey, useStore } from '@/app/store'
 import { strings } from '@/app/strings'
 import { fullName, isSameId, mayBeSameId, splitIds } from '@/app/values'
@@ -14,12 +15,13 @@ import { useMediaLibrary } from '@/calls/content'
 import { dataOf } from '@/calls/runCall'
 import { useQuery } from '@/calls/useQuery'
 import { inLibrary } from '@/composer/attachments'
-import { createWriting, type Writing } from '@/composer/writing'
+import { createWriting, isEmpty, type Writing } from '@/composer/writing'
 import { useSearch } from '@/frames/useSearch'
 import { getFilterSettings } from '@/services/messages'
 import type { ConversationMessage, Office } from '@/services/records'
 import { ContactList, useContactSearch } from './ContactSearch'
 import { ConversationView } from './ConversationView'
+import { handOver, takeBack } from './drafts'
 import { forwardedText } from './fillings'
 import { useOfficeChoice, type OfficeChoice } from './OfficeRow'
 import { isSameNumber, pastedNumbers, withRecipients, type Recipient } from './recipients'
@@ -29,29 +31,36 @@ import type { ChatRecord } from './useHistory'
 /** Shorter texts aren't searched for, because they match nearly every contact. */
 const SHORTEST_SEARCH = 3
 
-/** The screen for a new message to one or several recipients. Its text isn't saved as a draft. */
+/**
+ * The screen for a new message to one or several recipients. Its text isn't saved as a draft, unless the user leaves
+ * while it is being sent.
+ */
 export function NewChat() {
   const params = useParams<'NewChat'>()
   const { leave } = useGo()
   const { offerCalls, callSheet } = useCall()
   const limit = Number(useStore('user').user.groupTextLimit) || 0
   const [writing] = useState(createWriting)
-  useUnsaved(() => {
-    const { text, media, note } = writing.content()
-    return text.trim() !== '' || media.length > 0 || note !== undefined
-  })
+  const isSending = useSignal({ ...writing.state, get: () => writing.state.get().isSending })
+  useUnsaved(() => !isSending && !isEmpty(writing.content()))
   const [recipients, setRecipients] = useState(params?.forWhat === 'PENDING_SHARE' ? [params.contact] : [])
   const allOffices = useOfficeChoice({})
   const office = officesFor(recipients, allOffices)
   const chat = useChatWith(recipients, office)
   useForward(params?.forWhat === 'FORWARD' ? params.forwardMessage : undefined, writing, allOffices)
 
-  // Other recipients mean another conversation. Stop editing a scheduled text of the previous one.
   const key = chat && conversationKey(chat)
-  useEffect(() => writing.endEdit(), [key, writing])
+  const onOtherChat = useEffectEvent(() => {
+    // Stop editing a scheduled text of the previous conversation.
+    writing.endEdit()
+    if (chat) takeBack(writing, chat)
+  })
+  useEffect(() => onOtherChat(), [key])
+  const onClose = useEffectEvent(() => void (chat && handOver(writing, chat)))
+  useEffect(() => () => onClose(), [])
 
   const field = useSearch('')
-  const isSearching = field.text.trim().length >= SHORTEST_SEARCH
+  const isSearching = !isSending && field.text.trim().length >= SHORTEST_SEARCH
   const isSettled = isSearching && field.settledText === field.text
   const search = useContactSearch(isSettled ? field.settledText : undefined, chat?.clientId ?? office.chosen?.clientId)
 
@@ -78,7 +87,8 @@ export function NewChat() {
       isClosed={isGroup && recipients.length > limit}
       writing={writing}
       canned="follows"
-      office={office}
+      // An office of another client would make this another conversation.
+      office={isSending && chat ? officesFor([chat], office) : office}
       header={
         <TopNavigationBar
           title={strings.NewMessage}
@@ -101,6 +111,7 @@ export function NewChat() {
       <SelectedName
         recipients={recipients}
         field={limit === 0 && recipients.length > 0 ? undefined : { ...field, onChange: onChangeText }}
+        isFixed={isSending}
         onLongPress={({ mobile }) => offerCalls(mobile)}
         onRemove={(gone) => setRecipients(recipients.filter((recipient) => recipient !== gone))}
       />
@@ -112,7 +123,7 @@ export function NewChat() {
 /**
  * Leaves only the offices of the recipients' client. With another client's office, it would be another conversation.
  */
-function officesFor(recipients: Recipient[], choice: OfficeChoice): OfficeChoice {
+function officesFor(recipients: Pick<Recipient, 'clientId'>[], choice: OfficeChoice): OfficeChoice {
   const owner = recipients.find(({ clientId }) => clientId)?.clientId
   const isOwn = ({ clientId }: Office) => mayBeSameId(clientId, owner)
   const { offices, chosen } = choice

@@ -34,6 +34,13 @@ export function sendingOffice({ offices, chosen }: OfficeChoice, chat?: ChatReco
   return used.find((id) => own.some(({ officeId }) => isSameId(officeId, id))) ?? own[0]?.officeId
 }
 
+/**
+ * Whether `sendingOffice` needs the chat's history to return the right office. Rows of the conversation list have the
+ * office of their newest message. Other records may have no office, or only a likely one.
+ */
+export const needsLastUsed = ({ offices, chosen }: OfficeChoice, { messageId, officeId }: ChatRecord) =>
+  !chosen && offices?.length !== 1 && !(messageId && officeId)
+
 const nameOf = (office?: Office) => office?.officeName || office?.officePhoneNumber || strings.SelectOffice
 
 /** Shows which office sends the texts, and lets the user choose another. Hidden if there is only one. */

@@ -13,12 +13,14 @@ type Props = {
   recipients: Recipient[]
   /** The search field. Without it, no more recipients can be added. */
   field?: { text: string; onChange: (text: string) => void; onSubmit: () => void }
+  /** The recipients can't be changed, because a text to them is being sent. */
+  isFixed: boolean
   onLongPress: (recipient: Recipient) => void
   onRemove: (recipient: Recipient) => void
 }
 
 /** The "To" line of a new message: a chip for each recipient, and a field to search for more. */
-export function SelectedName({ recipients, field, onLongPress, onRemove }: Props) {
+export function SelectedName({ recipients, field, isFixed, onLongPress, onRemove }: Props) {
   const lines = useRef<ScrollView>(null)
   const isTight = useIsTight()
   return (
@@ -36,13 +38,14 @@ export function SelectedName({ recipients, field, onLongPress, onRemove }: Props
             key={recipient.mobile}
             label={labelOf(recipient)}
             onLongPress={() => onLongPress(recipient)}
-            onRemove={() => onRemove(recipient)}
+            onRemove={isFixed ? undefined : () => onRemove(recipient)}
             style={styles.chip}
           />
         ))}
         {field && (
           <TextInput
             autoFocus
+            readOnly={isFixed}
             autoCorrect={false}
             returnKeyType="search"
             submitBehavior="submit"

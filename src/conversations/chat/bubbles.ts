@@ -8,6 +8,12 @@ const GROUP_MS = 5 * 60_000
 export const hasFailed = (message: ConversationMessage) =>
   isFromBusiness(message) && /not (delivered|sent)|undeliver|fail|reject|error/i.test(message.messageStatusText ?? '')
 
+/** The colleague or the customer who wrote a message */
+export const writerOf = (message: ConversationMessage) =>
+  isFromBusiness(message)
+    ? message.username || 'Your business'
+    : message.customerFullName || message.customerPhoneNumber || 'Customer'
+
 /**
  * Whether two messages are shown as one group, with a single line for time and status: same sender, same status, and
  * less than five minutes apart. Scheduled and failed texts always have their own line.

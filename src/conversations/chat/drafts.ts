@@ -2,9 +2,9 @@ import { useEffect, useState } from 'react'
 import { AppState } from 'react-native'
 import { useUnsaved } from '@/app/navigation/unsaved'
 import { changeJson, readJson } from '@/app/storage'
-import { isSameChat, store } from '@/app/store'
+import { conversationKey, isSameChat, store } from '@/app/store'
 import { listIn } from '@/app/values'
-import { createWriting, type Unconfirmed, type Writing } from '@/composer/writing'
+import { createWriting, isEmpty, type Unconfirmed, type Writing } from '@/composer/writing'
 import type { ConversationId } from '@/services/records'
 
 const PAUSE_MS = 500
@@ -36,7 +36,11 @@ type Owner = {
   writing: Writing
   /** The number of open screens that use this draft */
   screens: number
+  /** Whether a screen of the conversation has been open */
+  wasShown: boolean
   save: () => void
+  /** Resolves when the saved draft has been loaded. */
+  restored: Promise<void>
 }
 
 let owners: Owner[] = []
@@ -48,7 +52,6 @@ store.subscribe(() => {
 
 function createOwner(chat: ConversationId): Owner {
   const writing = createWriting()
-  const owner = { chat, writing, screens: 0, save }
   let isRestored = false
   let wasSending = false
   let pause: ReturnType<typeof setTimeout>
@@ -72,7 +75,7 @@ function createOwner(chat: ConversationId): Owner {
     wasSending = isSending
   })
 
-  void DraftStore.getDraftMessage(chat).then((stored) => {
+  const restored = DraftStore.getDraftMessage(chat).then((stored) => {
     isRestored = true
     const { draft, isSending } = writing.state.get()
     if (stored && !draft.text && !isSending)
@@ -82,6 +85,7 @@ function createOwner(chat: ConversationId): Owner {
         unconfirmed: stored.unconfirmed && { ...stored.unconfirmed, sentPrefix: stored.unconfirmed.sentPrefix ?? '' },
       })
   })
+  const owner: Owner = { chat, writing, screens: 0, wasShown: false, save, restored }
   return owner
 }
 
@@ -133,9 +137,62 @@ export function useDraft(chat: ConversationId): Writing {
   return owner.writing
 }
 
+/**
+ * Called when the screen of a new message closes. If the message is still being sent, the composer of its conversation
+ * takes it over: it shows that the message is being sent, and keeps it if that fails.
+ */
+export async function handOver(writing: Writing, chat: ConversationId) {
+  if (!writing.state.get().isSending || !store.getState().user.user.tokenId) return
+  const owner = ownerOf(chat)
+  await owner.restored
+  const own = () => owner.writing.state.get()
+  const sent = () => writing.state.get()
+  // A composer can have only one text that is being sent or unconfirmed.
+  while (own().isSending || (own().unconfirmed && sent().isSending))
+    await nextChange(own().isSending ? owner.writing : writing)
+
+  // The unconfirmed text must come first: see `sentPrefix`.
+  const [first, second] = own().unconfirmed ? [own(), sent()] : [sent(), own()]
+  owner.writing.set({
+    isSending: sent().isSending,
+    unconfirmed: first.unconfirmed,
+    edit: own().edit ?? sent().edit,
+    draft: {
+      ...first.draft,
+      text: [first.draft.text, second.draft.text].filter(Boolean).join('\n\n'),
+      media: [...first.draft.media, ...second.draft.media],
+      note: first.draft.note ?? second.draft.note,
+    },
+  })
+  // `send` still uses `writing`. From now on, that changes the conversation's composer.
+  Object.assign(writing, owner.writing)
+}
+
+/**
+ * Called when the recipients of a new message are chosen. Restores an earlier message to them that has failed after
+ * `handOver`, if the list has no conversation in which the user would find it.
+ */
+export function takeBack(writing: Writing, chat: ConversationId) {
+  const owner = owners.find((each) => conversationKey(each.chat) === conversationKey(chat))
+  const isListed = store.getState().conversation.conversation.some((row) => isSameChat(row, chat))
+  if (!owner || owner.wasShown || isListed || !isEmpty(writing.content())) return
+  if (owner.writing.state.get().isSending) return
+  writing.set(owner.writing.state.get())
+  owner.writing.set(createWriting().state.get())
+}
+
+const nextChange = ({ state }: Writing) =>
+  new Promise<void>((resolve) => {
+    const stop = state.subscribe(() => {
+      stop()
+      resolve()
+    })
+  })
+
 /** Registers a screen that uses the draft. Returns a function for when the screen closes. */
 function visit(owner: Owner) {
   owner.screens += 1
+  owner.wasShown = true
   const appState = AppState.addEventListener('change', owner.save)
   return () => {
     appState.remove()

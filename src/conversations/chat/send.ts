@@ -4,17 +4,18 @@ import { ReviewTracker } from '@/app/review'
 import { strings } from '@/app/strings'
 import { hideProblem, showProblem, showToast, toast } from '@/app/toast'
 import { cannedMessagesChanged } from '@/calls/content'
-import { dataOf, fail, inBackground, Refused, runCall } from '@/calls/runCall'
+import { dataOf, fail, failedWrites, inBackground, Refused, runCall } from '@/calls/runCall'
 import { TenDlcWarningPrompt } from '@/calls/tenDlcWarning'
 import { acceptsFiles, deviceFiles, type Media } from '@/composer/attachments'
 import { buildGroupRequest, buildMessageRequest, messageForm, withSignature, type Group } from '@/composer/requests'
-import { ownSignature, withoutSent, type Content, type Unconfirmed, type Writing } from '@/composer/writing'
+import { isEmpty, ownSignature, withoutSent, type Content, type Unconfirmed, type Writing } from '@/composer/writing'
+import { isSameFile } from '@/platform/files'
 import { sendGroupMessage } from '@/services/groupTexts'
 import { OutcomeUnknown } from '@/services/http'
 import { getMessageDelvieryStatus, sendNewMessage, updateScheduleMessage } from '@/services/messages'
 import type { ConversationMessage, Id } from '@/services/records'
 import { ofClient } from '@/services/send'
-import { endsSession, findOnServer, sendOnce } from './sendOnce'
+import { endsSession, findOnServer, isSentTo, sendOnce } from './sendOnce'
 import type { ChatRecord } from './useHistory'
 
 /** The conversation that a composer sends to */
@@ -22,7 +23,10 @@ export type Target = {
   chat: ChatRecord
   /** The recipient's name, for error messages */
   name: string
-  officeId?: Id
+  /**
+   * Resolves to the office that sends the text. Waits for the chat's history if that decides which one it is.
+   */
+  findOffice: () => Promise<Id | undefined>
   /** If set, every new text is sent as a group text. */
   group?: Group
   onGroupSent?: (message?: ConversationMessage) => void
@@ -33,6 +37,18 @@ type SendOptions = {
   at?: Dayjs
   /** The user has accepted that carriers may fine this text. */
   isAgreed?: boolean
+  /** What to send. Default: the draft. */
+  content?: Content
+}
+
+/** The server has held this text back, until the user accepts that carriers may fine it. */
+class HeldBack extends Refused {
+  constructor(
+    { result }: Refused,
+    readonly content: Content,
+  ) {
+    super(result)
+  }
 }
 
 /**
@@ -53,10 +69,14 @@ export async function send(writing: Writing, target: Target, options: SendOption
     await (edit ? update(writing, target, edit, options) : sendDraft(writing, target, options))
     return true
   } catch (error) {
+    if (edit) failedWrites.set(failedWrites.get() + 1)
     const name = writing.shownIn.size > 0 ? undefined : target.name
-    if (error instanceof Refused && error.result.data.status === 'warning' && !edit && !target.group) {
+    if (error instanceof HeldBack) {
       const warning = name ? notSentTo(name) + error.message : error.message
-      TenDlcWarningPrompt(warning, () => void send(writing, target, { ...options, isAgreed: true }))
+      TenDlcWarningPrompt(
+        warning,
+        () => void send(writing, target, { ...options, isAgreed: true, content: error.content }),
+      )
     } else showFailure(error, name)
     return false
   } finally {
@@ -85,12 +105,13 @@ const filesOf = ({ note, media }: Content) => [
 
 type Edit = { message: ConversationMessage; content: Content }
 
-async function update(writing: Writing, { chat, officeId }: Target, { message, content }: Edit, options: SendOptions) {
+async function update(writing: Writing, target: Target, { message, content }: Edit, options: SendOptions) {
+  const { chat } = target
   const request = buildMessageRequest({
     ...content,
     ...options,
     ...ofClient(chat),
-    officeId,
+    officeId: await target.findOffice(),
     customerNumber: message.customerPhoneNumber || chat.customerPhoneNumber,
     signature: content.isSigned ? ownSignature() : '',
     edited: message,
@@ -100,40 +121,28 @@ async function update(writing: Writing, { chat, officeId }: Target, { message, c
   if (writing.state.get().edit?.message === message) writing.endEdit()
 }
 
-async function sendDraft(
-  writing: Writing,
-  target: Target,
-  options: SendOptions,
-  draft = writing.state.get().draft,
-): Promise<void> {
+async function sendDraft(writing: Writing, target: Target, options: SendOptions) {
   const { chat, group } = target
-  const { unconfirmed } = writing.state.get()
-  const content = group ? { ...draft, note: undefined } : draft
-  const body = withSignature(draft.text.trim(), signatureOf(draft, target))
-  const isRepeated =
-    unconfirmed?.body === body &&
-    unconfirmed.customerNumber === chat.customerPhoneNumber &&
-    hasSameFiles(unconfirmed, content)
-  // An earlier, different text may have arrived although its reply was lost. If the new text only adds to it, the
-  // earlier part isn't sent again.
-  if (unconfirmed && !isRepeated && (await hasArrived(chat, unconfirmed, draft)) && addsTo(unconfirmed, draft)) {
-    writing.confirm()
-    const added = withoutSent(draft, unconfirmed)
-    return isEmpty(added) ? undefined : sendDraft(writing, target, options, added)
-  }
+  const { content: draft = writing.state.get().draft } = options
+  const bodyOf = ({ text }: Content) => withSignature(text.trim(), signatureOf(draft, target))
+  const arrived = await removeArrived(writing, chat, draft, bodyOf(draft))
+  const content = { ...(arrived?.added ?? draft), ...(group && { note: undefined }) }
 
-  const message = await sendOnce(chat, {
-    body,
-    hasTypedText: draft.text.trim() !== '',
-    fileCount: content.media.length + (content.note ? 1 : 0),
-    dueOn: options.at?.format(SERVER_DAY),
-    lastAttempt: isRepeated ? unconfirmed : undefined,
-    setUnconfirmed: (sentText) => writing.setUnconfirmed(sentText, content),
-    post: () => post(target, content, options),
-  })
+  const message =
+    arrived && isEmpty(content)
+      ? arrived.message
+      : await sendOnce(chat, {
+          body: bodyOf(content),
+          hasTypedText: content.text.trim() !== '',
+          fileCount: content.media.length + (content.note ? 1 : 0),
+          dueOn: options.at?.format(SERVER_DAY),
+          isToGroup: group !== undefined,
+          setUnconfirmed: (sentText) => writing.setUnconfirmed(sentText, content),
+          post: () => post(target, content, options),
+        })
   writing.confirm()
   // The server counts how often each canned message is used.
-  if (content.cannedMsgId) void cannedMessagesChanged()
+  if (draft.cannedMsgId) void cannedMessagesChanged()
   if (!group) ReviewTracker.addSendMessage(message)
   if (group) {
     showToast(strings.GroupTextSent)
@@ -142,14 +151,41 @@ async function sendDraft(
 }
 
 /**
- * Searches the conversation for the earlier text. This also loads its message, so that it isn't mistaken for the draft.
- * Throws if the search fails and the draft contains the earlier text, because the customer could get that part twice.
+ * If the reply to the last text was lost, searches the conversation for it. If it has arrived and the draft contains it,
+ * removes it from the composer, and resolves to its message and to what the draft adds to it. That way, the customer
+ * gets nothing twice.
  */
-async function hasArrived(chat: ChatRecord, text: Unconfirmed, draft: Content) {
-  if (text.customerNumber !== chat.customerPhoneNumber) return false
-  const search = findOnServer(chat, text)
-  const found = await (addsTo(text, draft) ? search : search.catch(() => undefined))
-  return found !== undefined
+async function removeArrived(writing: Writing, chat: ChatRecord, draft: Content, body: string) {
+  const { unconfirmed } = writing.state.get()
+  if (!unconfirmed || !isSentTo(chat, unconfirmed)) return undefined
+  // The user may have typed the same text again.
+  const sent = unconfirmed.body === body ? { ...unconfirmed, sentPrefix: draft.text } : unconfirmed
+  writing.set({ unconfirmed: sent })
+
+  const search = findOnServer(chat, sent)
+  // If the draft is a different text, it can be sent even if the search fails. The search is still useful: it loads the
+  // earlier message, so that it isn't mistaken for the draft.
+  if (!addsTo(sent, draft)) return void (await search.catch(() => undefined))
+  const message = await search
+  if (!message) return undefined
+  const copies = await copiesOf(sent.sentContent?.media ?? [], draft.media)
+  const withoutCopies = ({ media }: Content) => media.filter((file) => !copies.includes(file))
+  writing.changeDraft({ media: withoutCopies(writing.state.get().draft) })
+  writing.confirm()
+  return { message, added: withoutSent({ ...draft, media: withoutCopies(draft) }, sent) }
+}
+
+/** Picking a file again creates a copy. Finds one copy in `media` for each sent file that isn't there itself. */
+async function copiesOf(sent: Media[], media: Media[]) {
+  const copies: Media[] = []
+  for (const file of deviceFiles(sent.filter((each) => !media.includes(each)))) {
+    for (const other of deviceFiles(media.filter((each) => !sent.includes(each) && !copies.includes(each)))) {
+      if (!(await isSameFile(file, other))) continue
+      copies.push(other)
+      break
+    }
+  }
+  return copies
 }
 
 /**
@@ -159,22 +195,15 @@ async function hasArrived(chat: ChatRecord, text: Unconfirmed, draft: Content) {
 const addsTo = ({ sentPrefix, sentContent }: Unconfirmed, { text }: Content) =>
   sentContent?.text === '' || /^(\s|$)/.test(text.slice(sentPrefix.length))
 
-const isEmpty = ({ text, media, note }: Content) => !text.trim() && media.length === 0 && !note
-
-const hasSameFiles = ({ sentContent }: Unconfirmed, { media, note }: Content) =>
-  note === sentContent?.note && media.every((file) => sentContent?.media.some((other) => isSameFile(file, other)))
-
-/** Compares device files by size, because picking the same file again creates a copy with another path. */
-const isSameFile = (one: Media, other: Media) =>
-  one === other || (typeof one !== 'string' && typeof other !== 'string' && one.size === other.size)
-
 async function post(target: Target, content: Content, options: SendOptions) {
-  const { chat, officeId, group } = target
-  const outgoing = { ...content, ...options, ...ofClient(chat), officeId }
+  const { chat, group } = target
+  const outgoing = { ...content, ...options, ...ofClient(chat), officeId: await target.findOffice() }
   if (group) return dataOf(sendGroupMessage(buildGroupRequest({ ...outgoing, to: group }), filesOf(content), chat))
   const signature = signatureOf(content, target)
   const request = buildMessageRequest({ ...outgoing, customerNumber: chat.customerPhoneNumber, signature })
-  return dataOf(sendNewMessage(chat, request, await messageForm(filesOf(content))))
+  return dataOf(sendNewMessage(chat, request, await messageForm(filesOf(content)))).catch((error: unknown) => {
+    throw error instanceof Refused && error.result.data.status === 'warning' ? new HeldBack(error, content) : error
+  })
 }
 
 /** Carriers need a moment to report a delivery. */

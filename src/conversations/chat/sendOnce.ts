@@ -1,5 +1,5 @@
 import { serverMs } from '@/app/dateUtils'
-import { isFromBusiness, isPending, messageSent, store } from '@/app/store'
+import { isFromBusiness, isPending, isSameChat, messageSent, store } from '@/app/store'
 import { dataOf, Refused } from '@/calls/runCall'
 import type { SentText } from '@/composer/writing'
 import { OutcomeUnknown } from '@/services/http'
@@ -10,6 +10,8 @@ import { openChatOf, readHistory, type ChatRecord } from './useHistory'
 type Sending<T> = Pick<SentText, 'body' | 'hasTypedText' | 'fileCount' | 'dueOn'> & {
   /** The last attempt to send this same text, if its reply was lost */
   lastAttempt?: SentText
+  /** The server may keep group texts in another conversation, where the app can't find them. */
+  isToGroup?: boolean
   /** Stores the text as unconfirmed. Called with undefined once the server certainly doesn't have it. */
   setUnconfirmed: (text?: SentText) => void
   /** Sends the request. */
@@ -22,11 +24,15 @@ type Sending<T> = Pick<SentText, 'body' | 'hasTypedText' | 'fileCount' | 'dueOn'
  *
  * After a lost reply, the conversation is searched for the text:
  * - Found: the text counts as sent.
- * - Not found, or the search fails too: throws the original network error, and the user can press "Send" again. That
- *   next call gets this attempt as `lastAttempt` and searches once more before it sends.
- * - The text can't be told apart from older messages: throws `OutcomeUnknown`, which asks the user to check.
+ * - Not found, or the search fails too: throws the original network error, and the user can press "Send" again. The
+ *   conversation is then searched once more before the text is sent: by send.ts, or here if `lastAttempt` is given.
+ * - A search can't rule out that the text has arrived, because it goes to a group, or can't be told apart from older
+ *   messages: throws `OutcomeUnknown`, which asks the user to check.
  */
-export async function sendOnce<T>(chat: ChatRecord, { lastAttempt, setUnconfirmed, post, ...text }: Sending<T>) {
+export async function sendOnce<T>(
+  chat: ChatRecord,
+  { lastAttempt, isToGroup = false, setUnconfirmed, post, ...text }: Sending<T>,
+) {
   if (lastAttempt) {
     setUnconfirmed(lastAttempt)
     const arrived = await findOnServer(chat, lastAttempt)
@@ -40,7 +46,7 @@ export async function sendOnce<T>(chat: ChatRecord, { lastAttempt, setUnconfirme
     if (error instanceof OutcomeUnknown) {
       const found = await findOnServer(chat, attempt).catch(() => undefined)
       if (found) return found
-      throw isRecognizable(attempt) ? error.cause : error
+      throw isRecognizable(attempt) && !isToGroup ? error.cause : error
     }
     if (!endsSession(error)) setUnconfirmed(undefined)
     throw error
@@ -101,6 +107,10 @@ export function findSent(text: SentText, messages: ConversationMessage[]) {
       serverMs(message.sentReceiveDatetime) > since,
   )
 }
+
+/** Whether this text was sent to this chat. The number that the user has typed may be formatted differently. */
+export const isSentTo = (chat: ChatRecord, { customerNumber }: SentText) =>
+  isSameChat(chat, { customerPhoneNumber: customerNumber })
 
 /** Reads the conversation from the server and searches it for a sent text. If found, the store gets the message. */
 export async function findOnServer(chat: ChatRecord, text: SentText) {

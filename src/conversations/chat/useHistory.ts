@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useSelector } from 'react-redux'
 import { afterPaint } from '@/app/afterPaint'
-import { dayFromToday, SERVER_DAY } from '@/app/dateUtils'
+import { dayFromToday, SERVER_DAY, serverTime } from '@/app/dateUtils'
 import { rootRef } from '@/app/navigation/go'
 import {
   chatClosed,
@@ -17,10 +17,11 @@ import {
   type StoreState,
 } from '@/app/store'
 import { keepTrying } from '@/calls/keepTrying'
-import { inBackground, runCall } from '@/calls/runCall'
+import { failedWrites, inBackground, runCall } from '@/calls/runCall'
 import { useLiveOpen } from '@/conversations/liveChannel'
 import { conversationHistory, conversationMoreHistory } from '@/services/conversations'
-import type { Conversation, ConversationId, Id } from '@/services/records'
+import type { Conversation, ConversationId, ConversationMessage, Id } from '@/services/records'
+import { watchSession } from '@/services/tokens'
 
 export type ChatRecord = ConversationId & Partial<Conversation>
 
@@ -29,13 +30,18 @@ export const openChatOf = (chat: ConversationId) => findChat(store.getState().co
 /**
  * Loads the last twelve months of a chat, or only the days since it was last loaded. One more day is included, because
  * the server may be in another time zone. The day comes from `readOn` and not from the newest message, which may be
- * scheduled, or have arrived live after a lost connection.
+ * scheduled, or have arrived live after a lost connection. The days of the chat's scheduled texts are included too,
+ * because those that the reply lacks are removed.
  */
-export function readHistory(chat: ChatRecord, until = '') {
-  const readOn = openChatOf(chat)?.readOn
+export function readHistory(chat: ChatRecord, dueOn = '') {
+  const { readOn, messages = [] } = openChatOf(chat) ?? {}
   const today = dayFromToday(0)
   const from = readOn ? dayjs(readOn).subtract(1, 'day') : dayjs().subtract(12, 'month')
-  return conversationHistory(chat, { fromDate: from.format(SERVER_DAY), toDate: until > today ? until : today }, today)
+  const dueDays = messages.flatMap((message) =>
+    isPending(message) ? (serverTime(message.sentReceiveDatetime)?.add(1, 'day').format(SERVER_DAY) ?? []) : [],
+  )
+  const toDate = [today, dueOn, ...dueDays].sort().at(-1) ?? today
+  return conversationHistory(chat, { fromDate: from.format(SERVER_DAY), toDate }, today)
 }
 
 /** The request that `prefetchHistory` has sent, until the chat's screen takes it over */
@@ -80,16 +86,21 @@ export function useHistory(chat: ChatRecord | undefined, isShown: boolean) {
   const { face, messages, officeId, latestId, unreadId } = open ?? notOpen
   const [paging, setPaging] = useState<'older' | 'newer'>()
 
+  /** Resolves to the office of the newest message, or to undefined if there is none or the request has failed. */
   async function receive(of: ChatRecord, reply = readHistory(of)) {
-    const isLoaded = await runCall(reply, undefined, { covers: false })
+    let lastOffice: Id | null | undefined
+    const onOk = ([newest]: ConversationMessage[]) => void (lastOffice = newest?.officeId)
+    const isLoaded = await runCall(reply, onOk, { covers: false })
     if (isLoaded === false) store.dispatch(historyFailed(of))
+    return lastOffice
   }
   const load = () => void (chat && receive(chat))
 
+  const firstReply = useRef<ReturnType<typeof receive>>(undefined)
   const onOpen = useEffectEvent(() => {
     if (!chat) return undefined
     store.dispatch(chatOpened(chat))
-    void receive(chat, takePrefetched(chat))
+    firstReply.current = receive(chat, takePrefetched(chat))
     return () => void store.dispatch(chatClosed(chat))
   })
   useEffect(() => onOpen(), [key])
@@ -100,6 +111,8 @@ export function useHistory(chat: ChatRecord | undefined, isShown: boolean) {
   const [refetchRequests, setRefetchRequests] = useState(0)
   const catchUp = () => setRefetchRequests((count) => count + 1)
   useLiveOpen(catchUp)
+  // The server may have done the write, or refused it because a colleague has changed the message.
+  useEffect(() => failedWrites.subscribe(catchUp), [])
 
   const refetch = useEffectEvent(async (requests: number) => {
     // Another refetch may have been requested in the meantime. It is still needed then.
@@ -130,7 +143,16 @@ export function useHistory(chat: ChatRecord | undefined, isShown: boolean) {
     setPaging(undefined)
   }
 
-  return { face, messages, officeId, latestId, paging, load, page, catchUp, onSeen }
+  /** Resolves to the office of the newest message, as soon as the first request has been answered. */
+  async function findLastOffice() {
+    const assertCurrent = watchSession()
+    const lastOffice = officeId ?? (await firstReply.current)
+    // The user may have signed out in the meantime.
+    assertCurrent()
+    return lastOffice
+  }
+
+  return { face, messages, officeId, findLastOffice, latestId, paging, load, page, catchUp, onSeen }
 }
 
 export type ChatHistory = ReturnType<typeof useHistory>

@@ -1,9 +1,10 @@
 import dayjs, { type Dayjs } from 'dayjs'
 import { useState } from 'react'
-import { confirm } from '@/app/ask'
+import { ask, confirm } from '@/app/ask'
 import { copyWithToast } from '@/app/copyWithToast'
 import { serverTime } from '@/app/dateUtils'
 import { useGo } from '@/app/navigation/go'
+import { isPending, store } from '@/app/store'
 import { strings } from '@/app/strings'
 import { showToast } from '@/app/toast'
 import { useLatest } from '@/app/useLatest'
@@ -21,29 +22,45 @@ import {
   updateReschedulePendingMessage,
   updateScheduleMessageContact,
 } from '@/services/messages'
-import type { ConversationMessage } from '@/services/records'
+import type { ConversationMessage, Id } from '@/services/records'
 import { ContactPickerSheet } from './ContactSearch'
 import type { OnAction } from './Message'
 import type { Recipient } from './recipients'
-import type { Target } from './send'
+import { openChatOf, type ChatRecord } from './useHistory'
 
 /** The open sheet, and the message that it is about */
 type OpenSheet = { about: 'textOptions' | 'reschedule' | 'readdress'; message: ConversationMessage }
 
+/**
+ * Puts a scheduled text into the composer. If it is sent, deleted or moved to another customer while the user edits it,
+ * what they have written becomes a new message.
+ */
+function startEdit(chat: ChatRecord, message: ConversationMessage, writing: Writing) {
+  writing.startEdit(message)
+  const stopWatching = store.subscribe(() => {
+    const { edit, isSending } = writing.state.get()
+    if (edit?.message !== message) return stopWatching()
+    const open = openChatOf(chat)
+    const isScheduled =
+      open?.face !== 'messages' ||
+      open.messages.some((each) => isSameId(each.messageId, message.messageId) && isPending(each))
+    // While the edited text is being saved, the reply decides.
+    if (isScheduled || isSending) return
+    stopWatching()
+    writing.moveEditToDraft()
+    ask('The message that you were editing is no longer scheduled here. What you have written is now a new message.')
+  })
+}
+
 /** The actions for a conversation's messages. The screen must render `sheets`, at any place. */
-export function useMessageActions(of: Pick<Target, 'chat' | 'officeId'> | undefined, writing: Writing) {
+export function useMessageActions(of: { chat: ChatRecord; officeId?: Id } | undefined, writing: Writing) {
   const { open } = useGo()
   const { openFile, showFileOptions, fileSheets } = useFileActions()
   const [sheet, setSheet] = useState<OpenSheet>()
   const close = () => setSheet(undefined)
 
-  /** The message was deleted or has another recipient now. If the user is editing it, that ends. */
-  function onGone({ messageId }: ConversationMessage) {
-    if (isSameId(writing.state.get().edit?.message.messageId, messageId)) writing.endEdit()
-  }
-
   function askToDelete(message: ConversationMessage, call = deleteMessage) {
-    const run = () => of && void runCall(call(of.chat, message), () => onGone(message))
+    const run = () => of && void runCall(call(of.chat, message))
     confirm(
       strings.AreYouSureWantToDeleteMessage,
       { title: strings.Yes, kind: 'destroys', run },
@@ -67,7 +84,6 @@ export function useMessageActions(of: Pick<Target, 'chat' | 'officeId'> | undefi
     if (!of) return
     const to = { officeId: of.officeId, customerPhoneNumber: contact.mobile }
     void runCall(updateScheduleMessageContact(of.chat, message, to), (_reply, said) => {
-      onGone(message)
       showToast(said)
       open('NewChat', {
         forWhat: 'PENDING_SHARE',
@@ -86,7 +102,7 @@ export function useMessageActions(of: Pick<Target, 'chat' | 'officeId'> | undefi
     if (action === 'textOptions') playLongPressHaptic()
     if (action === 'openFile') openFile(url, whole)
     else if (action === 'fileOptions') showFileOptions(url, whole)
-    else if (action === 'edit') writing.startEdit(message)
+    else if (action === 'edit') void (of && startEdit(of.chat, message, writing))
     else if (action === 'deletePending') askToDelete(message, deletePendingMessage)
     else setSheet({ about: action, message })
   })

@@ -107,15 +107,25 @@ export function savedFilter(
   }
 }
 
-/** The last 30 days with all messages (ALL) or only those from customers (INCOMING), or the next 30 days (SCHEDULED) */
+/** What the quick filters show: a range of days, and a choice in some of the filter's fields. All others show all. */
+const presets: Record<
+  Preset,
+  Pick<ConversationFilter, 'from' | 'to'> & { only?: Partial<ConversationFilter['chosen']> }
+> = {
+  ALL: defaultDates,
+  INCOMING: { ...defaultDates, only: { messageDirection: ['INCM'] } },
+  SCHEDULED: { from: 0, to: DEFAULT_DAYS },
+}
+
 export function presetFilter(preset: Preset, fields: FilterField[]): Omit<ConversationFilter, 'rememberDirection'> {
-  const chosen = chosenBy(fields, idsOf)
+  const { from, to, only } = presets[preset]
   return {
     name: '',
     phone: '',
-    ...(preset === 'SCHEDULED' ? { from: 0, to: DEFAULT_DAYS } : defaultDates),
+    from,
+    to,
     tags: [],
-    chosen: preset === 'INCOMING' ? { ...chosen, messageDirection: ['INCM'] } : chosen,
+    chosen: { ...chosenBy(fields, idsOf), ...only },
     filterType: preset,
     isUnread: false,
   }

@@ -10,7 +10,7 @@ import {
   type BrandRegistration,
 } from '@/services/brand'
 import { BrandForm } from './BrandForm'
-import { withDash, type BrandKind } from './fields'
+import { emptyForm, withDash, type BrandKind } from './fields'
 
 const WHY = `Under the new Telecom requirements, you must update the account information to avoid messages being blocked. It will take just a minute.
 
@@ -33,12 +33,13 @@ type Props = {
 
 /**
  * Registers the business with the phone carriers (10DLC): its tax number, a form, and a code for the owner's mobile
- * phone. The component keeps the tax number while it is closed.
+ * phone. What was entered is kept while the component is closed, for example by a notification.
  */
 export function BrandFlow({ isOpen, tokenId, showMessage, onSkip, ...leaving }: Props) {
   const [step, setStep] = useState<Step>({ is: 'ein' })
   const [ein, setEin] = useState('')
   const [code, setCode] = useState('')
+  const [closedForm, setClosedForm] = useState<{ kind: BrandKind; tokenId?: string; values: BrandRegistration }>()
 
   const onClose = () => {
     setStep({ is: 'ein' })
@@ -97,8 +98,23 @@ export function BrandFlow({ isOpen, tokenId, showMessage, onSkip, ...leaving }: 
         />
       )
     case 'company':
-    case 'owner':
-      return <BrandForm kind={step.is} ein={ein} onClose={onClose} onSubmit={(brand) => file(step.is, brand)} />
+    case 'owner': {
+      const kind = step.is
+      // The next sign-in may be another user's.
+      const isSame = closedForm?.kind === kind && closedForm.tokenId === tokenId
+      const values = isSame ? closedForm.values : emptyForm(kind)
+      return (
+        <BrandForm
+          kind={kind}
+          initialValues={kind === 'company' ? { ...values, ein } : values}
+          onClose={(entered) => {
+            setClosedForm({ kind, tokenId, values: entered })
+            onClose()
+          }}
+          onSubmit={(brand) => file(kind, brand)}
+        />
+      )
+    }
     case 'filed':
       return null
     case 'code':

@@ -1,0 +1,69 @@
+import type { Page } from '@playwright/test'
+import type { Dayjs } from 'dayjs'
+import { signInUser } from '../local-service/testClient'
+import {
+  bubble,
+  button,
+  expect,
+  expectLive,
+  expectText,
+  message,
+  openChat,
+  press,
+  requestsTo,
+  send,
+  type Service,
+  test,
+} from './fixtures'
+
+const scheduled = /we meet on/
+const editButton = (page: Page) => button(page, 'Edit scheduled message')
+
+/** Deletes Devan Mallory's scheduled text as a colleague who uses the app at the same time. */
+async function deleteAsColleague(service: Service, today: Dayjs) {
+  const colleague = await signInUser(service.url, 'staff')
+  const day = today.format('YYYY-MM-DD')
+  const chat = { customerNumber: '(555) 010-8804', fromDate: day, toDate: day }
+  const { customerConversations } = (await colleague.get('getConversationHistory', chat)).data
+  const { messageId = 0 } = customerConversations.find(({ messageText }) => scheduled.test(messageText)) ?? {}
+  const deleted = await colleague.post('deletePendingMessage', { textId: messageId, messageDirection: 'OUTG' })
+  expect(deleted.data).toMatchObject({ status: 'success' })
+}
+
+test('a scheduled text that a colleague has deleted disappears when the user returns', async ({
+  page,
+  service,
+  today,
+}) => {
+  await openChat(page, 'Devan Mallory')
+  await expect(bubble(page, scheduled)).toBeVisible()
+  await deleteAsColleague(service, today)
+  await expectLive(service)
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await expect(bubble(page, scheduled)).toBeHidden()
+  await expect(editButton(page)).toHaveCount(0)
+})
+
+test('a scheduled text disappears although the reply to its deletion was lost', async ({ page, service }) => {
+  await openChat(page, 'Devan Mallory')
+  await service.dev('/dev/fault', { path: 'mossgate/deletePendingMessage.json', drop: 'after' })
+  await press(page, 'Delete scheduled message')
+  await press(page, 'Yes')
+  await expectText(page, 'Please try again')
+  await expect(bubble(page, scheduled)).toBeHidden()
+})
+
+test('what was written in a scheduled text that is gone becomes a new message', async ({ page, service, today }) => {
+  await openChat(page, 'Devan Mallory')
+  await message(page).fill('My draft')
+  await editButton(page).click()
+  await message(page).fill('We meet at noon')
+  await deleteAsColleague(service, today)
+  await send(page).click()
+  await expectText(page, /no longer scheduled/)
+  await press(page, 'Ok')
+  await expect(message(page)).toHaveValue('My draft\n\nWe meet at noon')
+  await send(page).click()
+  await expect(bubble(page, /We meet at noon/)).toBeVisible()
+  expect(await requestsTo(service, 'sendMessage')).toHaveLength(1)
+})

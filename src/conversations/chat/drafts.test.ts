@@ -1,0 +1,42 @@
+import { LOGIN_USER, store } from '@/app/store'
+import { createWriting, type Unconfirmed, type WritingState } from '@/composer/writing'
+import { handOver } from './drafts'
+
+/** A new message that is being sent */
+function sending(text: string) {
+  const writing = createWriting()
+  const unconfirmed: Unconfirmed = {
+    customerNumber: '',
+    body: text,
+    hasTypedText: true,
+    fileCount: 0,
+    sentAtMs: 0,
+    sentPrefix: text,
+  }
+  writing.changeDraft({ text })
+  writing.set({ isSending: true, unconfirmed })
+  return writing
+}
+const refused: Partial<WritingState> = { isSending: false, unconfirmed: undefined }
+const replyLost: Partial<WritingState> = { isSending: false }
+const settled = () => new Promise((resolve) => setTimeout(resolve))
+
+it.each([
+  ['both are refused', refused, refused, 'Two\n\nOne', undefined],
+  ['the first may have arrived', replyLost, refused, 'One\n\nTwo', 'One'],
+  ['the second may have arrived', refused, replyLost, 'Two\n\nOne', 'Two'],
+])('two new messages to a customer become one draft when %s', async (_, first, second, text, inDoubt) => {
+  store.dispatch(LOGIN_USER({ tokenId: 'token' }))
+  const chat = { customerPhoneNumber: `555${text}${inDoubt}` }
+  const [one, two] = [sending('One'), sending('Two')]
+  void handOver(one, chat)
+  await settled()
+  void handOver(two, chat)
+  await settled()
+  one.set(first)
+  await settled()
+  two.set(second)
+  await settled()
+  const { draft, unconfirmed } = two.state.get()
+  expect([draft.text, unconfirmed?.sentPrefix]).toEqual([text, inDoubt])
+})
