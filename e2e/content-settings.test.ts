@@ -104,10 +104,11 @@ test('a list that fails to reload after a save offers no old value to edit', asy
   await listRow(page, 'Dependents').click()
   await press(page, 'Edit')
   await field(page, 'Field Name').fill('Children')
-  await service.dev('/dev/fault', { path: '/mossgate/getCustomFieldsForClient.json', status: 500 })
+  // The app then tries again by itself.
+  await service.dev('/dev/fault', { path: '/mossgate/getCustomFieldsForClient.json', status: 500, times: 4 })
   await press(page, 'Update')
   await expect(page.getByText('This list couldn’t be loaded')).toBeVisible()
-  await press(page, 'Try Again')
+  await expect(listRow(page, 'Dependents')).toHaveCount(0)
   await expect(listRow(page, 'Children')).toBeVisible()
 })
 

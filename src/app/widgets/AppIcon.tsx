@@ -24,6 +24,7 @@ type Props = {
 export function AppIcon({ name, type, size = 20, color = colors.themeIconGray, outline = false, style }: Props) {
   const codes: Partial<Record<string, number>> = type === 'material' ? material : awesome
   const code = codes[name]
+  if (__DEV__ && !code) throw new Error(`There is no icon called “${name}”`)
   return (
     <Text
       aria-hidden
