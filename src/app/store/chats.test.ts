@@ -91,6 +91,15 @@ describe('an open chat', () => {
       ],
       [9, 8, 6, 5],
     ],
+    [
+      'keeps a scheduled text that was moved to a later day after the refetch had been sent',
+      [
+        sent(bob, scheduled),
+        messageChanged({ messageId: 7, change: { sentReceiveDatetime: '2099-01-01 08:00:00' } }),
+        history(bob, [text(8)], [scheduled, eight, six, five]),
+      ],
+      [7, 8, 6, 5],
+    ],
     ['stays open when another chat closes', [chatOpened(ann), chatClosed(ann)], [8, 6, 5]],
     ['stays open while a second screen shows it', [chatOpened(bob), chatClosed(bob)], [8, 6, 5]],
     ['is removed with its last screen', [chatClosed(bob)], undefined],

@@ -107,18 +107,15 @@ function withFirstPage(open: OpenChat, page: Messages): OpenChat {
  */
 function withRefetched(open: OpenChat, page: Messages, known: Messages): OpenChat {
   const [refetched, before] = [byId(page), byId(known)]
-  // After a group text has been sent here, a missing one proves nothing: the server adds group texts to the history
-  // only after its reply, or keeps them under the group's own number.
-  const isGone = (message: ConversationMessage) => {
-    const id = String(message.messageId)
-    return isPending(message) && !open.groupNumber && before.has(id) && !refetched.has(id)
-  }
   const messages = open.messages.flatMap((message) => {
-    if (isGone(message)) return []
     const id = String(message.messageId)
-    const now = before.get(id) === message && refetched.get(id)
+    if (before.get(id) !== message) return message
+    const now = refetched.get(id)
     // An unchanged message keeps its object, so that its bubble doesn't rerender.
-    return now ? replaceEqualDeep(message, now) : message
+    if (now) return replaceEqualDeep(message, now)
+    // After a group text has been sent here, a missing one proves nothing: the server adds group texts to the history
+    // only after its reply, or keeps them under the group's own number.
+    return isPending(message) && !open.groupNumber ? [] : message
   })
   // Messages that were known and are missing from the chat now have been deleted meanwhile, so they aren't added again.
   const missed = page.filter(({ messageId }) => !before.has(String(messageId)))
