@@ -110,6 +110,6 @@ const styles = StyleSheet.create({
     borderBottomWidth: 1,
     borderBottomColor: color.hairline,
   },
-  tight: { minHeight: 32, maxWidth: '100%', flexGrow: 1 },
+  tight: { minHeight: 32, flexGrow: 1, flexBasis: 130 },
   name: { flexShrink: 1 },
 })

@@ -70,7 +70,7 @@ const styles = StyleSheet.create({
     borderBottomWidth: 1,
     borderBottomColor: color.hairline,
   },
-  tight: { flexGrow: 9, flexShrink: 1, flexBasis: 400 },
+  tight: { flexGrow: 1, flexShrink: 1, flexBasis: 400 },
   label: { lineHeight: 44, color: color.gray },
   lines: { flex: 1, maxHeight: 3 * 44 },
   fewLines: { maxHeight: 2 * 44 },
