@@ -4,6 +4,7 @@ import { signInUser } from '../local-service/testClient'
 import {
   bubble,
   button,
+  delayReply,
   expect,
   expectLive,
   expectText,
@@ -66,4 +67,23 @@ test('what was written in a scheduled text that is gone becomes a new message', 
   await send(page).click()
   await expect(bubble(page, /We meet at noon/)).toBeVisible()
   expect(await requestsTo(service, 'sendMessage')).toHaveLength(1)
+})
+
+test('agreeing to the carriers’ penalties sends the text, and not the scheduled one that is being edited by then', async ({
+  page,
+  service,
+}) => {
+  await openChat(page, 'Devan Mallory')
+  await expect(bubble(page, scheduled)).toBeVisible()
+  const body = { status: 'warning', message: 'Your business is not certified.' }
+  await service.dev('/dev/fault', { path: 'mossgate/sendMessage.json', body })
+  const release = await delayReply(page, /sendMessage/)
+  await message(page).fill('See you soon')
+  await send(page).click()
+  await editButton(page).click()
+  await release()
+  await press(page, 'Agree to Pay Penalties')
+  await expect(bubble(page, /^See you soon/)).toBeVisible()
+  await expect(message(page)).toHaveValue(scheduled)
+  expect(await requestsTo(service, 'updatePendingMessage')).toHaveLength(0)
 })
