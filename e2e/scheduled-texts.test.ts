@@ -54,6 +54,18 @@ test('a scheduled text disappears although the reply to its deletion was lost', 
   await expect(bubble(page, scheduled)).toBeHidden()
 })
 
+test('a scheduled text that the user deletes while editing it doesn’t become a new message', async ({ page }) => {
+  await openChat(page, 'Devan Mallory')
+  await message(page).fill('My draft')
+  await editButton(page).click()
+  await expect(message(page)).toHaveValue(scheduled)
+  await press(page, 'Delete scheduled message')
+  await press(page, 'Yes')
+  await expect(bubble(page, scheduled)).toBeHidden()
+  await expect(message(page)).toHaveValue('My draft')
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+})
+
 test('what was written in a scheduled text that is gone becomes a new message', async ({ page, service, today }) => {
   await openChat(page, 'Devan Mallory')
   await message(page).fill('My draft')
