@@ -41,18 +41,17 @@ test(
     await expect(title(page)).toHaveText('Daily Activity for All Office(s)')
     expect(await loads()).toHaveLength(1)
 
-    await service.dev('/dev/fault', { path, status: 500 })
+    await page.route(/getSystemActivityTable/, (route) => route.fulfill({ status: 500 }))
     await press(page, 'Filters')
     await press(page, 'Apply')
     await expectText(page, 'Something went wrong')
     await expect(title(page)).toHaveText('Daily Activity for All Office(s)')
 
-    await openTab(page, 'Dialog')
-    await openTab(page, 'Dashboard')
+    await page.unroute(/getSystemActivityTable/)
     await expect(title(page)).toHaveText('Daily Activity for Mill Street')
     await expect(page.getByRole('rowheader')).toHaveCount(8 + 1)
     await expect(chart).not.toHaveAccessibleName(/Incoming Calls/)
-    expect((await loads()).slice(2)).toMatchObject([{ query: { officeId: '12', metrics: 'ot,ar,it' } }])
+    expect((await loads()).slice(1)).toMatchObject([{ query: { officeId: '12', metrics: 'ot,ar,it' } }])
 
     await service.dev('/dev/fault', { path, body: { status: 'success', systemActivityTable: null, kpiData: null } })
     await press(page, 'Filters')

@@ -242,19 +242,28 @@ const refetchDays = (days: readonly Day[]) =>
       }),
   )
 
+/** Whether all of the visible schedule may be out of date, so that refetching some days isn't enough */
+const isScheduleOutdated = () =>
+  queryClient
+    .getQueryCache()
+    .findAll({ queryKey: keys.schedule, type: 'active' })
+    .some(({ state }) => state.isInvalidated)
+
 /** Refetches the day of an entry, or the whole schedule if the entry has left that day. */
 export async function refreshEntry(entry: CalendarEntry) {
   const day = dayOfEntry(entry)
-  await refetchDays([day])
+  if (!isScheduleOutdated()) await refetchDays([day])
   const isThere = queryClient
     .getQueriesData<Schedule>({ queryKey: keys.schedule, type: 'active' })
     .some(([, data]) => data?.entries[day]?.some(({ id, type }) => id === entry.id && type === entry.type))
-  if (!isThere) await refetchQuietly({ queryKey: keys.schedule })
+  if (isScheduleOutdated() || !isThere) await refetchQuietly({ queryKey: keys.schedule })
 }
 
 /**
  * Call this after a write to the calendar. For an entry that was saved on another screen, pass its states before and
  * after: then only their days are refetched.
  */
-export const scheduleChanged = (...states: Partial<CalendarEntry>[]) =>
-  changed(keys.schedule, states.length > 0 ? () => refetchDays([...new Set(states.map(dayOfEntry))]) : undefined)
+export function scheduleChanged(...states: Partial<CalendarEntry>[]) {
+  const days = [...new Set(states.map(dayOfEntry))]
+  return changed(keys.schedule, days.length > 0 && !isScheduleOutdated() ? () => refetchDays(days) : undefined)
+}

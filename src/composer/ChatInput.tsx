@@ -3,6 +3,7 @@ import { StyleSheet, useWindowDimensions, View, type TextInput as PlainInput } f
 import { strings } from '@/app/strings'
 import { color, radius, size, space } from '@/app/theme'
 import { useSettled } from '@/app/useSettled'
+import { useIsTight } from '@/app/widgets/AboveKeyboard'
 import { AppIcon } from '@/app/widgets/AppIcon'
 import { BottomFlatButton } from '@/app/widgets/Buttons'
 import { IconButton } from '@/app/widgets/IconButton'
@@ -44,26 +45,41 @@ export function ChatInput(props: Props) {
   const [isFocused, setFocused] = useState(false)
   const isRecording = recorder.mode !== 'idle'
   const { width, height } = useWindowDimensions()
-  // The buttons are then beside the text field, to leave more space for the messages.
+  // Files and buttons are then beside the text field, to leave more space for the messages.
   const isLow = height < size.lowWindow && width > size.lowWindow
+  const hasLittleSpace = useIsTight() || isLow
 
+  const files = (
+    <SelectMedia
+      media={composer.media}
+      onChange={composer.onChangeMedia}
+      size={isLow ? 48 : undefined}
+      style={isLow ? styles.lowStrip : styles.strip}
+    />
+  )
+  const timeChoice = isChoosingTime && (
+    <View style={[styles.choice, isLow && styles.lowChoice]}>
+      <BottomFlatButton kind="second" title={strings.SendNow} onPress={onPressSend} style={styles.now} />
+      <BottomFlatButton title={strings.ScheduleForLater} onPress={onPressSchedule} style={styles.later} />
+    </View>
+  )
   return (
     <KeepClear style={styles.composer}>
-      <View {...leavesFocus} aria-disabled={disabled} style={disabled && styles.disabled}>
+      <View {...leavesFocus} aria-disabled={disabled} style={[styles.shrinks, disabled && styles.disabled]}>
         {edited && <EditBanner onPressCancel={composer.onPressCancelEdit} />}
         {composer.keptFiles.length > 0 && (
           <View style={styles.kept}>
             <FileTiles urls={composer.keptFiles} />
           </View>
         )}
-        <SelectMedia media={composer.media} onChange={composer.onChangeMedia} style={styles.strip} />
-        <View style={isLow && styles.low}>
+        {!isLow && files}
+        <View style={[styles.shrinks, isLow && styles.low]}>
           <View style={[styles.line, isLow && styles.lowLine]}>
             <View style={styles.fields}>
               {isRecording && <RecordingLine recorder={recorder} />}
               {note && <NoteLine note={note} isShown={isShown} onDiscard={() => composer.onChangeNote(undefined)} />}
               {(text.trim() !== '' || !(note || isRecording)) && (
-                <PasteArea onPaste={composer.onPaste}>
+                <PasteArea onPaste={composer.onPaste} style={styles.shrinks}>
                   <TextInput
                     ref={field}
                     multiline
@@ -82,34 +98,32 @@ export function ChatInput(props: Props) {
             </View>
             <Action {...props} recorder={recorder} />
           </View>
-          {signature !== '' && !isLow && (
+          {signature !== '' && !hasLittleSpace && (
             <Text as="preview" numberOfLines={2} style={styles.signature}>
               {signature.trim()}
             </Text>
           )}
-          <View style={styles.tools}>
-            {tools}
-            {composer.hasSignature && (
-              <IconButton
-                icon="signature"
-                label={strings.Signature}
-                isOn={signature !== ''}
-                disabled={disabled}
-                color={signature ? color.themeBlue : color.themeIconGray}
-                onPress={composer.onPressSignature}
-              />
-            )}
-            <View style={isLow ? styles.lowCounter : styles.counter}>
-              <Cost composer={composer} />
+          {isLow && files}
+          {(hasLittleSpace && timeChoice) || (
+            <View style={styles.tools}>
+              {tools}
+              {composer.hasSignature && (
+                <IconButton
+                  icon="signature"
+                  label={strings.Signature}
+                  isOn={signature !== ''}
+                  disabled={disabled}
+                  color={signature ? color.themeBlue : color.themeIconGray}
+                  onPress={composer.onPressSignature}
+                />
+              )}
+              <View style={isLow ? styles.lowCounter : styles.counter}>
+                <Cost composer={composer} />
+              </View>
             </View>
-          </View>
+          )}
         </View>
-        {isChoosingTime && (
-          <View style={styles.choice}>
-            <BottomFlatButton kind="second" title={strings.SendNow} onPress={onPressSend} style={styles.now} />
-            <BottomFlatButton title={strings.ScheduleForLater} onPress={onPressSchedule} style={styles.later} />
-          </View>
-        )}
+        {!hasLittleSpace && timeChoice}
       </View>
     </KeepClear>
   )
@@ -172,7 +186,10 @@ const EditBanner = ({ onPressCancel }: { onPressCancel: () => void }) => (
 )
 
 const styles = StyleSheet.create({
+  // If the composer doesn't fit above the keyboard, its text field gets lower. All views around the field shrink with it.
+  shrinks: { flexShrink: 1 },
   composer: {
+    flexShrink: 1,
     paddingTop: space.m,
     paddingHorizontal: space.l,
     backgroundColor: color.themeLightGray,
@@ -184,9 +201,10 @@ const styles = StyleSheet.create({
   bannerText: { flex: 1, color: color.blueText },
   kept: { marginBottom: space.m },
   strip: { marginTop: -space.xs, marginBottom: space.m },
-  line: { flexDirection: 'row', alignItems: 'flex-end', gap: space.m },
-  fields: { flex: 1, gap: space.s },
+  line: { flexShrink: 1, flexDirection: 'row', alignItems: 'flex-end', gap: space.m },
+  fields: { flex: 1, alignSelf: 'stretch', gap: space.s },
   text: {
+    flexShrink: 1,
     minHeight: 44,
     maxHeight: size.composerHeight,
     paddingVertical: 12,
@@ -211,8 +229,10 @@ const styles = StyleSheet.create({
     marginTop: -space.xs,
     paddingBottom: space.s,
   },
-  lowLine: { flex: 1 },
+  lowLine: { flex: 1, alignSelf: 'stretch' },
   lowCounter: { minWidth: 64 },
+  lowStrip: { maxWidth: '30%' },
+  lowChoice: { paddingBottom: 0 },
   choice: { flexDirection: 'row', gap: space.m, paddingBottom: space.m },
   now: { flexGrow: 1, minWidth: 0, paddingHorizontal: space.s },
   later: { flexGrow: 1, paddingHorizontal: space.s },

@@ -14,6 +14,7 @@ import { IconButton } from '@/app/widgets/IconButton'
 import { ListFace, LoadingRows, MayBeOutdated, More, NotLoaded } from '@/app/widgets/ListFaces'
 import { LongList, type LongListRef } from '@/app/widgets/LongList'
 import { Options } from '@/app/widgets/Options'
+import { queryOf } from '@/calls/queries'
 import { playLongPressHaptic } from '@/platform/haptics'
 import { ListRow, SelectableRow } from './ListRow'
 import type { RowAction } from './rowActions'
@@ -25,12 +26,26 @@ import { useUpToDate } from './useUpToDate'
 export type List<T> = QueryState<readonly T[]> & {
   /** Whether the rows are still those of the last search, while the server runs the new one */
   isSearching?: boolean
-  /** The query behind the list. Needed only if `data` isn't the query's own data but was converted from it. */
+  /** The query behind the list, and how its data becomes rows. Needed only by `withRows` and `usePagedList`. */
   query?: () => Query | undefined
+  recordsIn?: (data: unknown) => readonly T[]
   /** Refetches the part of the list with this record. Default: the whole list. */
   refreshOne?: (record: T) => Promise<unknown>
   more?: { isLoading: boolean; load: () => void }
 }
+
+/**
+ * A list whose rows are converted from the data of a query, for example sorted. The rows keep their connection to the
+ * query: editors start from the current record, and the list is refetched when it comes back into view.
+ */
+export const withRows = <Data, Row>(query: QueryState<Data>, rowsOf: (data: Data) => readonly Row[]): List<Row> => ({
+  data: query.data === undefined ? undefined : rowsOf(query.data),
+  isError: query.isError,
+  isFetching: query.isFetching,
+  refetch: query.refetch,
+  query: () => queryOf(query.data),
+  recordsIn: (data) => rowsOf(data as Data),
+})
 
 /** Combines a list with another query that its rows need: both load, fail and refresh together. */
 export const withQuery = <T,>(list: List<T>, other: QueryState<unknown>): List<T> => ({
@@ -39,6 +54,7 @@ export const withQuery = <T,>(list: List<T>, other: QueryState<unknown>): List<T
   isFetching: list.isFetching || other.isFetching,
   isSearching: list.isSearching,
   query: list.query,
+  recordsIn: list.recordsIn,
   refreshOne: list.refreshOne,
   more: list.more,
   refetch: () => Promise.all([list.refetch(), other.refetch()]),

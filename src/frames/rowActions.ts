@@ -22,7 +22,7 @@ export type RowAction = {
 export const editAction = (run: () => void): RowAction => ({ key: 'EDIT', icon: 'pen', title: strings.Edit, run })
 
 /** Asks the user, deletes the record and refetches the lists. */
-export const deleteAction = (action: ServerAction): RowAction => ({
+export const deleteAction = (action: ServerAction & Required<Pick<ServerAction, 'changed'>>): RowAction => ({
   key: 'DELETE',
   icon: 'trash-alt',
   title: strings.Delete,

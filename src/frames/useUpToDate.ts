@@ -74,7 +74,12 @@ export function useUpToDate<T>({ data, query, recordsIn = rowsIn, refreshOne, id
   useEffect(() => updateViews(rootRef), [data])
 
   return function remember(record: T) {
-    if (!findSource() || typeof record !== 'object' || record === null) return
+    if (typeof record !== 'object' || record === null) return
+    if (!findSource()) {
+      if (__DEV__)
+        throw new Error('No query has returned the rows of this list. Rows that are converted need `withRows`.')
+      return
+    }
     const id = String(idOf(record))
     rememberList(record, {
       route,

@@ -7,7 +7,7 @@ import { Options } from '@/app/widgets/Options'
 import { Text } from '@/app/widgets/Text'
 import { keys } from '@/calls/keys'
 import { useFilter } from '@/frames/form'
-import { ListScreen } from '@/frames/ListScreen'
+import { ListScreen, withRows } from '@/frames/ListScreen'
 import { FilterView, RangeFields, showRange, type DateRange } from './FilterView'
 import { openFile } from './openFile'
 import type { Pair, Report } from './reports'
@@ -33,7 +33,7 @@ export function ReportList<T>({ report, page }: Props<T>) {
 
   const { nameOf } = report
   const isCollapsed = page?.isCollapsed
-  const rows = isCollapsed ? [] : query.data?.result.map((entry, id) => ({ id, entry }))
+  const list = withRows(query, ({ result }) => (isCollapsed ? [] : result.map((entry, id) => ({ id, entry }))))
   const shownRange = query.data && !isCollapsed ? showRange(query.data.filter) : ''
   const exportButton = (
     <IconButton
@@ -56,12 +56,7 @@ export function ReportList<T>({ report, page }: Props<T>) {
           </FilterView>
         </>
       }
-      list={{
-        data: rows,
-        isError: query.isError,
-        isFetching: query.isFetching,
-        refetch: () => Promise.all([reload(), page?.refresh()]),
-      }}
+      list={{ ...list, refetch: () => Promise.all([reload(), page?.refresh()]) }}
       above={
         <>
           {page?.renderAbove(exportButton)}

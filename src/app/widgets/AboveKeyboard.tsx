@@ -1,6 +1,7 @@
-import type { ReactNode } from 'react'
-import { Platform, type StyleProp, type ViewStyle } from 'react-native'
+import { createContext, useContext, useState, type ReactNode } from 'react'
+import { Platform, type LayoutChangeEvent, type StyleProp, type ViewStyle } from 'react-native'
 import { KeyboardAvoidingView } from 'react-native-keyboard-controller'
+import { size } from '@/app/theme'
 
 type Props = {
   children: ReactNode
@@ -25,6 +26,25 @@ export const AboveKeyboard = ({ children, top = 0, covers = 0, ...rest }: Props)
     {children}
   </KeyboardAvoidingView>
 )
+
+/**
+ * Measures a view that is as high as the space above the keyboard. `isTight` is true while that is so low that only what
+ * the user needs for typing should be shown. Pass it on with `TightSpace`.
+ *
+ * This doesn't depend on the focus. In browsers a tap on a button takes the focus from the text field, and the button
+ * would move away from the finger.
+ */
+export function useTightSpace() {
+  const [isTight, setTight] = useState(false)
+  function onLayout({ nativeEvent: { layout } }: LayoutChangeEvent) {
+    // Phones in landscape are always low, and only tight when the keyboard is open.
+    setTight(layout.height < (layout.width > size.lowWindow ? size.lowWindow / 2 : size.lowWindow))
+  }
+  return { isTight, onLayout }
+}
+
+export const TightSpace = createContext(false)
+export const useIsTight = () => useContext(TightSpace)
 
 /**
  * The `keyboardDismissMode` for lists with a search field. In browsers it is off, because there a list that moves when

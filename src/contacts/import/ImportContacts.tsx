@@ -16,7 +16,7 @@ import { SelectAll } from '@/contacts/SelectAll'
 import { Editor, type Mode } from '@/frames/Editor'
 import { required, useField, useForm, type Form } from '@/frames/form'
 import { ChoiceField, Field } from '@/frames/FormFields'
-import { ListScreen } from '@/frames/ListScreen'
+import { ListScreen, withRows } from '@/frames/ListScreen'
 import { useSearch } from '@/frames/useSearch'
 import { useSelection } from '@/frames/useSelection'
 import { readAddressBook } from '@/platform/addressBook'
@@ -46,7 +46,7 @@ const notAllowed = {
 
 /** The screen that imports contacts from the device's address book: first the user selects them, then the options. */
 export function ImportContacts() {
-  const { data, isError, isFetching, refetch } = useQuery({
+  const addressBook = useQuery({
     queryKey: ['addressBook'],
     queryFn: loadAddressBook,
     gcTime: 0,
@@ -60,7 +60,7 @@ export function ImportContacts() {
   if (step === 'options')
     return <ImportOptions form={form} contacts={selection.records} onPressBack={() => setStep('contacts')} />
 
-  const all = data?.contacts
+  const all = addressBook.data?.contacts
   const next = () => (selection.records.length > 0 ? setStep('options') : showProblem(strings.PleaseSelectContact))
 
   return (
@@ -68,7 +68,7 @@ export function ImportContacts() {
       title={strings.ImportContact}
       left={<CancelButton />}
       right={<Button title={strings.Next} onPress={next} />}
-      list={{ data: all && matching(all, search.text), isError, isFetching, refetch }}
+      list={withRows(addressBook, ({ contacts }) => matching(contacts, search.text))}
       idOf={idOf}
       search={all?.length ? { ...search, settledText: search.text } : undefined}
       selection={{ ...selection, isOn: true }}
@@ -84,7 +84,7 @@ export function ImportContacts() {
       }
       leading={({ name, numbers }) => <Avatar name={name} phone={numbers} />}
       row={({ name, numbers }) => <ContactView name={name} phone={numbers} />}
-      empty={data?.isAllowed ? { icon: 'address-book', title: 'No contact here has a number' } : notAllowed}
+      empty={addressBook.data?.isAllowed ? { icon: 'address-book', title: 'No contact here has a number' } : notAllowed}
     />
   )
 }

@@ -3,6 +3,7 @@ import { useGo } from '@/app/navigation/go'
 import { isGroup, rowOf } from '@/app/store'
 import { strings } from '@/app/strings'
 import { color, space } from '@/app/theme'
+import { useIsTight } from '@/app/widgets/AboveKeyboard'
 import { AppIcon } from '@/app/widgets/AppIcon'
 import { Avatar } from '@/app/widgets/Avatar'
 import { BackButton, TopNavigationBar } from '@/app/widgets/Frame'
@@ -81,18 +82,21 @@ function CallLine({ mobile, as }: { mobile: string; as: 'preview' | 'title' }) {
 }
 
 /** The customer's tags below the header, with a link that hides them. */
-export const ChatTagStrip = ({ tags, onPressHide }: { tags: ContactTag[]; onPressHide: () => void }) => (
-  <View style={styles.strip}>
-    {tags.map((tag) => (
-      <TagChip key={tag.tagId} tag={tag} />
-    ))}
-    <Touchable onPress={onPressHide} hitSlop={8} pressed={{ opacity: 0.6 }}>
-      <Text as="preview" style={styles.hide}>
-        {strings.HideTags}
-      </Text>
-    </Touchable>
-  </View>
-)
+export function ChatTagStrip({ tags, onPressHide }: { tags: ContactTag[]; onPressHide: () => void }) {
+  if (useIsTight()) return null
+  return (
+    <View style={styles.strip}>
+      {tags.map((tag) => (
+        <TagChip key={tag.tagId} tag={tag} />
+      ))}
+      <Touchable onPress={onPressHide} hitSlop={8} pressed={{ opacity: 0.6 }}>
+        <Text as="preview" style={styles.hide}>
+          {strings.HideTags}
+        </Text>
+      </Touchable>
+    </View>
+  )
+}
 
 const styles = StyleSheet.create({
   who: { flex: 1, marginLeft: space.m, marginRight: space.xs },

@@ -6,7 +6,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { conversationKey, isGroup } from '@/app/store'
 import { color } from '@/app/theme'
 import { useLatest } from '@/app/useLatest'
-import { AboveKeyboard } from '@/app/widgets/AboveKeyboard'
+import { AboveKeyboard, TightSpace, useTightSpace } from '@/app/widgets/AboveKeyboard'
 import { ContainerComponent } from '@/app/widgets/Frame'
 import type { Group } from '@/composer/requests'
 import type { Writing } from '@/composer/writing'
@@ -66,6 +66,9 @@ export function ConversationView({
   const { onAction, sheets } = useMessageActions(chat && { chat, officeId }, writing)
   const { top } = useSafeAreaInsets()
   const bottom = useBottomInset()
+  const { isTight, onLayout } = useTightSpace()
+  // The user is choosing recipients, for which the composer isn't needed.
+  const isComposerHidden = isTight && Boolean(cover)
 
   // The server adds a group text to the conversation only after it has replied, so the history is loaded again.
   function onGroupSent(message?: ConversationMessage) {
@@ -76,21 +79,31 @@ export function ConversationView({
 
   return (
     <ContainerComponent>
-      {header}
-      {!isKnownGroup && <OfficeRow choice={office} officeId={officeId} />}
-      {children}
       <AboveKeyboard style={styles.fill} top={top} covers={bottom}>
-        <View style={styles.fill}>
-          {cover ||
-            (chat && <History key={conversationKey(chat)} history={history} isShown={isShown} onAction={onAction} />)}
-        </View>
-        <Compose
-          writing={writing}
-          target={chat && !isClosed ? { chat, name, findOffice, group, onGroupSent } : undefined}
-          history={history}
-          canned={canned}
-          isShown={isShown}
-        />
+        <TightSpace value={isTight}>
+          <View onLayout={onLayout} style={styles.fill}>
+            {header}
+            <View style={isTight && styles.besides}>
+              {!isKnownGroup && <OfficeRow choice={office} officeId={officeId} />}
+              {children}
+            </View>
+            <View style={styles.fill}>
+              {cover ||
+                (chat && (
+                  <History key={conversationKey(chat)} history={history} isShown={isShown} onAction={onAction} />
+                ))}
+            </View>
+            <View style={isComposerHidden ? styles.hidden : styles.shrinks}>
+              <Compose
+                writing={writing}
+                target={chat && !isClosed ? { chat, name, findOffice, group, onGroupSent } : undefined}
+                history={history}
+                canned={canned}
+                isShown={isShown && !isComposerHidden}
+              />
+            </View>
+          </View>
+        </TightSpace>
         <View style={{ height: bottom, backgroundColor: color.themeLightGray }} />
       </AboveKeyboard>
       {sheets}
@@ -121,4 +134,10 @@ function useBottomInset() {
   return useContext(BottomTabBarHeightContext) === undefined ? bottom : 0
 }
 
-const styles = StyleSheet.create({ fill: { flex: 1 } })
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  shrinks: { flexShrink: 1 },
+  hidden: { display: 'none' },
+  // The recipients are beside the office if the window is wide enough, and otherwise below it.
+  besides: { flexDirection: 'row', flexWrap: 'wrap' },
+})

@@ -11,7 +11,9 @@ import { afterPaint } from '@/app/afterPaint'
 import { isFromBusiness, isPending } from '@/app/store'
 import { strings } from '@/app/strings'
 import { color, radius, shadow } from '@/app/theme'
+import { useLatest } from '@/app/useLatest'
 import { isSameId } from '@/app/values'
+import { useIsTight } from '@/app/widgets/AboveKeyboard'
 import { IconButton } from '@/app/widgets/IconButton'
 import { FailedFace } from '@/app/widgets/ListFaces'
 import { LongList, type LongListRef } from '@/app/widgets/LongList'
@@ -93,7 +95,10 @@ function Bubbles({ history, isShown, onAction }: Props) {
 function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: boolean) {
   const ref = useRef<LongListRef<ConversationMessage>>(null)
   const [isDragged, setDragged] = useState(false)
+  const isTight = useIsTight()
   const shownId = useRef<Id>(undefined)
+  const visibleHeight = useRef(0)
+  const scrolled = useRef({ to: 0, height: 0, visible: 0, isByUser: false })
 
   const hasScheduled = messages[0] !== undefined && isPending(messages[0])
   /** The message that was added last (this can be a scheduled text), or else the newest one that isn't scheduled */
@@ -105,18 +110,29 @@ function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: b
   /** False if a newer message has been shown since this render. Scrolling to the older one would hide it. */
   const isUpToDate = () => shownId.current === latestId
 
-  async function bringIntoView() {
+  // `isTight` often changes in the same frame as the list's height, whose handler calls this after that frame.
+  const bringIntoView = useLatest(async () => {
     const list = ref.current
-    if (!list || index < 0 || index === messages.length - 1) return list?.scrollToEnd({ animated: false })
+    const isLast = index === messages.length - 1
+    const place = isTight && isLast ? list?.getLayout(index) : undefined
+    if (list && place) {
+      // Leave the button below the last message out of view. There is hardly enough space for the message itself.
+      const offset = Math.floor(list.getFirstItemOffset() + place.y + place.height - visibleHeight.current)
+      // So that `onScroll` doesn't take it for the user's scrolling.
+      scrolled.current.to = offset
+      return list.scrollToOffset({ offset, animated: false })
+    }
+    if (!list || index < 0 || isLast) return list?.scrollToEnd({ animated: false })
     const { height } = list.getWindowSize()
     const scrollTo = (spaceBelow: number) =>
       list.scrollToIndex({ index, viewPosition: 1, viewOffset: spaceBelow, animated: false })
+    if (isTight) return scrollTo(0)
     // Scroll the message's end to a little below the middle, so that older messages and scheduled texts are visible
     // too. Once a tall message is measured, leave less space below it, so that its beginning is visible.
     await scrollTo(0.4 * height)
     const spare = height - (list.getLayout(index)?.height ?? 0)
     if (spare < 0.4 * height && isUpToDate()) await scrollTo(Math.max(0, spare))
-  }
+  })
 
   const show = useEffectEvent(async () => {
     if (latestId === shownId.current) return
@@ -133,7 +149,6 @@ function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: b
     }
   }, [latestId, isShown, isDragged])
 
-  const scrolled = useRef({ to: 0, height: 0, visible: 0, isByUser: false })
   /**
    * Detects whether the user has scrolled up, and not returned to the end since. The list also scrolls by itself when
    * rows are measured or the window is resized, but then the height of its content or of its visible part changes too.
@@ -143,11 +158,10 @@ function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: b
   }: NativeSyntheticEvent<NativeScrollEvent>) {
     const before = scrolled.current
     const [to, height, visible] = [contentOffset.y, contentSize.height, layoutMeasurement.height]
-    const isAtEnd = to + visible > height - PAGER_HEIGHT
+    const isAtEnd = to + visible > height - PAGER_HEIGHT - 2
     const isScrolledUp = to < before.to && height === before.height && visible === before.visible
     scrolled.current = { to, height, visible, isByUser: !isAtEnd && (before.isByUser || isScrolledUp) }
   }
-  const height = useRef(0)
   /** Whether the latest message was in view while the list was as high as `before` */
   function wasInView(before: number) {
     const list = ref.current
@@ -159,10 +173,12 @@ function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: b
   }
   /** The list's height changes with the keyboard, the window and the height of the composer. */
   function onLayout({ nativeEvent: { layout } }: LayoutChangeEvent) {
-    const before = height.current
-    height.current = layout.height
+    const before = visibleHeight.current
+    visibleHeight.current = layout.height
     if (wasInView(before)) afterPaint(() => void (isUpToDate() && bringIntoView()))
   }
+  const onTight = useEffectEvent(() => void (wasInView(visibleHeight.current) && bringIntoView()))
+  useEffect(() => onTight(), [isTight])
 
   /** Rows that render after the conversation has opened can push the newest message out of view. Scrolls back to it. */
   function onContentSizeChange() {
@@ -178,10 +194,10 @@ function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: b
     initialScrollIndex: startIndex,
     maintainVisibleContentPosition: {
       startRenderingFromBottom: true,
-      // FlashList scrolls to its end when a message is added. Switched off (-1) if scheduled texts are at the end.
+      // FlashList scrolls to its end when a message is added. Switched off (-1) if the newest message isn't to be there.
       // During a drag the value is 0 instead of -1: with a negative value, FlashList 2.0.2 doesn't notice that the user
       // scrolls away from the end, and jumps back there with the next message. Use -1 when a newer version notices it.
-      autoscrollToBottomThreshold: hasScheduled ? -1 : isDragged ? 0 : 0.2,
+      autoscrollToBottomThreshold: hasScheduled || isTight ? -1 : isDragged ? 0 : 0.2,
       animateAutoScrollToBottom: false,
     },
     // In browsers, scroll views have no drag events.

@@ -3,6 +3,7 @@ import { StyleSheet } from 'react-native'
 import { strings } from '@/app/strings'
 import { color, space } from '@/app/theme'
 import { isSameId, mayBeSameId } from '@/app/values'
+import { useIsTight } from '@/app/widgets/AboveKeyboard'
 import { AppIcon } from '@/app/widgets/AppIcon'
 import { SingleOptionsView } from '@/app/widgets/ChoiceDialog'
 import { Text } from '@/app/widgets/Text'
@@ -51,9 +52,11 @@ export function OfficeRow({
   officeId?: Id
 }) {
   const [isChoosing, setChoosing] = useState(false)
+  const isTight = useIsTight()
+  const row = [styles.office, isTight && styles.tight]
   if (!offices && isError) {
     return (
-      <Touchable onPress={() => void refetch()} style={styles.office}>
+      <Touchable onPress={() => void refetch()} style={row}>
         <AppIcon name="exclamation-triangle" size={14} />
         <Text as="preview" numberOfLines={1} style={styles.name}>
           Offices couldn’t be loaded
@@ -72,10 +75,10 @@ export function OfficeRow({
       <Touchable
         accessibilityLabel={`${strings.SelectOffice}, ${nameOf(office)}`}
         onPress={() => setChoosing(true)}
-        style={styles.office}
+        style={row}
       >
         <AppIcon name="building" size={14} />
-        <Text as="name" numberOfLines={1} style={styles.name}>
+        <Text as="name" numberOfLines={isTight ? 1 : undefined} style={styles.name}>
           {nameOf(office)}
         </Text>
         <AppIcon name="caret-down" size={14} />
@@ -99,7 +102,7 @@ export function OfficeRow({
 
 const styles = StyleSheet.create({
   office: {
-    height: 44,
+    minHeight: 44,
     flexDirection: 'row',
     alignItems: 'center',
     gap: space.s,
@@ -107,5 +110,6 @@ const styles = StyleSheet.create({
     borderBottomWidth: 1,
     borderBottomColor: color.hairline,
   },
+  tight: { minHeight: 32, maxWidth: '100%', flexGrow: 1 },
   name: { flexShrink: 1 },
 })

@@ -2,6 +2,7 @@ import { useRef } from 'react'
 import { ScrollView, StyleSheet, View } from 'react-native'
 import { strings } from '@/app/strings'
 import { color, space } from '@/app/theme'
+import { useIsTight } from '@/app/widgets/AboveKeyboard'
 import { Chip } from '@/app/widgets/Chip'
 import { Text, TextInput } from '@/app/widgets/Text'
 import { labelOf, type Recipient } from './recipients'
@@ -21,14 +22,15 @@ type Props = {
 /** The "To" line of a new message: a chip for each recipient, and a field to search for more. */
 export function SelectedName({ recipients, field, isFixed, onLongPress, onRemove }: Props) {
   const lines = useRef<ScrollView>(null)
+  const isTight = useIsTight()
   return (
-    <View style={styles.to}>
+    <View style={[styles.to, isTight && styles.tight]}>
       <Text as="name" style={styles.label}>{`${strings.ToUpper}:`}</Text>
       <ScrollView
         ref={lines}
         keyboardShouldPersistTaps="handled"
         onContentSizeChange={() => lines.current?.scrollToEnd({ animated: false })}
-        style={styles.lines}
+        style={[styles.lines, isTight && styles.fewLines]}
         contentContainerStyle={styles.chips}
       >
         {recipients.map((recipient) => (
@@ -52,7 +54,7 @@ export function SelectedName({ recipients, field, isFixed, onLongPress, onRemove
             onSubmitEditing={field.onSubmit}
             placeholder={HINT}
             accessibilityLabel={HINT}
-            style={styles.input}
+            style={[styles.input, isTight && styles.shortInput]}
           />
         )}
       </ScrollView>
@@ -68,9 +70,12 @@ const styles = StyleSheet.create({
     borderBottomWidth: 1,
     borderBottomColor: color.hairline,
   },
+  tight: { flexGrow: 9, flexShrink: 1, flexBasis: 400 },
   label: { lineHeight: 44, color: color.gray },
   lines: { flex: 1, maxHeight: 3 * 44 },
+  fewLines: { maxHeight: 2 * 44 },
   chips: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: space.s },
   chip: { marginVertical: 6 },
   input: { flexGrow: 1, flexBasis: 210, minWidth: 0, height: 44, padding: 0 },
+  shortInput: { flexBasis: 44 },
 })
