@@ -31,8 +31,8 @@ import { openChatOf, type ChatRecord } from './useHistory'
 /** The open sheet, and the message that it is about */
 type OpenSheet = { about: 'textOptions' | 'reschedule' | 'readdress'; message: ConversationMessage }
 
-/** The text that the user has deleted or moved to another customer last */
-let removedId: Id | undefined
+/** The ids of the texts that the user has deleted or moved to another customer */
+const removed = new Set<string>()
 
 /**
  * Puts a scheduled text into the composer. If it is sent meanwhile, or a colleague deletes it, what the user has written
@@ -50,7 +50,7 @@ function startEdit(chat: ChatRecord, message: ConversationMessage, writing: Writ
     // While the edited text is being saved, the reply decides.
     if (isScheduled || isSending) return
     stopWatching()
-    if (isSameId(removedId, message.messageId)) return writing.endEdit()
+    if (removed.has(String(message.messageId))) return writing.endEdit()
     writing.moveEditToDraft()
     ask('The message that you were editing is no longer scheduled here. What you have written is now a new message.')
   })
@@ -65,7 +65,7 @@ export function useMessageActions(of: { chat: ChatRecord; officeId?: Id } | unde
 
   function askToDelete(message: ConversationMessage, call = deleteMessage) {
     const run = () => {
-      removedId = message.messageId
+      removed.add(String(message.messageId))
       if (of) void runCall(call(of.chat, message))
     }
     confirm(
@@ -89,7 +89,7 @@ export function useMessageActions(of: { chat: ChatRecord; officeId?: Id } | unde
   function readdress(message: ConversationMessage, contact: Recipient) {
     close()
     if (!of) return
-    removedId = message.messageId
+    removed.add(String(message.messageId))
     const to = { officeId: of.officeId, customerPhoneNumber: contact.mobile }
     void runCall(updateScheduleMessageContact(of.chat, message, to), (_reply, said) => {
       showToast(said)
