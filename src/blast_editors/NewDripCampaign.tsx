@@ -7,7 +7,7 @@ import { EditField } from '@/app/widgets/Fields'
 import { Section } from '@/app/widgets/Layout'
 import { runCall } from '@/calls/runCall'
 import { useField } from '@/frames/form'
-import { CheckField, Field, TextField } from '@/frames/FormFields'
+import { CheckField, Field, InputField } from '@/frames/FormFields'
 import { getDripCampaignPreview } from '@/services/dripCampaigns'
 import { BlastEditor } from './BlastEditor'
 import type { BlastForm } from './blastForm'
@@ -34,7 +34,7 @@ export function NewDripCampaign() {
   return (
     <BlastEditor editor={editor} onPreview={preview}>
       <DetailsSection editor={editor}>
-        <TextField form={form} name="description" label={strings.Description} />
+        <InputField form={form} name="description" label={strings.Description} />
       </DetailsSection>
       <Section title={strings.WhomToSend}>
         <TagChoice editor={editor} name="tagIds" />

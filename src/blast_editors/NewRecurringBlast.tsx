@@ -6,7 +6,7 @@ import { Labelled } from '@/app/widgets/Fields'
 import { Section, TwoColumns } from '@/app/widgets/Layout'
 import { runCall } from '@/calls/runCall'
 import { useField } from '@/frames/form'
-import { ChoiceField, TextField } from '@/frames/FormFields'
+import { ChoiceField, InputField } from '@/frames/FormFields'
 import { getRecurringTextBlastPreview } from '@/services/recurringBlasts'
 import { BlastEditor } from './BlastEditor'
 import type { BlastForm } from './blastForm'
@@ -61,7 +61,7 @@ function RepeatRule({ editor: { form } }: EditorProps) {
   return (
     <Section title={strings.WhenToRepeatTextBlast} subtitle={strings.RepeatEvery}>
       <TwoColumns>
-        <TextField form={form} name="recurringNumber" label={strings.RecurringNumber} placeholder="" kind="digits" />
+        <InputField form={form} name="recurringNumber" label={strings.RecurringNumber} placeholder="" kind="digits" />
         <Labelled title={strings.RecurringInterval}>
           <WordChoice {...interval} label={strings.RecurringInterval} placeholder={strings.Select} choices={UNITS} />
         </Labelled>

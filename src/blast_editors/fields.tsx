@@ -16,7 +16,7 @@ import type { OfficeOption } from '@/blasts/readBlast'
 import { contactListChoices, useContactLists } from '@/calls/accountLists'
 import { MessageField } from '@/composer/MessageField'
 import { useField, useValue, type NameOf } from '@/frames/form'
-import { ChoiceField, Field, TextField } from '@/frames/FormFields'
+import { ChoiceField, Field, InputField } from '@/frames/FormFields'
 import type { BlastForm } from './blastForm'
 import type { EditorProps } from './useBlastEditor'
 
@@ -39,7 +39,7 @@ export function DetailsSection({ editor: { form, family }, children }: EditorPro
   const label = isTemplate ? BLAST_FAMILIES[family].templateName : strings.Title
   return (
     <Section title={strings.Details}>
-      <TextField form={form} name="name" label={label} placeholder={strings.Title} />
+      <InputField form={form} name="name" label={label} placeholder={strings.Title} />
       {children}
       {isTemplate && (
         <ChoiceField

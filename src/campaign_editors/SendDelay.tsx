@@ -6,7 +6,7 @@ import { Note } from '@/app/widgets/Layout'
 import { useEditing, useFormField } from '@/campaigns/editing'
 import type { CampaignForm } from '@/campaigns/form'
 import { check } from '@/frames/form'
-import { TextField } from '@/frames/FormFields'
+import { InputField } from '@/frames/FormFields'
 import type { CampaignInfo } from '@/services/campaigns'
 
 export function readDelay({ sendInMinutes }: CampaignInfo) {
@@ -32,7 +32,7 @@ export function SendDelay({ before, after }: { before: string; after: string }) 
       {!isASAP && (
         <View style={styles.row}>
           <View style={styles.minutes}>
-            <TextField form={form} name="minutes" label={before} placeholder="" kind="digits" maxLength={2} />
+            <InputField form={form} name="minutes" label={before} placeholder="" kind="digits" maxLength={2} />
           </View>
           <View style={styles.after}>
             <Note>{after}</Note>

@@ -5,7 +5,7 @@ import { dataOf } from '@/calls/runCall'
 import { useQuery } from '@/calls/useQuery'
 import { Editor, WithRecord, type Mode } from '@/frames/Editor'
 import { check, required, useForm, type Check } from '@/frames/form'
-import { CheckField, TextField } from '@/frames/FormFields'
+import { CheckField, InputField } from '@/frames/FormFields'
 import { getCompanyDetails, updateCompanyDetails, type CompanyDetail } from '@/services/companyProfile'
 
 const toValues = (company: CompanyDetail) => ({
@@ -64,11 +64,11 @@ function CompanyForm({ company }: { company: CompanyDetail }) {
   const form = useForm(() => toValues(company))
   return (
     <Editor form={form} mode={mode} checks={checks}>
-      <TextField form={form} name="clientName" label={strings.AccountHolderName} kind="name" />
-      <TextField form={form} name="companyName" label={strings.CompanyName} />
-      <TextField form={form} name="clientEmail" label={strings.Email} kind="email" />
+      <InputField form={form} name="clientName" label={strings.AccountHolderName} kind="name" />
+      <InputField form={form} name="companyName" label={strings.CompanyName} />
+      <InputField form={form} name="clientEmail" label={strings.Email} kind="email" />
       <CheckField form={form} name="sendWeeklyReport" label={strings.ReceiveWeeklyPerformanceEmails} />
-      <TextField form={form} name="sendWeeklyReportTo" label={strings.SendWeeklyPerformanceEmailsTo} kind="email" />
+      <InputField form={form} name="sendWeeklyReportTo" label={strings.SendWeeklyPerformanceEmailsTo} kind="email" />
     </Editor>
   )
 }

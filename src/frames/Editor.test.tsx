@@ -7,7 +7,7 @@ import type { Choices } from '@/app/widgets/choices'
 import { renderScreen } from '@/testing/renderScreen'
 import { Editor } from './Editor'
 import { required, useForm } from './form'
-import { ChoiceField, MultiChoiceField, TextField } from './FormFields'
+import { ChoiceField, MultiChoiceField, InputField } from './FormFields'
 
 jest.setTimeout(120_000)
 
@@ -30,9 +30,9 @@ function openEditor({ choices = listed, question }: { choices?: Choices; questio
         mode={{ save, question, done: 'Saved' }}
         checks={[required('name', 'Name?'), required('city', 'City?')]}
       >
-        <TextField form={form} name="name" label="Name" />
+        <InputField form={form} name="name" label="Name" />
         <Profiler id="others" onRender={onRenderOthers}>
-          <TextField form={form} name="city" label="City" />
+          <InputField form={form} name="city" label="City" />
           <ChoiceField form={form} name="officeId" label="Office" choices={choices} />
           <MultiChoiceField form={form} name="tagIds" label="Tags" choices={choices} />
         </Profiler>

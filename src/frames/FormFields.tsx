@@ -66,7 +66,7 @@ type TextProps<F extends object> = Place<F, string> &
     format?: (typed: string, before: string) => string
   }
 
-export function TextField<F extends object>({
+export function InputField<F extends object>({
   form,
   name,
   label,
@@ -154,7 +154,7 @@ export function CheckField<F extends object>({ form, name, label }: Omit<Place<F
   return <CheckBox label={label} checked={value} onChange={onChange} disabled={disabled} />
 }
 
-/** The props of a field in a `Fields` table: a `ChoiceField` if it has `choices`, otherwise a `TextField` */
+/** The props of a field in a `Fields` table: a `ChoiceField` if it has `choices`, otherwise an `InputField` */
 export type FieldRow<F extends object> = Omit<TextProps<F>, 'form'> | Omit<ChoosingProps<F, string>, 'form'>
 
 /** Renders a form's fields from a table. */
@@ -163,6 +163,6 @@ export const Fields = <F extends object>({ form, rows }: { form: Form<F>; rows: 
     'choices' in row ? (
       <ChoiceField key={row.name} form={form} {...row} />
     ) : (
-      <TextField key={row.name} form={form} {...row} />
+      <InputField key={row.name} form={form} {...row} />
     ),
   )

@@ -15,7 +15,7 @@ import { runCall, unlessBusy } from '@/calls/runCall'
 import { failOnDevice } from '@/composer/fileOptions'
 import { Editor, WithRecord, type Mode } from '@/frames/Editor'
 import { useForm, type Form } from '@/frames/form'
-import { ChoiceField, TextField } from '@/frames/FormFields'
+import { ChoiceField, InputField } from '@/frames/FormFields'
 import { perform } from '@/frames/perform'
 import { useScreenPrivacy } from '@/platform/screenPrivacy'
 import { scanText } from '@/platform/textScan'
@@ -131,7 +131,7 @@ function CardFields({ form }: { form: Form<CardValues> }) {
   return (
     <>
       <View>
-        <TextField
+        <InputField
           form={form}
           name="cardNumber"
           label={strings.CardNumber}
@@ -149,7 +149,7 @@ function CardFields({ form }: { form: Form<CardValues> }) {
         />
       </View>
       <TwoColumns>
-        <TextField
+        <InputField
           form={form}
           name="cardExpiryDate"
           label={strings.CardExpiryDate}
@@ -158,7 +158,7 @@ function CardFields({ form }: { form: Form<CardValues> }) {
           format={handleExpiry}
           {...secret}
         />
-        <TextField form={form} name="cardCode" label={strings.CardCode} placeholder="XXX" maxLength={4} {...secret} />
+        <InputField form={form} name="cardCode" label={strings.CardCode} placeholder="XXX" maxLength={4} {...secret} />
       </TwoColumns>
       <ChoiceField
         form={form}
@@ -167,15 +167,15 @@ function CardFields({ form }: { form: Form<CardValues> }) {
         placeholder={strings.SelectCardType}
         choices={cardTypes}
       />
-      <TextField form={form} name="nameOnCard" label={strings.NameOnCard} placeholder="" kind="name" />
-      <TextField form={form} name="address" label={strings.Address} placeholder="" />
+      <InputField form={form} name="nameOnCard" label={strings.NameOnCard} placeholder="" kind="name" />
+      <InputField form={form} name="address" label={strings.Address} placeholder="" />
       <TwoColumns>
-        <TextField form={form} name="city" label={strings.City} placeholder="" />
-        <TextField form={form} name="state" label={strings.State} placeholder="" />
+        <InputField form={form} name="city" label={strings.City} placeholder="" />
+        <InputField form={form} name="state" label={strings.State} placeholder="" />
       </TwoColumns>
       <TwoColumns>
-        <TextField form={form} name="zip" label={strings.Zip} placeholder="" kind="digits" maxLength={5} />
-        <TextField form={form} name="country" label={strings.Country} placeholder="" />
+        <InputField form={form} name="zip" label={strings.Zip} placeholder="" kind="digits" maxLength={5} />
+        <InputField form={form} name="country" label={strings.Country} placeholder="" />
       </TwoColumns>
     </>
   )

@@ -2,7 +2,7 @@ import { useGo } from '@/app/navigation/go'
 import { useParams } from '@/app/navigation/routes'
 import { Editor, type Mode } from '@/frames/Editor'
 import { useForm } from '@/frames/form'
-import { TextField } from '@/frames/FormFields'
+import { InputField } from '@/frames/FormFields'
 import { updateCells } from '@/services/dataFiles'
 import { rowsChanged } from './queries'
 import { changesOf, savedFields, shownOf, toTexts, type Texts } from './records'
@@ -27,7 +27,7 @@ export function DataEdit() {
   return (
     <Editor form={form} mode={modes[forWhat]} onSaved={onSaved}>
       {shownOf(data).map(({ fieldName, displayName }) => (
-        <TextField key={fieldName} form={form} name={fieldName} label={displayName ?? ''} placeholder="" />
+        <InputField key={fieldName} form={form} name={fieldName} label={displayName ?? ''} placeholder="" />
       ))}
     </Editor>
   )

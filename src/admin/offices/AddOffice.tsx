@@ -7,7 +7,7 @@ import { MultiTag } from '@/app/widgets/Choosers'
 import { ownAccount, officesChanged, useClientTags } from '@/calls/lists'
 import { Editor, type Mode } from '@/frames/Editor'
 import { useField, useForm, type Form } from '@/frames/form'
-import { Field, TextField, useOnRefused } from '@/frames/FormFields'
+import { Field, InputField, useOnRefused } from '@/frames/FormFields'
 import { RowLine } from '@/frames/ListRow'
 import { updateOffice, type OfficeDetail } from '@/services/offices'
 import type { CustomerTag } from '@/services/records'
@@ -45,7 +45,7 @@ function OfficeForm({ forWhat, office }: { forWhat: 'VIEW' | 'EDIT'; office: Off
     <Editor form={form} mode={modes[forWhat]} checks={checksOf(tags)} onSaved={onSaved}>
       <RequiredNote />
       {fields.map(({ name, label, kind }) => (
-        <TextField key={name} form={form} name={name} label={label} kind={kind} star />
+        <InputField key={name} form={form} name={name} label={label} kind={kind} star />
       ))}
       <IncomingTags form={form} tags={tags} />
       <RowLine label={`${strings.VerdaloNumber} * `}>{office.mossgatePhoneNumber}</RowLine>

@@ -9,7 +9,7 @@ import { Switch } from '@/app/widgets/Switch'
 import { Text } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
 import { useField, useValue, type Form } from '@/frames/form'
-import { ChoiceField, Field, TextField } from '@/frames/FormFields'
+import { ChoiceField, Field, InputField } from '@/frames/FormFields'
 import { PasswordChecklist } from '@/lib/strong-password/PasswordChecklist'
 import { useScreenPrivacy } from '@/platform/screenPrivacy'
 import type { UserRole } from '@/services/users'
@@ -46,8 +46,8 @@ export function Passwords({ form }: Props) {
   const both = { form, kind: 'newPassword', star: true, editable: isOn } as const
   return (
     <>
-      <TextField {...both} name="password" label={strings.Password} />
-      <TextField {...both} name="confirmPassword" label={strings.ConfirmPassword} />
+      <InputField {...both} name="password" label={strings.Password} />
+      <InputField {...both} name="confirmPassword" label={strings.ConfirmPassword} />
       {isOn && <PasswordChecklist newPassword={password} confirmPassword={confirmation} />}
     </>
   )
@@ -111,7 +111,7 @@ export function AppointmentRole({ form }: Props) {
 export function Signature({ form }: Props) {
   const { value, onChange, disabled } = useField(form, 'customSignatureStatus')
   return (
-    <TextField
+    <InputField
       form={form}
       name="customSignature"
       label={strings.Signature}

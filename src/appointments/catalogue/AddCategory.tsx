@@ -5,7 +5,7 @@ import { CancelButton } from '@/app/widgets/Frame'
 import { categoriesChanged } from '@/appointments/queries'
 import { Editor, type Mode } from '@/frames/Editor'
 import { required, useForm, type Check } from '@/frames/form'
-import { TextField } from '@/frames/FormFields'
+import { InputField } from '@/frames/FormFields'
 import { addNewCategory, updateServiceCategory, type ServiceCategory } from '@/services/serviceCatalog'
 
 type Values = { name: string; description: string }
@@ -43,8 +43,8 @@ export function AddCategory() {
 
   return (
     <Editor form={form} mode={mode} checks={checks} onSaved={categoriesChanged} left={<CancelButton />}>
-      <TextField form={form} name="name" label={strings.Name} star />
-      <TextField form={form} name="description" label={strings.Description} multiline />
+      <InputField form={form} name="name" label={strings.Name} star />
+      <InputField form={form} name="description" label={strings.Description} multiline />
     </Editor>
   )
 }

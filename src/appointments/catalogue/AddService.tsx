@@ -8,7 +8,7 @@ import { CancelButton } from '@/app/widgets/Frame'
 import { servicesChanged, useCategories } from '@/appointments/queries'
 import { Editor, type Mode } from '@/frames/Editor'
 import { required, useField, useForm, type Check, type Form } from '@/frames/form'
-import { CheckField, ChoiceField, Fields, TextField, type FieldRow } from '@/frames/FormFields'
+import { CheckField, ChoiceField, Fields, InputField, type FieldRow } from '@/frames/FormFields'
 import { addNewService, updateService, type AppointmentService, type ServiceCategory } from '@/services/serviceCatalog'
 import { Overrides } from './OverrideView'
 import { toRequest, toValues, type ServiceValues } from './serviceValues'
@@ -67,7 +67,7 @@ export function AddService() {
         choices={withFirst(noCategory, categories)}
       />
       <ChoiceField form={form} name="availabilities_type" label={strings.AvailabilitiesType} choices={types} />
-      <TextField
+      <InputField
         form={form}
         name="attendants_number"
         label={strings.NumberOfSimultaneousAppointments}
@@ -78,8 +78,8 @@ export function AddService() {
         <CheckField form={form} name="private" label={strings.HideFromServicesDropdownOnBookingPage} />
         <EmailRules form={form} />
       </View>
-      <TextField form={form} name="display_sequence" label={strings.DisplaySequenceOnBookingPage} kind="digits" />
-      <TextField form={form} name="description" label={strings.Description} multiline />
+      <InputField form={form} name="display_sequence" label={strings.DisplaySequenceOnBookingPage} kind="digits" />
+      <InputField form={form} name="description" label={strings.Description} multiline />
       <Overrides form={form} />
     </Editor>
   )

@@ -7,7 +7,7 @@ import { SectionTitle } from '@/app/widgets/Layout'
 import { nameOf, providerChoices, serviceChoices } from '@/appointments/names'
 import { useProviders, useServices, useStatuses } from '@/appointments/queries'
 import { ReadOnly, useField, useValue, type Form } from '@/frames/form'
-import { ChoiceField, Fields, TextField, type FieldRow } from '@/frames/FormFields'
+import { ChoiceField, Fields, InputField, type FieldRow } from '@/frames/FormFields'
 import type { AppointmentRecord } from '@/services/appointments'
 import { withCustomer, type AppointmentValues } from './appointmentValues'
 import { CustomerSearch } from './CustomerSearch'
@@ -69,13 +69,13 @@ export function AppointmentFields({ form, data }: Props) {
       )}
       <ColorField title={strings.Color} {...colorField} />
       <SpanFields start={start} end={end} />
-      <TextField
+      <InputField
         form={form}
         name="visibleNotes"
         label={`${strings.AppointmentNotes} (${strings.CustomerVisible})`}
         {...notes}
       />
-      <TextField
+      <InputField
         form={form}
         name="company_internal_notes"
         label={`${strings.AppointmentNotes} (${strings.CompanyPrivate})`}

@@ -7,7 +7,7 @@ import { providerChoices } from '@/appointments/names'
 import { scheduleChanged, useProviders } from '@/appointments/queries'
 import { Editor, type Mode } from '@/frames/Editor'
 import { required, useField, useForm, type Check, type Form } from '@/frames/form'
-import { ChoiceField, TextField } from '@/frames/FormFields'
+import { ChoiceField, InputField } from '@/frames/FormFields'
 import {
   addUnavailableTime,
   updateUnavailableTime,
@@ -75,7 +75,7 @@ export function PeriodFields({ form }: { form: Form<PeriodValues> }) {
       />
       <SpanFields start={start} end={end} />
       <ChoiceField form={form} name="type" label={strings.Type} choices={types} />
-      <TextField form={form} name="notes" label={strings.Notes} multiline maxLength={1600} />
+      <InputField form={form} name="notes" label={strings.Notes} multiline maxLength={1600} />
     </>
   )
 }

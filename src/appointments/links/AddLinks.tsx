@@ -10,7 +10,7 @@ import { linksChanged, useAllServices, useProviders } from '@/appointments/queri
 import { wireId } from '@/appointments/wireIds'
 import { Editor, type Mode } from '@/frames/Editor'
 import { required, useForm, useValue, type Check, type Form } from '@/frames/form'
-import { ChoiceField, TextField } from '@/frames/FormFields'
+import { ChoiceField, InputField } from '@/frames/FormFields'
 import type { Provider } from '@/services/appointments'
 import { addNewLink, updateLink, type BookingLink } from '@/services/bookingSite'
 import { Address } from './Address'
@@ -79,7 +79,7 @@ export function AddLinks() {
         star
         choices={providerChoices(providers)}
       />
-      <TextField
+      <InputField
         form={form}
         name="identifier"
         label={strings.Identifier}

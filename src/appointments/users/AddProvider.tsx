@@ -14,7 +14,7 @@ import { providersChanged, useAllServices, useProviders } from '@/appointments/q
 import { useTimezones } from '@/calls/lists'
 import { Editor, type Mode } from '@/frames/Editor'
 import { required, useField, useForm, type Check, type Form } from '@/frames/form'
-import { ChoiceField, TextField } from '@/frames/FormFields'
+import { ChoiceField, InputField } from '@/frames/FormFields'
 import { updateProvider } from '@/services/bookingSite'
 import { toRequest, toValues, type ProviderValues } from './providerValues'
 import { Identity, ManyChoices } from './UserFields'
@@ -60,7 +60,7 @@ export function AddProvider() {
       ) : (
         <>
           <Identity of={data} />
-          <TextField form={form} name="display_sequence" label={strings.DisplaySequenceOnBookingPage} kind="digits" />
+          <InputField form={form} name="display_sequence" label={strings.DisplaySequenceOnBookingPage} kind="digits" />
           <ChoiceField form={form} name="timezone" label={strings.Timezone} star choices={timeZoneChoices(zones)} />
           <ProviderFields form={form} services={serviceChoices(services)} providers={providerChoices(providers)} />
         </>

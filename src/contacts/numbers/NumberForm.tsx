@@ -5,7 +5,7 @@ import { CancelButton } from '@/app/widgets/Frame'
 import type { NumberKind } from '@/contacts/routes'
 import { Editor, type Mode } from '@/frames/Editor'
 import { required, useForm } from '@/frames/form'
-import { TextField } from '@/frames/FormFields'
+import { InputField } from '@/frames/FormFields'
 import type { NumberEntry } from '@/services/numberLists'
 import { numberLists, numbersChanged, type NumberValues } from './numberLists'
 
@@ -55,7 +55,7 @@ function NumberForm({ list }: { list: NumberKind }) {
       left={<CancelButton />}
     >
       {names.map((name) => (
-        <TextField key={name} form={form} name={name} placeholder="" {...fields[name].input} />
+        <InputField key={name} form={form} name={name} placeholder="" {...fields[name].input} />
       ))}
     </Editor>
   )

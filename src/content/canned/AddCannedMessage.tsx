@@ -7,7 +7,7 @@ import { MessageField } from '@/composer/MessageField'
 import { saveWithFiles } from '@/content/saveWithFiles'
 import { Editor, type Mode } from '@/frames/Editor'
 import { required, useForm, type Check } from '@/frames/form'
-import { ChoiceField, TextField } from '@/frames/FormFields'
+import { ChoiceField, InputField } from '@/frames/FormFields'
 import {
   addCannedMessage,
   updateCannedMessage,
@@ -67,7 +67,7 @@ export function AddCannedMessage() {
   return (
     <Editor form={form} mode={mode} checks={checks} onSaved={cannedMessagesChanged}>
       <MessageField form={form} kind="canned" text="message" media="media" title={strings.Message} />
-      <TextField form={form} name="name" label={strings.Title} />
+      <InputField form={form} name="name" label={strings.Title} />
       <ChoiceField
         form={form}
         name="permission"

@@ -4,7 +4,7 @@ import { strings } from '@/app/strings'
 import { customFieldsChanged } from '@/calls/accountLists'
 import { Editor, type Mode } from '@/frames/Editor'
 import { required, useForm, type Check } from '@/frames/form'
-import { ChoiceField, TextField } from '@/frames/FormFields'
+import { ChoiceField, InputField } from '@/frames/FormFields'
 import { addCustomFieldsForCustomers, updateCustomFields, type CustomField } from '@/services/customFields'
 
 const fieldType = [
@@ -50,7 +50,7 @@ export function AddCustomField() {
 
   return (
     <Editor form={form} mode={mode} checks={checks} onSaved={customFieldsChanged}>
-      <TextField form={form} name="name" label={strings.FieldName} />
+      <InputField form={form} name="name" label={strings.FieldName} />
       <ChoiceField form={form} name="type" label={strings.FieldType} choices={fieldType} />
     </Editor>
   )

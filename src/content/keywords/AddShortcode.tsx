@@ -6,7 +6,7 @@ import { contactListChoices, keywordsChanged, useContactLists } from '@/calls/ac
 import { ownAccount, useClientTags } from '@/calls/lists'
 import { Editor, type Mode } from '@/frames/Editor'
 import { required, useForm, type Check } from '@/frames/form'
-import { ChoiceField, TextField } from '@/frames/FormFields'
+import { ChoiceField, InputField } from '@/frames/FormFields'
 import { createShortCodeKeyword, updateShortCodeKeyword, type ShortCodeKeyword } from '@/services/keywords'
 
 type Values = { keyword: string; tagId: string; listShortName: string }
@@ -48,7 +48,7 @@ export function AddShortcode() {
 
   return (
     <Editor form={form} mode={mode} checks={checks} onSaved={keywordsChanged}>
-      <TextField form={form} name="keyword" label={strings.Keyword} autoCorrect={false} />
+      <InputField form={form} name="keyword" label={strings.Keyword} autoCorrect={false} />
       <ChoiceField
         form={form}
         name="listShortName"

@@ -15,7 +15,7 @@ import { fileOptionRows, SELECT_OPTIONS } from '@/composer/fileOptions'
 import { FileTile } from '@/composer/FileTile'
 import { Editor, type Mode } from '@/frames/Editor'
 import { useField, useForm, type Form } from '@/frames/form'
-import { TextField } from '@/frames/FormFields'
+import { InputField } from '@/frames/FormFields'
 import { deleteFile, type LocalFile } from '@/platform/files'
 import { updateMediaFileList, type MediaFile, type MediaUploadRequest } from '@/services/mediaLibrary'
 import type { ServiceResult } from '@/services/send'
@@ -68,8 +68,8 @@ export function AddMedia() {
       onSaved={data && mediaLibraryChanged}
     >
       <FileBox form={form} />
-      <TextField form={form} name="fileDisplayName" label={strings.Name} star />
-      <TextField
+      <InputField form={form} name="fileDisplayName" label={strings.Name} star />
+      <InputField
         form={form}
         name="description"
         label={`${strings.Description} (${strings.Optional})`}

@@ -14,7 +14,7 @@ import { MessageField } from '@/composer/MessageField'
 import { saveWithFiles } from '@/content/saveWithFiles'
 import { Editor, type Mode } from '@/frames/Editor'
 import { check, required, useField, useForm, useValue, type Check, type Form } from '@/frames/form'
-import { CheckField, ChoiceField, Field, TextField } from '@/frames/FormFields'
+import { CheckField, ChoiceField, Field, InputField } from '@/frames/FormFields'
 import type { Id } from '@/services/records'
 import type { ServiceResult } from '@/services/send'
 import { addNewTag, updateTag, type TagSaveBody } from '@/services/tags'
@@ -77,8 +77,8 @@ export function AddTag() {
       onSaved={tagsChanged}
       left={<CancelButton />}
     >
-      <TextField form={form} name="tag" label={strings.TagName} />
-      <TextField form={form} name="signUpKeyword" label={strings.SignupKeyword} autoCorrect={false} />
+      <InputField form={form} name="tag" label={strings.TagName} />
+      <InputField form={form} name="signUpKeyword" label={strings.SignupKeyword} autoCorrect={false} />
       <Keyword form={form} />
       <Color form={form} />
       {asksForClient && <Client form={form} owner={owner} />}
