@@ -47,7 +47,7 @@ async function chooseOffice(page: Page, name: string) {
 }
 
 for (const { from, open } of [
-  { from: 'a new message', open: (page: Page) => newMessage(page, 'Priya Castellanos', 'Hello') },
+  { from: 'a new message', open: (page: Page) => newMessage(page, 'Priya Castellanos', 'About your kiln') },
   { from: 'a notification', open: (page: Page) => fromOutside(page, { push: { customerNumber: priya } }) },
 ]) {
   test(`a text from ${from} waits until it’s known which office the customer texts with`, async ({ page, service }) => {
@@ -55,12 +55,12 @@ for (const { from, open } of [
     await expect(row(page, 'Priya Castellanos')).toBeVisible()
     const release = await delayReply(page, /getConversationHistory/)
     await open(page)
-    await message(page).fill('Hello')
+    await message(page).fill('About your kiln')
     await send(page).click()
     await expect(sending(page)).toBeVisible()
     expect(await officesOfTexts(service)).toEqual([])
     await release()
-    await expect(bubble(page, 'Hello')).toBeVisible()
+    await expect(bubble(page, 'About your kiln')).toBeVisible()
     await expect(button(page, 'Select office, Mill Street')).toBeVisible()
     expect(await officesOfTexts(service)).toEqual([millStreet])
   })

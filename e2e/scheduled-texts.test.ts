@@ -4,6 +4,7 @@ import { signInUser } from '../local-service/testClient'
 import {
   bubble,
   button,
+  delayReply,
   expect,
   expectLive,
   expectText,
@@ -53,6 +54,18 @@ test('a scheduled text disappears although the reply to its deletion was lost', 
   await expect(bubble(page, scheduled)).toBeHidden()
 })
 
+test('a scheduled text that the user deletes while editing it doesn’t become a new message', async ({ page }) => {
+  await openChat(page, 'Devan Mallory')
+  await message(page).fill('My draft')
+  await editButton(page).click()
+  await expect(message(page)).toHaveValue(scheduled)
+  await press(page, 'Delete scheduled message')
+  await press(page, 'Yes')
+  await expect(bubble(page, scheduled)).toBeHidden()
+  await expect(message(page)).toHaveValue('My draft')
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+})
+
 test('what was written in a scheduled text that is gone becomes a new message', async ({ page, service, today }) => {
   await openChat(page, 'Devan Mallory')
   await message(page).fill('My draft')
@@ -66,4 +79,23 @@ test('what was written in a scheduled text that is gone becomes a new message', 
   await send(page).click()
   await expect(bubble(page, /We meet at noon/)).toBeVisible()
   expect(await requestsTo(service, 'sendMessage')).toHaveLength(1)
+})
+
+test('agreeing to the carriers’ penalties sends the text, and not the scheduled one that is being edited by then', async ({
+  page,
+  service,
+}) => {
+  await openChat(page, 'Devan Mallory')
+  await expect(bubble(page, scheduled)).toBeVisible()
+  const body = { status: 'warning', message: 'Your business is not certified.' }
+  await service.dev('/dev/fault', { path: 'mossgate/sendMessage.json', body })
+  const release = await delayReply(page, /sendMessage/)
+  await message(page).fill('See you soon')
+  await send(page).click()
+  await editButton(page).click()
+  await release()
+  await press(page, 'Agree to Pay Penalties')
+  await expect(bubble(page, /^See you soon/)).toBeVisible()
+  await expect(message(page)).toHaveValue(scheduled)
+  expect(await requestsTo(service, 'updatePendingMessage')).toHaveLength(0)
 })

@@ -39,6 +39,14 @@ const bobElsewhere = row('bob', 7, '2')
 const eve = { customerPhoneNumber: '15550100005' }
 const list = CONVERSATION_LIST([ann, bob, bobElsewhere])
 
+it('a row keeps its office if the reply to a sent text has none', () => {
+  const { conversation } = after(
+    CONVERSATION_LIST([{ ...ann, officeId: 12 }]),
+    messageSent({ chat: ann, message: message(11) }),
+  )
+  expect(conversation).toMatchObject([{ messageId: 11, officeId: 12 }])
+})
+
 describe('a customer has one row for each client', () => {
   it.each([
     [

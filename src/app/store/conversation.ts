@@ -69,7 +69,9 @@ const isComplete = (row: Partial<Conversation>): row is Conversation =>
 /** The fields of its newest message that a row has */
 function previewOf(message: ConversationMessage) {
   const { messageId, messageDirection, messageText, messageStatusText, sentReceiveDatetime, officeId } = message
-  return { messageId, messageDirection, messageText, messageStatusText, sentReceiveDatetime, officeId }
+  const preview = { messageId, messageDirection, messageText, messageStatusText, sentReceiveDatetime }
+  // Some replies have no office. The row then keeps the one that it has.
+  return officeId ? { ...preview, officeId } : preview
 }
 
 /** Shows a sent text in its conversation's row, unless the customer has answered before the server's reply arrived. */

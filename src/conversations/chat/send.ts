@@ -56,7 +56,9 @@ class HeldBack extends Refused {
  * Shows failures itself. Resolves to true if the server accepted the request.
  */
 export async function send(writing: Writing, target: Target, options: SendOptions = {}): Promise<boolean> {
-  const { isSending, edit, draft } = writing.state.get()
+  const { isSending, edit: openEdit, draft } = writing.state.get()
+  // The user may have begun to edit a scheduled text before they agree to send `content`.
+  const edit = options.content ? undefined : openEdit
   if (isSending) return false
   if (!acceptsFiles(writing.content().media)) return false
   if (!edit && target.group && !draft.text.trim() && draft.media.length === 0) {

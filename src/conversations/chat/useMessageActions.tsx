@@ -31,9 +31,12 @@ import { openChatOf, type ChatRecord } from './useHistory'
 /** The open sheet, and the message that it is about */
 type OpenSheet = { about: 'textOptions' | 'reschedule' | 'readdress'; message: ConversationMessage }
 
+/** The ids of the texts that the user has deleted or moved to another customer */
+const removed = new Set<string>()
+
 /**
- * Puts a scheduled text into the composer. If it is sent, deleted or moved to another customer while the user edits it,
- * what they have written becomes a new message.
+ * Puts a scheduled text into the composer. If it is sent meanwhile, or a colleague deletes it, what the user has written
+ * becomes a new message. If the user removes it, editing just ends.
  */
 function startEdit(chat: ChatRecord, message: ConversationMessage, writing: Writing) {
   writing.startEdit(message)
@@ -47,6 +50,7 @@ function startEdit(chat: ChatRecord, message: ConversationMessage, writing: Writ
     // While the edited text is being saved, the reply decides.
     if (isScheduled || isSending) return
     stopWatching()
+    if (removed.has(String(message.messageId))) return writing.endEdit()
     writing.moveEditToDraft()
     ask('The message that you were editing is no longer scheduled here. What you have written is now a new message.')
   })
@@ -60,7 +64,10 @@ export function useMessageActions(of: { chat: ChatRecord; officeId?: Id } | unde
   const close = () => setSheet(undefined)
 
   function askToDelete(message: ConversationMessage, call = deleteMessage) {
-    const run = () => of && void runCall(call(of.chat, message))
+    const run = () => {
+      removed.add(String(message.messageId))
+      if (of) void runCall(call(of.chat, message))
+    }
     confirm(
       strings.AreYouSureWantToDeleteMessage,
       { title: strings.Yes, kind: 'destroys', run },
@@ -82,6 +89,7 @@ export function useMessageActions(of: { chat: ChatRecord; officeId?: Id } | unde
   function readdress(message: ConversationMessage, contact: Recipient) {
     close()
     if (!of) return
+    removed.add(String(message.messageId))
     const to = { officeId: of.officeId, customerPhoneNumber: contact.mobile }
     void runCall(updateScheduleMessageContact(of.chat, message, to), (_reply, said) => {
       showToast(said)
