@@ -1,4 +1,4 @@
-import { useSyncExternalStore } from 'react'
+import { useEffect, useEffectEvent, useSyncExternalStore } from 'react'
 
 /**
  * A small observable value, for state that is set outside of components and shown by one or two of them: toasts,
@@ -20,6 +20,13 @@ export function signal<T>(initial: T) {
   }
 }
 
+type Signal<T> = Pick<ReturnType<typeof signal<T>>, 'subscribe' | 'get'>
+
 /** Returns the signal's current value, and rerenders the component when it changes. */
-export const useSignal = <T>({ subscribe, get }: Pick<ReturnType<typeof signal<T>>, 'subscribe' | 'get'>) =>
-  useSyncExternalStore(subscribe, get, get)
+export const useSignal = <T>({ subscribe, get }: Signal<T>) => useSyncExternalStore(subscribe, get, get)
+
+/** Runs whenever the signal is set. Doesn't rerender the component. */
+export function useOnSignal<T>({ subscribe, get }: Signal<T>, run: (value: T) => void) {
+  const onChange = useEffectEvent(run)
+  useEffect(() => subscribe(() => onChange(get())), [subscribe, get])
+}

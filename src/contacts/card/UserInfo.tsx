@@ -1,8 +1,9 @@
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useState } from 'react'
 import { StyleSheet } from 'react-native'
 import { useGo } from '@/app/navigation/go'
 import { listOf } from '@/app/navigation/listedRecords'
 import { useParams } from '@/app/navigation/routes'
+import { useOnSignal } from '@/app/signal'
 import { strings } from '@/app/strings'
 import { color, space } from '@/app/theme'
 import { fullName, isSameId } from '@/app/values'
@@ -49,8 +50,8 @@ export function UserInfo() {
     idOf,
   })
 
-  const onContactSaved = useEffectEvent(() => {
-    const { before, now } = contactSaved.get() ?? {}
+  useOnSignal(contactSaved, (last) => {
+    const { before, now } = last ?? {}
     if (!contact || !before || !now) return
     if (isSaved(contact) ? isSameId(contact.id, before.id) : contact.mobile === before.mobile)
       setSaved({
@@ -58,7 +59,6 @@ export function UserInfo() {
         now: { ...now, officeId: opened.officeId, customerPhoneNumber: firstNumber(now) },
       })
   })
-  useEffect(() => contactSaved.subscribe(() => onContactSaved()), [])
 
   const openEditor = (user: ContactRecord) => open('UserEdit', { forWhat: 'EDIT_CONTACT', user })
   const edit = () => {

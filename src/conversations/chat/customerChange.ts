@@ -2,7 +2,7 @@ import { useNavigation, type NavigationProp } from '@react-navigation/native'
 import { useEffect, useEffectEvent } from 'react'
 import { useSelector } from 'react-redux'
 import type { Routes } from '@/app/navigation/routes'
-import { signal } from '@/app/signal'
+import { signal, useOnSignal } from '@/app/signal'
 import { conversationChanged, conversationRemoved, findChat, isSameChat, store, type StoreState } from '@/app/store'
 import type { Conversation, ConversationId, NumberState } from '@/services/records'
 import { moveDraft } from './drafts'
@@ -73,9 +73,7 @@ export function useServersName({ data: chat, from }: Routes['Chat']) {
 /** Updates the calling screen's route parameters when `changeCustomer` is called for its customer. */
 export function useCustomerChanges(chat: Customer) {
   const navigation = useChatNavigation()
-  const update = useEffectEvent(() => {
-    const last = lastChange.get()
+  useOnSignal(lastChange, (last) => {
     if (last && isOf(chat, last.customer)) navigation.setParams({ data: { ...chat, ...last.change } })
   })
-  useEffect(() => lastChange.subscribe(() => update()), [])
 }

@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { AppState } from 'react-native'
 import { checkEligibleReview } from '@/app/review'
+import { useOnSignal } from '@/app/signal'
 import { useLatest } from '@/app/useLatest'
 import { isOn } from '@/app/values'
 import { customerChanges } from '@/calls/changed'
@@ -45,6 +46,32 @@ function filterDataOf(page: ConversationPage, isFirst: boolean): FilterData {
   return { filter: savedFilter(fields, settings, isFirst), fields, settings }
 }
 
+/** Returns a function that updates the number of unread conversations, on the tab and on the app's icon. */
+function useUnreadCount() {
+  const keepCounting = useKeepTrying()
+  const countUnread = () => keepCounting(() => runCall(getUnreadMessageCount(), undefined, inBackground))
+
+  // When the app becomes active, update the badge at once instead of waiting for the live connection.
+  const onActive = useEffectEvent(countUnread)
+  useEffect(() => {
+    const appState = AppState.addEventListener('change', (state) => {
+      if (state === 'active') onActive()
+    })
+    return () => appState.remove()
+  }, [])
+  return countUnread
+}
+
+/** Runs when the user has stopped typing. Undefined `typed` stops the wait. */
+function useOnPause(typed: string | undefined, run: (typed: string) => unknown) {
+  const onPause = useEffectEvent(run)
+  useEffect(() => {
+    if (typed === undefined) return
+    const pause = setTimeout(() => void onPause(typed), SEARCH_DELAY_MS)
+    return () => clearTimeout(pause)
+  }, [typed])
+}
+
 /**
  * The state of the conversation list: filter, search, paging, and whether it is loading or has failed. The rows
  * themselves are in the store, because live texts change them.
@@ -72,17 +99,7 @@ export function useConversationList() {
   /** The running or last request for the first page. Undefined if it has failed. */
   const firstPage = useRef<Promise<FilterData | undefined>>(undefined)
 
-  const keepCounting = useKeepTrying()
-  const countUnread = () => keepCounting(() => runCall(getUnreadMessageCount(), undefined, inBackground))
-
-  // When the app becomes active, update the badge at once instead of waiting for the live connection.
-  const onActive = useEffectEvent(countUnread)
-  useEffect(() => {
-    const appState = AppState.addEventListener('change', (state) => {
-      if (state === 'active') onActive()
-    })
-    return () => appState.remove()
-  }, [])
+  const countUnread = useUnreadCount()
 
   /** Runs a request that replaces the list. */
   const fill = async (
@@ -168,18 +185,11 @@ export function useConversationList() {
   // oxlint-disable-next-line react/set-state-in-effect -- the state changes when the server has answered
   useEffect(() => void onStart(), [])
 
-  const onNumberToSearch = useEffectEvent((number: string) => {
+  useOnSignal(numberToSearch, (number) => {
     setTxtSearch(number)
     void search((known) => ({ ...known.filter, ...presetFilter('ALL', known.fields), ...searchedFor(number) }))
   })
-  useEffect(() => numberToSearch.subscribe(() => onNumberToSearch(numberToSearch.get())), [])
-
-  const onPause = useEffectEvent(searchText)
-  useEffect(() => {
-    if (typed === undefined) return
-    const pause = setTimeout(() => void onPause(typed), SEARCH_DELAY_MS)
-    return () => clearTimeout(pause)
-  }, [typed])
+  useOnPause(typed, searchText)
 
   /**
    * Loads what the list has missed, for example without a connection. Runs in the background and shows no errors.
@@ -197,15 +207,15 @@ export function useConversationList() {
     // `runCall` resolves to undefined if another request has replaced the list. That one may fail, so try again.
     return (await runCall(catchUpWithList(), onCaughtUp, inBackground)) ?? false
   }
-  const attempt = async () => {
-    const isDone = await catchUp()
-    setOutdated(isDone === false && runningFills.current === 0)
-    return isDone
-  }
   const keepTrying = useKeepTrying()
-  useLiveOpen(() => keepTrying(attempt))
-  const onCustomerChange = useEffectEvent(() => keepTrying(attempt))
-  useEffect(() => customerChanges.subscribe(() => onCustomerChange()), [])
+  const keepCatchingUp = () =>
+    keepTrying(async () => {
+      const isDone = await catchUp()
+      setOutdated(isDone === false && runningFills.current === 0)
+      return isDone
+    })
+  useLiveOpen(keepCatchingUp)
+  useOnSignal(customerChanges, keepCatchingUp)
 
   // `useLatest`, because the filter screen keeps this function while the list goes on rendering.
   const onFilter = useLatest((next: ConversationFilter) => {
