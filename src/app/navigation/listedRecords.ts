@@ -63,16 +63,41 @@ const listedIn = (params: Params) =>
     return list ? [{ name, record: record as object, list }] : []
   })
 
-const purposeOf = (params: Params) => String((params as { forWhat?: string } | undefined)?.forWhat ?? '')
+/**
+ * What a screen does with the record in its parameters, by the first word of its `forWhat`: it only shows the record,
+ * saves all of it, copies it into a new one, or takes something from it, such as its phone number.
+ */
+const purposes: Partial<Record<string, 'shows' | 'edits' | 'copies' | 'takes'>> = {
+  VIEW: 'shows',
+  EDIT: 'edits',
+  COPY: 'copies',
+  NEW: 'copies',
+  ADD: 'copies',
+  TAG: 'takes',
+  CONTACT: 'takes',
+  FORWARD: 'takes',
+  PENDING: 'takes',
+  DNT: 'takes',
+  WRONG: 'takes',
+  BLOCK: 'takes',
+  RESTRICT: 'takes',
+}
 
-/** Whether the screen only shows its record */
-export const isView = (params: Params) => purposeOf(params).startsWith('VIEW')
+function purposeOf(params: Params) {
+  const { forWhat } = (params ?? {}) as { forWhat?: string }
+  if (!forWhat) return 'takes'
+  const purpose = purposes[forWhat.split('_')[0] ?? '']
+  // An editor with an unknown word would start from an old copy of its record.
+  if (__DEV__ && !purpose) throw new Error(`listedRecords.ts doesn’t know what a screen does for “${forWhat}”`)
+  return purpose
+}
 
-/** Whether the screen saves all of an existing record, so that a second one for the same record would undo the first */
-export const isEditor = (params: Params) => purposeOf(params).startsWith('EDIT')
+export const isView = (params: Params) => purposeOf(params) === 'shows'
 
-/** Editors, and the screens that copy a record into a new one */
-const startsFromRecord = (params: Params) => /^(EDIT|COPY|NEW|ADD)/.test(purposeOf(params))
+/** A second editor of the same record would undo what the first one saves. */
+export const isEditor = (params: Params) => purposeOf(params) === 'edits'
+
+const startsFromRecord = (params: Params) => isEditor(params) || purposeOf(params) === 'copies'
 
 /** Whether two screens of the same route show the same record */
 export const haveSameRecord = (one: Params, other: Params) =>
