@@ -62,7 +62,7 @@ export type Unconfirmed = SentText & {
  */
 export type WritingState = {
   draft: Content
-  edit?: { message: ConversationMessage; content: Content }
+  edit?: { message: ConversationMessage; content: Content; isChanged?: boolean }
   isSending: boolean
   unconfirmed?: Unconfirmed
 }
@@ -123,7 +123,7 @@ export function createWriting() {
     /** Changes the scheduled text that is being edited, or else the draft. */
     change(change: Partial<Content>) {
       const { edit } = state.get()
-      if (edit) set({ edit: { ...edit, content: changed(edit.content, change) } })
+      if (edit) set({ edit: { ...edit, content: changed(edit.content, change), isChanged: true } })
       else changeDraft(change)
     },
 

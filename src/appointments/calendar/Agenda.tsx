@@ -5,6 +5,7 @@ import { color, listColumn, radius, space } from '@/app/theme'
 import { LongList, type LongListRef } from '@/app/widgets/LongList'
 import { Text } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
+import { RowKey } from '@/app/widgets/touchedRow'
 import { EntryCard } from './EntryCard'
 import { agendaRows, type AgendaRow, type CalendarEntry, type Day, type Schedule } from './schedule'
 
@@ -83,11 +84,13 @@ function Row({ day, place, entry, isToday, ...on }: AgendaRow & Presses & { isTo
         </Touchable>
       )}
       {entry ? (
-        <EntryCard
-          entry={entry}
-          onPress={() => on.onPressEntry(entry)}
-          onLongPress={() => on.onLongPressEntry(entry)}
-        />
+        <RowKey value={`${entry.type}:${entry.id}`}>
+          <EntryCard
+            entry={entry}
+            onPress={() => on.onPressEntry(entry)}
+            onLongPress={() => on.onLongPressEntry(entry)}
+          />
+        </RowKey>
       ) : (
         <Touchable accessibilityLabel={`Nothing on ${name}`} {...dayPresses} style={styles.empty}>
           <Text as="preview" selectable={false} style={styles.nothing}>

@@ -36,7 +36,7 @@ const removed = new Set<string>()
 
 /**
  * Puts a scheduled text into the composer. If it is sent meanwhile, or a colleague deletes it, what the user has written
- * becomes a new message. If the user removes it, editing just ends.
+ * becomes a new message. If the user removes it, or hasn't changed anything, editing just ends.
  */
 function startEdit(chat: ChatRecord, message: ConversationMessage, writing: Writing) {
   writing.startEdit(message)
@@ -50,7 +50,7 @@ function startEdit(chat: ChatRecord, message: ConversationMessage, writing: Writ
     // While the edited text is being saved, the reply decides.
     if (isScheduled || isSending) return
     stopWatching()
-    if (removed.has(String(message.messageId))) return writing.endEdit()
+    if (removed.has(String(message.messageId)) || !edit.isChanged) return writing.endEdit()
     writing.moveEditToDraft()
     ask('The message that you were editing is no longer scheduled here. What you have written is now a new message.')
   })
