@@ -112,6 +112,7 @@ function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: b
 
   // `isTight` often changes in the same frame as the list's height, whose handler calls this after that frame.
   const bringIntoView = useLatest(async () => {
+    if (isDragged) return
     const list = ref.current
     const isLast = index === messages.length - 1
     const place = isTight && isLast ? list?.getLayout(index) : undefined
@@ -160,7 +161,7 @@ function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: b
     const [to, height, visible] = [contentOffset.y, contentSize.height, layoutMeasurement.height]
     const isAtEnd = to + visible > height - PAGER_HEIGHT - 2
     const isScrolledUp = to < before.to && height === before.height && visible === before.visible
-    scrolled.current = { to, height, visible, isByUser: !isAtEnd && (before.isByUser || isScrolledUp) }
+    scrolled.current = { to, height, visible, isByUser: !isAtEnd && (before.isByUser || isDragged || isScrolledUp) }
   }
   /** Whether the latest message was in view while the list was as high as `before` */
   function wasInView(before: number) {
