@@ -60,7 +60,9 @@ const testFiles = { unit: testsIn('src'), browser: testsIn('e2e') }
 const isKnown = (word) => chosen.some((step) => testFiles[step]?.some((file) => file.includes(word)))
 
 function testsIn(folder) {
-  return readdirSync(join(root, folder), { recursive: true }).filter((file) => /\.test\.tsx?$/.test(file))
+  return readdirSync(join(root, folder), { recursive: true })
+    .filter((file) => /\.test\.tsx?$/.test(file))
+    .map((file) => `${folder}/${file}`)
 }
 
 checkNode()
