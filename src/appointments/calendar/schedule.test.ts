@@ -17,6 +17,8 @@ it('lists exactly the requested days, each entry under its start, earliest first
     ],
     unavailables: [at(2, '2026-03-07 09:00:00'), at(5, '2026-03-09 00:00:00')],
   })
+  // Such a day had entries, and they have been moved away.
+  entries['2026-03-08'] = []
   const rows = agendaRows({ start: '2026-03-07', end: '2026-03-09', entries })
   expect(rows.map(({ day, entry }) => [day, entry?.type, entry?.id])).toEqual([
     ['2026-03-07', 'appointments', 2],

@@ -57,7 +57,8 @@ export type AgendaRow = { day: Day; place: number; entry?: CalendarEntry }
 export function agendaRows({ start, end, entries }: Schedule): AgendaRow[] {
   const rows: AgendaRow[] = []
   for (let day = start; day <= end; day = dayOf(dayjs(day).add(1, 'day'))) {
-    rows.push(...(entries[day]?.map((entry, place) => ({ day, place, entry })) ?? [{ day, place: 0 }]))
+    const starting = entries[day] ?? []
+    rows.push(...(starting.length ? starting.map((entry, place) => ({ day, place, entry })) : [{ day, place: 0 }]))
   }
   return rows
 }
