@@ -235,7 +235,7 @@ const refetchDays = (days: readonly Day[]) =>
         const shown = before as Schedule | undefined
         const load = (day: Day) => loadEntries(String(query.queryKey[1]), { start: day, end: day })
         const loaded = await Promise.all(days.map(load)).catch(() => undefined)
-        if (!loaded || !shown || query.state.data !== before) return refetchQuery(query)
+        if (!loaded?.every(Boolean) || !shown || query.state.data !== before) return refetchQuery(query)
         const fresh = days.map((day, place) => [day, loaded[place]?.[day] ?? []])
         const entries = { ...shown.entries, ...Object.fromEntries(fresh) }
         queryClient.setQueryData<Schedule>(query.queryKey, { ...shown, entries }, { updatedAt })
@@ -251,12 +251,15 @@ const isScheduleOutdated = () =>
 
 /** Refetches the day of an entry, or the whole schedule if the entry has left that day. */
 export async function refreshEntry(entry: CalendarEntry) {
+  const refetchAll = () => refetchQuietly({ queryKey: keys.schedule })
+  if (isScheduleOutdated()) return refetchAll()
   const day = dayOfEntry(entry)
-  if (!isScheduleOutdated()) await refetchDays([day])
+  await refetchDays([day])
   const isThere = queryClient
     .getQueriesData<Schedule>({ queryKey: keys.schedule, type: 'active' })
     .some(([, data]) => data?.entries[day]?.some(({ id, type }) => id === entry.id && type === entry.type))
-  if (isScheduleOutdated() || !isThere) await refetchQuietly({ queryKey: keys.schedule })
+  // If the schedule is outdated now, all of it has just been refetched, and that has failed.
+  if (!isThere && !isScheduleOutdated()) return refetchAll()
 }
 
 /**
