@@ -71,7 +71,7 @@ describe('a list that loads page by page', () => {
     await waitFor(() => expect(queryClient.isFetching()).toBe(0), longWait)
     beforeReply = () => Promise.reject(new Error('No connection'))
     await act(() => mayHaveChanged(['people']))
-    expect(screen.getByText('This may be out of date')).toBeOnTheScreen()
+    await screen.findByText('This may be out of date', {}, longWait)
 
     beforeReply = () => undefined
     people[0] = 'Abe'
