@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query'
+import { keepPreviousData, useQuery } from '@tanstack/react-query'
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native'
 import { Text } from '@/app/widgets/Text'
 import { changed, mayHaveChanged } from '@/calls/changed'
@@ -153,4 +153,25 @@ describe('a list that loads at once', () => {
     fireEvent.press(await screen.findByText('No. 9999'))
     expect(screen.getByText('Selected: No. 1,No. 9999')).toBeOnTheScreen()
   })
+})
+
+it('opens a row of the last search while the next search is running', async () => {
+  const onPress = jest.fn()
+  function People() {
+    const search = useSearch('Search')
+    const list = useQuery({
+      queryKey: ['people', search.settledText],
+      queryFn: () => (search.settledText ? new Promise<never>(() => {}) : [{ name: 'Ada' }]),
+      placeholderData: keepPreviousData,
+      gcTime: 0,
+    })
+    const row = ({ name }: { name: string }) => names.row(name)
+    return <ListScreen list={list} search={search} idOf={({ name }) => name} row={row} empty={null} onPress={onPress} />
+  }
+  renderScreen(People)
+  await expectRows('Ada')
+  searchFor('B')
+  await waitFor(() => expect(queryClient.isFetching()).toBe(1), longWait)
+  fireEvent.press(screen.getByText('Ada'))
+  expect(onPress).toHaveBeenCalledWith({ name: 'Ada' })
 })

@@ -1,6 +1,6 @@
 import { useRoute } from '@react-navigation/native'
 import type { InfiniteData, Query } from '@tanstack/react-query'
-import { useEffect, useLayoutEffect, useRef } from 'react'
+import { useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react'
 import { rootRef } from '@/app/navigation/go'
 import { rememberList, updateViews } from '@/app/navigation/listedRecords'
 import { useOnReturn } from '@/app/navigation/useOnReturn'
@@ -71,7 +71,12 @@ export function useUpToDate<T>({ data, query, recordsIn = rowsIn, refreshOne, id
     const source = findSource()
     if (source?.state.data !== undefined) void refresh(source)
   })
-  useEffect(() => updateViews(rootRef), [data])
+  const onData = useEffectEvent(() => {
+    // Its rows can stay on the screen while the next search runs, when no screen uses their query any more.
+    findSource()
+    updateViews(rootRef)
+  })
+  useEffect(onData, [data])
 
   return function remember(record: T) {
     if (typeof record !== 'object' || record === null) return
