@@ -1,13 +1,14 @@
 import type { Page } from '@playwright/test'
 import { bubble, button, changeReply, expect, field, goBack, message, openChat, press, send, test } from './fixtures'
 
-/** Phones, and what an open keyboard leaves of their windows */
-const phones = [
+/** Devices, and what an open keyboard leaves of their windows */
+const devices = [
   { name: 'a phone', width: 393, height: 793, aboveKeyboard: 457 },
   { name: 'a small iPhone', width: 375, height: 647, aboveKeyboard: 387 },
   { name: 'a small Android phone', width: 360, height: 616, aboveKeyboard: 336 },
   { name: 'the smallest phone', width: 320, height: 548, aboveKeyboard: 295 },
   { name: 'a phone on its side', width: 852, height: 393, aboveKeyboard: 172 },
+  { name: 'a tablet on its side', width: 1180, height: 820, aboveKeyboard: 420 },
 ]
 
 const question = `I found more receipts${', and another one'.repeat(12)}. Do you still need them?`
@@ -31,7 +32,7 @@ async function answer(page: Page) {
   for (const part of [...composer, button(page, /^Select office/)]) await expect(part).toBeInViewport({ ratio: 1 })
 }
 
-for (const { name, width, height, aboveKeyboard } of phones) {
+for (const { name, width, height, aboveKeyboard } of devices) {
   test.describe(name, () => {
     test.use({ viewport: { width, height } })
     const isUpright = height > width
@@ -47,7 +48,7 @@ for (const { name, width, height, aboveKeyboard } of phones) {
       await expect(lastTag).toBeInViewport()
       await page.setViewportSize({ width, height: aboveKeyboard })
       await answer(page)
-      if (isUpright) await expect.poll(() => visibleEnd(page)).toBeGreaterThan(15)
+      if (aboveKeyboard > 200) await expect.poll(() => visibleEnd(page)).toBeGreaterThan(15)
       await expect(button(page, 'Newer messages')).not.toBeInViewport()
 
       await page.setViewportSize({ width, height })

@@ -158,6 +158,8 @@ export const size = {
   sheetWidth: 480,
   /** Windows that are less high, such as a phone in landscape, have no space for a second row of buttons. */
   lowWindow: 480,
+  /** The same for a wide window with an open keyboard. Without it, no phone in landscape and no tablet is that low. */
+  lowWideWindow: isTablet ? 440 : 240,
   /** Columns of a screen that shows files as tiles */
   gridColumns: isTablet ? 3 : 2,
   /** Column width in a table that scrolls sideways */

@@ -37,8 +37,7 @@ export const AboveKeyboard = ({ children, top = 0, covers = 0, ...rest }: Props)
 export function useTightSpace() {
   const [isTight, setTight] = useState(false)
   function onLayout({ nativeEvent: { layout } }: LayoutChangeEvent) {
-    // Phones in landscape are always low, and only tight when the keyboard is open.
-    setTight(layout.height < (layout.width > size.lowWindow ? size.lowWindow / 2 : size.lowWindow))
+    setTight(layout.height < (layout.width > size.lowWindow ? size.lowWideWindow : size.lowWindow))
   }
   return { isTight, onLayout }
 }
