@@ -76,7 +76,7 @@ export function useUpToDate<T>({ data, query, recordsIn = rowsIn, refreshOne, id
     findSource()
     updateViews(rootRef)
   })
-  useEffect(onData, [data])
+  useEffect(() => onData(), [data])
 
   return function remember(record: T) {
     if (typeof record !== 'object' || record === null) return
