@@ -159,6 +159,8 @@ async function cancelInOtherWindow(page: Page) {
   await press(other, 'Update')
   await expect(button(other, 'Status, Cancelled')).toBeDisabled()
   await other.close()
+  // Browsers stop the animations of a covered window, and clicks wait for them.
+  await page.bringToFront()
 }
 
 test('editing an appointment doesn’t undo its cancellation in another window', async ({ page, service }) => {
