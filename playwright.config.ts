@@ -8,8 +8,6 @@ export default defineConfig({
   globalSetup: './scripts/build-web.mjs',
   fullyParallel: true,
   forbidOnly: Boolean(process.env.CI),
-  // A test that fails and then passes is reported as flaky.
-  retries: process.env.CI ? 2 : 0,
   workers: Number(process.env.WORKERS) || 4,
   timeout: 120_000,
   expect: { timeout: 15_000 },

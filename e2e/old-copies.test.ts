@@ -159,8 +159,6 @@ async function cancelInOtherWindow(page: Page) {
   await press(other, 'Update')
   await expect(button(other, 'Status, Cancelled')).toBeDisabled()
   await other.close()
-  // Browsers stop the animations of a covered window, and clicks wait for them.
-  await page.bringToFront()
 }
 
 test('editing an appointment doesn’t undo its cancellation in another window', async ({ page, service }) => {
@@ -170,6 +168,8 @@ test('editing an appointment doesn’t undo its cancellation in another window',
   await whileInBackground(page, () => cancelInOtherWindow(page))
   await expect(button(page, 'Status, Cancelled')).toBeDisabled()
   await press(page, 'Edit')
+  // The editor opens when the day is refetched. Until then "City" is the view's field, which can't be edited.
+  await expect(button(page, 'Update')).toBeVisible()
   await field(page, 'City').fill('Alder Bay')
   await press(page, 'Update')
   await expect(field(page, 'City')).not.toBeEditable()
