@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import { signInUser } from '../local-service/testClient'
 import {
   button,
+  changeReply,
   choose,
   delayReply,
   expect,
@@ -13,6 +14,7 @@ import {
   press,
   pressInSheet,
   signIn,
+  switchTo,
   test,
 } from './fixtures'
 
@@ -57,4 +59,19 @@ test('a draft that was sent doesn’t open for editing while its list is still l
   await pressEditOf(page, draft)
   await letListArrive()
   await expectNotEditable(page, draft, 'SENDING')
+})
+
+test('a tag that was published while its list was open doesn’t open for editing', async ({ page }) => {
+  await signIn(page, 'owner')
+  await openTab(page, 'Contacts')
+  await switchTo(page, 'All Contacts', 'Customer Tags')
+  await listRow(page, /^New client/).press('ArrowRight')
+  await changeReply(page, /getUserDefinedTagsForClient/, (reply) => ({
+    ...reply,
+    data: (reply.data as object[]).map((tag) => ({ ...tag, published: true })),
+  }))
+  await letTimePass(page)
+  await press(page, 'Edit')
+  await expectText(page, 'can no longer be edited')
+  await expect(button(page, 'Update')).toHaveCount(0)
 })

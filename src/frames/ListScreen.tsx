@@ -73,8 +73,8 @@ type BodyProps<T> = {
   /** "actions" opens a sheet with the row's actions. */
   onPress?: 'actions' | ((record: T) => void)
   onLongPress?: 'actions' | ((record: T) => void)
-  /** For records that can't be edited in every state, such as a blast that is being sent */
-  isEditable?: (record: T) => boolean
+  /** Refetches the list before every edit: for records that can lose their "Edit" at any moment, such as blasts. */
+  refetchesBeforeEdit?: boolean
   /** The record's name: the title of the sheet with its actions, and shown beside the buttons of a swiped row */
   nameOf?: (record: T) => string
   search?: Search
@@ -159,7 +159,12 @@ export function ListBody<T>(props: BodyProps<T>) {
     if (isOpen && !isReadOnly) detail.closeEditorAnd(() => void act())
     else void act()
   }
-  const remember = useUpToDate({ ...list, idOf, isEditable: props.isEditable })
+  const remember = useUpToDate({
+    ...list,
+    idOf,
+    offersEdit: (record) => actionsOf(record).some(({ key }) => key === 'EDIT'),
+    refetchesBeforeEdit: props.refetchesBeforeEdit,
+  })
 
   const actionsOf = (record: T) =>
     (actions?.(record) ?? [])

@@ -17,11 +17,10 @@ type Options<T> = {
   /** Refetches only the part with this record. Default: the whole query. */
   refreshOne?: (record: T) => Promise<unknown>
   idOf: (record: T) => string | number
-  /**
-   * Whether a record may be edited in its present state. As that can change at any moment, the list is then refetched
-   * before every edit, however fresh it is.
-   */
-  isEditable?: (record: T) => boolean
+  /** Whether the list offers to edit a record. If a refetch shows that it no longer does, the editor doesn't open. */
+  offersEdit?: (record: T) => boolean
+  /** Refetches the list before every edit, however fresh it is. Default: only if it is over a minute old. */
+  refetchesBeforeEdit?: boolean
 }
 
 const rowsIn = (data: unknown) =>
@@ -55,7 +54,15 @@ function refresh(
  * last fetch was less than a minute ago. Returns a function that must be called with a record before it is passed to
  * another screen.
  */
-export function useUpToDate<T>({ data, query, recordsIn = rowsIn, refreshOne, idOf, isEditable }: Options<T>) {
+export function useUpToDate<T>({
+  data,
+  query,
+  recordsIn = rowsIn,
+  refreshOne,
+  idOf,
+  offersEdit = () => true,
+  refetchesBeforeEdit,
+}: Options<T>) {
   const { name: route } = useRoute()
   const findQuery = () => (query ? query() : queryOf(data))
   // The list can go on to another query while a record is open: a saved appointment takes the calendar to its new day.
@@ -96,7 +103,7 @@ export function useUpToDate<T>({ data, query, recordsIn = rowsIn, refreshOne, id
         if (found) remember(found)
         return found as object | undefined
       },
-      isEditable: (now) => isEditable?.(now as T) ?? true,
+      isEditable: (now) => offersEdit(now as T) || !offersEdit(record),
       refresh({ forEditor }) {
         const source = findSource()
         const { refreshOne: refetchOne } = latest.current
@@ -104,7 +111,7 @@ export function useUpToDate<T>({ data, query, recordsIn = rowsIn, refreshOne, id
           source &&
           refresh(source, {
             refetch: refetchOne && (() => refetchOne(record)),
-            freshMs: forEditor && isEditable ? 0 : undefined,
+            freshMs: forEditor && refetchesBeforeEdit ? 0 : undefined,
           })
         if (!refreshing || !forEditor) return refreshing
         return withBusyOverlay(refreshing).then(() => {

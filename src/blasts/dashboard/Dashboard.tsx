@@ -100,7 +100,7 @@ function Dashboard({ family }: { family: Family }) {
         onPress={(data) => open(routes.detail, { data })}
         onLongPress="actions"
         actions={(blast) => [...actionsOf(blast), performanceOf(blast)]}
-        isEditable={(blast) => actionsOf(blast).some(({ key }) => key === 'EDIT')}
+        refetchesBeforeEdit
       />
       {metricsSheet}
       {clientSheet}
