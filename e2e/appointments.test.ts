@@ -18,6 +18,7 @@ import {
   pick,
   pickDate,
   press,
+  pressInSheet,
   requestsTo,
   expectText,
   signIn,
@@ -110,6 +111,16 @@ test('the calendar shows the last chosen provider, even if saving the choice fai
   await release()
   await expect(card(page, 'Provider: Maya Fenn').first()).toBeVisible()
   await expect(card(page, 'Provider: Sam Idris')).toHaveCount(0)
+
+  // After a failed write the schedule is fetched again, but not the saved choice, which is older than the user's.
+  await service.dev('/dev/fault', { path: 'api/v1/appointment', method: 'DELETE', status: 500 })
+  await hold(card(page, 'Provider: Maya Fenn').first())
+  await pressInSheet(page, 'Delete')
+  const refetched = page.waitForResponse(/v1\/appointment\?/)
+  await press(page, 'Yes')
+  await refetched
+  expect(await requestsTo(service, 'api/v1/setting/config', 'GET')).toHaveLength(1)
+  await expect(button(page, 'Display Calendar, Maya Fenn')).toBeVisible()
 })
 
 test('a manager can see only the saved provider’s calendar, even if the list of providers fails to load', async ({

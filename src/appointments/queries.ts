@@ -154,7 +154,7 @@ export const settingsChanged = () => changed(['bookingSiteSettings'])
 
 const viewKey = ['calendarView']
 
-/** The calendar view that the user last chose, on this device or another */
+/** The calendar view that the user last chose, on this device or another. It stays, even if it couldn't be saved. */
 export const useSavedView = () =>
   useQuery({
     queryKey: viewKey,
@@ -162,7 +162,7 @@ export const useSavedView = () =>
       const { filterType, filterItem } = (await dataOf(getUserConfig())) ?? {}
       return filterType === 'provider' || filterType === 'service' ? { filterType, filterItem } : allProviders
     },
-    staleTime: Infinity,
+    staleTime: 'static',
   })
 
 /** Shows the chosen view at once. A pending request for the saved view is cancelled, because it would overwrite it. */

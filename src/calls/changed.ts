@@ -35,7 +35,7 @@ const outdated = new Error('This data may be out of date')
  */
 function doubt(filters: QueryFilters) {
   for (const query of queryClient.getQueryCache().findAll(filters)) {
-    if (query.state.data === undefined || query.isDisabled()) continue
+    if (query.state.data === undefined || query.isDisabled() || query.isStatic()) continue
     // The reply to a running request may be older than the write.
     void query.cancel({ revert: true })
     query.setState({ status: 'error', error: outdated, isInvalidated: true })
