@@ -160,6 +160,9 @@ test('a field keeps the caret at a corrected digit, and a drop-down keeps the fo
   for (const key of ['Home', ...Array(7).fill('ArrowRight'), 'Backspace', 'Backspace', '2', '3'])
     await number.press(key)
   await expect(number).toHaveValue('4111 2311 1111 1111')
+  // The first Delete skips the gap.
+  for (const key of ['Home', ...Array(4).fill('ArrowRight'), 'Delete', 'Delete']) await number.press(key)
+  await expect(number).toHaveValue('4111 3111 1111 111')
 
   await page.getByRole('button', { name: /Card Type/ }).press('Enter')
   await page.getByRole('radio', { name: 'Visa' }).press('Enter')

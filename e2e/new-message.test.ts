@@ -109,7 +109,8 @@ test('the office that was used last sends the next text, also before the convers
 test('the recipients of a new message can’t be changed while it is being sent', async ({ page, service }) => {
   await signIn(page, 'owner')
   await newMessage(page, 'Ines Halvard', 'Dear Ines')
-  await recipientField(page).fill('Tobias')
+  await recipientField(page).press('Enter')
+  await page.keyboard.type('Tobias')
   await expect(button(page, /^Tobias Renn/)).toBeVisible()
   await service.dev('/dev/fault', { path: sendMessage, status: 502 })
   const release = await delayReply(page, /sendMessage/)

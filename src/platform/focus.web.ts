@@ -10,7 +10,7 @@ export const focusedField = () =>
  * If the app changes what was just typed, for example to group the digits of a card number, React replaces the field's
  * text, which moves the caret to the end. This puts it back behind the same letter or digit.
  */
-function keepCaret({ target: field }: Event) {
+function keepCaret({ target: field, inputType }: InputEvent) {
   if (!isField(field)) return
   const { value: typed, selectionEnd: caret } = field
   if (caret === null || caret === typed.length) return
@@ -21,13 +21,16 @@ function keepCaret({ target: field }: Event) {
     const { value } = field
     if (value === typed) return
     const place = value.startsWith(before) ? caret : value.match(`^(\\W*\\w){${signs}}`)?.[0].length
-    if (place !== undefined) field.setSelectionRange(place, place)
+    if (place === undefined) return
+    // The Delete key moves on behind a gap, which the app has put back.
+    const gap = inputType === 'deleteContentForward' ? value.slice(place).search(/\w|$/) : 0
+    field.setSelectionRange(place + gap, place + gap)
   }
   // React handles the event below the window, between the window's capturing and bubbling listeners.
   window.addEventListener('input', putBack, { once: true })
 }
 
-window.addEventListener('input', keepCaret, true)
+window.addEventListener('input', keepCaret as EventListener, true)
 
 /** What the user last pressed. Null after a key. */
 let pressed: Node | null = document

@@ -79,6 +79,8 @@ export function TextInput({ style, ...rest }: TextInputProps & { ref?: Ref<Plain
       selectionColor={color.themeBlue}
       underlineColorAndroid="transparent"
       onChange={noteTyping}
+      // react-native-web doesn't know `submitBehavior`.
+      blurOnSubmit={rest.submitBehavior === 'submit' ? false : undefined}
       {...rest}
       {...typed}
       style={[type.body, { color: color.themeDarkText, lineHeight: undefined }, inBrowsers, style]}
