@@ -72,7 +72,7 @@ export function usePagedList<T>({ queryKey, searchText = '', page, idOf }: Optio
         : undefined,
     gcTime: 0,
   })
-  useKeptCurrent(query)
+  useKeptCurrent(query, key)
   const {
     isError,
     isFetching,
