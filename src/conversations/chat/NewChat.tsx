@@ -53,7 +53,7 @@ export function NewChat() {
   const onOtherChat = useEffectEvent(() => {
     // Stop editing a scheduled text of the previous conversation.
     writing.endEdit()
-    if (chat) takeBack(writing, chat)
+    return chat && takeBack(writing, chat)
   })
   useEffect(() => onOtherChat(), [key])
   const onClose = useEffectEvent(() => void (chat && handOver(writing, chat)))
