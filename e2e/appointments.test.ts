@@ -193,7 +193,7 @@ test(
 test(
   'edits made while the statuses and customers are still loading are saved',
   onTabletToo,
-  async ({ page, service }) => {
+  async ({ page, service, today }) => {
     await openCalendar(page)
     let release = () => {}
     const released = new Promise<void>((resolve) => (release = resolve))
@@ -219,6 +219,12 @@ test(
     await expect(card(page, 'Ines Halvard-Moss - - Tax return.*11:45 AM')).toBeVisible()
     expect(await requestsTo(service, 'api/v1/appointment', 'PUT')).toMatchObject([
       { body: { appointment_data: { status: 'Confirmed' }, customer_data: { customer_id: expect.anything() } } },
+    ])
+    // After a save, only the appointment's day is loaded again.
+    const day = today.format('YYYY-MM-DD')
+    expect(await requestsTo(service, 'api/v1/appointment', 'GET')).toMatchObject([
+      {},
+      { query: { start_date: day, end_date: day } },
     ])
   },
 )

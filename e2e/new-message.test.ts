@@ -153,31 +153,39 @@ test(
   },
 )
 
-test('a first message that fails after its screen was left is there when its recipient is chosen again', async ({
-  page,
-  service,
-}) => {
-  await signIn(page, 'owner')
-  await service.dev('/dev/fault', { path: sendMessage, status: 502 })
-  const release = await delayReply(page, /sendMessage/)
-  await newMessage(page, '5550109876', 'Hello stranger')
-  await send(page).click()
-  await press(page, 'Cancel')
-  await release()
-  await expectText(page, 'Not sent to 5550109876')
+for (const { what, path, to } of [
+  { what: 'first message', path: sendMessage, to: ['5550109876'] },
+  { what: 'group text', path: 'mossgate/sendGroupText.json', to: ['5550109876', '5550109877'] },
+]) {
+  test(`a ${what} that fails after its screen was left is there when its recipients are chosen again`, async ({
+    page,
+    service,
+  }) => {
+    const choose = async (number: string) => {
+      await recipientField(page).fill(number)
+      await press(page, number)
+      await expect(message(page)).toBeEditable()
+    }
+    await signIn(page, 'owner')
+    await service.dev('/dev/fault', { path, body: { status: 'error', message: 'No funds left.' } })
+    const release = await delayReply(page, new RegExp(path))
+    await press(page, 'New Message')
+    for (const number of to) await choose(number)
+    await message(page).fill('Hello stranger')
+    await send(page).click()
+    await press(page, 'Cancel')
+    await release()
+    await expectText(page, 'Not sent to 5550109876')
 
-  await press(page, 'New Message')
-  for (const [number, text] of [
-    ['5550109877', ''],
-    ['5550109876', 'Hello stranger'],
-  ] as const) {
-    await recipientField(page).fill(number)
-    await press(page, number)
-    await expect(message(page)).toBeEditable()
-    await expect(message(page)).toHaveValue(text)
-    await press(page, `Remove ${number}`)
-  }
-})
+    await page.reload()
+    await press(page, 'New Message')
+    await choose('5550109878')
+    await expect(message(page)).toHaveValue('')
+    await press(page, 'Remove 5550109878')
+    for (const number of to.toReversed()) await choose(number)
+    await expect(message(page)).toHaveValue('Hello stranger')
+  })
+}
 
 test('agreeing to the carriers’ penalties sends only the text that they are for', async ({ page, service }) => {
   await signIn(page, 'owner')

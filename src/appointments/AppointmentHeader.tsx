@@ -12,7 +12,7 @@ const sections = {
   Services: { title: strings.Services, icon: 'concierge-bell' },
   ApptUsers: { title: strings.Users, icon: 'users' },
   ApptLinks: { title: strings.Links, icon: 'link' },
-}
+} satisfies Record<string, OptionItem>
 
 const getApptSettingOptions = (): OptionItem[] => [
   { title: strings.General, run: () => openRoute('ApptGeneral') },
@@ -27,7 +27,7 @@ type Props = { of: keyof typeof sections; onPressAdd?: () => void }
 export function AppointmentHeader({ of, onPressAdd }: Props) {
   const [isChoosingSetting, setChoosingSetting] = useState(false)
 
-  const menu = [
+  const menu: OptionItem[] = [
     ...useListMenu(sections, of),
     { title: strings.Settings, icon: 'cog', run: () => setChoosingSetting(true) },
   ]

@@ -1,4 +1,5 @@
 import type { Loaders } from '@/app/navigation/routes'
+import type { ForWhat } from '@/blast_editors/modes'
 import type { DripCampaignRequest, RecurringBlastRequest, TextBlastRequest } from '@/blast_editors/requests'
 import type { BlastPreview, DripPreview } from '@/services/blastRecords'
 import type { Blast } from './readBlast'
@@ -7,7 +8,7 @@ export type BlastDetailParams = { data: Blast }
 
 export type BlastPreviewParams<Preview, Request> = {
   /** "EDIT" updates a blast; every other value creates one. */
-  forWhat: string
+  forWhat: ForWhat
   data: Preview
   /** The ids of the message's files */
   images?: string[]

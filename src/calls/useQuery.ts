@@ -7,14 +7,14 @@ import {
 } from '@tanstack/react-query'
 import { useWhileInView } from '@/app/navigation/useOnReturn'
 import { keepTrying } from './keepTrying'
-import { silently } from './queries'
+import { queryClient, silently } from './queries'
 
 /** React Query's `useQuery`, with data that doesn't stay out of date: see `useKeptCurrent`. */
 export function useQuery<Fetched, E = DefaultError, Data = Fetched, Key extends QueryKey = QueryKey>(
   options: UseQueryOptions<Fetched, E, Data, Key>,
 ): UseQueryResult<NoInfer<Data>, E> {
   const query = useReactQuery(options)
-  useKeptCurrent(query)
+  useKeptCurrent(query, options.queryKey)
   return query
 }
 
@@ -36,9 +36,11 @@ export const isOutdated = (query: Pick<Query, 'isSuccess' | 'dataUpdatedAt'>) =>
  * long as the calling screen is in view. `isError` is true until then. A first load isn't repeated: the user sees its
  * failure and can try again.
  */
-export function useKeptCurrent(query: Query) {
+export function useKeptCurrent(query: Query, queryKey: QueryKey) {
+  // When a screen comes back into view, it hasn't rendered yet what was refetched while it was covered.
+  const isCurrent = () => queryClient.getQueryState(queryKey)?.status === 'success'
   useWhileInView(isOutdated(query), () =>
-    keepTrying(async () => (await query.refetch({ ...silently, cancelRefetch: false })).isSuccess),
+    keepTrying(async () => isCurrent() || (await query.refetch({ ...silently, cancelRefetch: false })).isSuccess),
   )
 }
 

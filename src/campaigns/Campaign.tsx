@@ -6,6 +6,7 @@ import { strings } from '@/app/strings'
 import { isSameId } from '@/app/values'
 import { ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
 import { ListFace, LoadingRows, NotLoaded } from '@/app/widgets/ListFaces'
+import type { OptionItem } from '@/app/widgets/Options'
 import { isListed, kindOf } from '@/campaign_editors/campaignTypes'
 import { HeaderMenu } from '@/frames/HeaderMenu'
 import { TitleMenu } from '@/frames/TitleMenu'
@@ -62,7 +63,7 @@ const getCampaignActions = (
   campaigns: CampaignListItem[],
   selected: CampaignListItem,
   select: (campaign: CampaignListItem) => void,
-) =>
+): OptionItem[] =>
   campaigns.map((campaign) => ({
     key: String(campaign.campaignId),
     title: campaign.campaignName ?? '',

@@ -48,13 +48,12 @@ export function CannedMessageSheet({ open, onClosed, onSelect, onReopen }: Props
     })
     go.open('CannedMessage')
   }
-  const cog = onReopen && { icon: 'cog', label: strings.Settings, run: onPressManage }
 
   return (
     <Sheet
       open={open}
       title={strings.MessageTemplates}
-      action={cog}
+      action={onReopen && { icon: 'cog', label: strings.Settings, run: onPressManage }}
       above={
         <View style={styles.search}>
           <SearchBar value={searchText} onChange={setSearchText} placeholder={strings.SearchMessageTemplates} />

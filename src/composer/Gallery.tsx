@@ -29,7 +29,7 @@ type Props = {
 /** A sheet with the account's media library. Tapping a file closes the sheet and calls `onPressFile`. */
 export function Gallery({ open, onClosed, chosen, clientIds, onPressFile, onPressAdd }: Props) {
   const library = useMediaLibrary(clientIds)
-  const add = { icon: 'add-photo-alternate', type: 'material', label: strings.AddMedia, run: onPressAdd } as const
+  const add = { icon: { material: 'add-photo-alternate' }, size: 26, label: strings.AddMedia, run: onPressAdd } as const
 
   return (
     <Sheet open={open} title={strings.MediaLibrary} action={add} hasList onClosed={onClosed}>

@@ -16,7 +16,7 @@ type Props = {
 }
 
 /** The icon of the button that opens the sheet */
-export const placeholderIcon = { icon: 'dynamic-form', type: 'material', size: 24 } as const
+export const placeholderIcon = { icon: { material: 'dynamic-form' }, size: 24 } as const
 
 /** A sheet with tokens such as the recipient's name, which the server replaces in each message. */
 export function Placeholders({ open, onClosed, onSelect, placeholders }: Props) {

@@ -1,11 +1,12 @@
 import { strings } from '@/app/strings'
 import { showProblem } from '@/app/toast'
+import type { IconName } from '@/app/widgets/AppIcon'
 import { fail } from '@/calls/runCall'
 import type { LocalFile } from '@/platform/files'
 import { NotPermitted } from '@/platform/permissions'
 import { pickFile, type Picker } from '@/platform/pickers'
 
-type Row = { title: string; icon: string; picker: Picker; goesTo: 'message' | 'library' }
+type Row = { title: string; icon: IconName; picker: Picker; goesTo: 'message' | 'library' }
 
 const upload = { icon: 'cloud-upload-alt', goesTo: 'library' } as const
 

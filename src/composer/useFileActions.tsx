@@ -14,13 +14,13 @@ type Shown = { is: 'viewer' | 'options'; url: string; message?: FileMessage }
 const isImage = (url: string) => kindOf(url).kind === 'image'
 
 function optionsFor({ url, message }: Shown): OptionItem[] {
-  const save = { title: strings.Save, icon: 'download', run: () => void saveFile(url) }
-  const share = { title: strings.Share, icon: 'share-alt', run: () => void shareFileAt(url) }
-  const copy = { title: strings.Copy, icon: 'copy', run: () => void copyImage(url) }
+  const save: OptionItem = { title: strings.Save, icon: 'download', run: () => void saveFile(url) }
+  const share: OptionItem = { title: strings.Share, icon: 'share-alt', run: () => void shareFileAt(url) }
+  const copy: OptionItem = { title: strings.Copy, icon: 'copy', run: () => void copyImage(url) }
   if (!message) return isImage(url) ? [save, share, copy] : [save, share]
 
-  const forward = { title: strings.Forward, icon: 'share', run: message.onForward }
-  const remove = { title: strings.Delete, icon: 'trash-alt', startsGroup: true, run: message.onDelete }
+  const forward: OptionItem = { title: strings.Forward, icon: 'share', run: message.onForward }
+  const remove: OptionItem = { title: strings.Delete, icon: 'trash-alt', startsGroup: true, run: message.onDelete }
   const options = isImage(url) ? [{ ...copy, title: strings.CopyImage }, forward, save, share, remove] : [save, remove]
   return options.filter(({ run }) => run)
 }

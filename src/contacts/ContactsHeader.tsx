@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { strings } from '@/app/strings'
 import { TopNavigationBar } from '@/app/widgets/Frame'
+import type { OptionItem } from '@/app/widgets/Options'
 import { HeaderMenu } from '@/frames/HeaderMenu'
 import { TitleMenu, useListMenu } from '@/frames/TitleMenu'
 
@@ -12,7 +13,7 @@ export const contactOptions = {
   WrongContacts: { title: strings.WrongNumbers, icon: 'phone-slash' },
   BlockedContacts: { title: strings.BlockedNumbers, icon: 'ban' },
   RestrictedContacts: { title: strings.RestrictedNumbers, icon: 'exclamation-triangle' },
-}
+} satisfies Record<string, OptionItem>
 
 type Props = {
   route: keyof typeof contactOptions

@@ -11,7 +11,7 @@ const reasons = [
   { icon: 'comment', text: 'Find out when you receive messages' },
   { icon: 'users', text: 'Learn about new Text Blast templates' },
   { icon: 'cog', text: 'Change this setting at any time' },
-]
+] as const
 
 /** Asks a user who hasn't allowed notifications to do so. */
 export const NotificationModal = (sheet: { open: boolean; onClosed: () => void }) => (

@@ -16,7 +16,7 @@ const names = {
   idOf: (name: string) => name,
   row: (name: string) => <Text testID="name">{name}</Text>,
   empty: { icon: 'user', title: 'Nobody yet' },
-}
+} as const
 const shown = () => screen.queryAllByTestId('name').map(({ props }) => props.children as string)
 const expectRows = (...rows: string[]) => waitFor(() => expect(shown().sort()).toEqual(rows), longWait)
 

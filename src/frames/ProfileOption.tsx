@@ -33,13 +33,13 @@ type Props = {
 /** The sheet that the avatar in the header opens */
 export function ProfileOption({ rows, hasSensor, asksPermission, ...sheet }: Props) {
   const { user, isAuth, isPush } = useStore('user', 'isAuth', 'isPush')
-  const unlock = {
+  const unlock: OptionItem = {
     key: 'AUTH',
     icon: 'fingerprint',
     title: `${strings.FaceID}/${strings.TouchID}`,
     accessory: <Switch value={isAuth} onChange={setBiometricUnlock} label={strings.TouchID} />,
   }
-  const push = {
+  const push: OptionItem = {
     key: 'NOTIFICATION',
     icon: 'bell',
     title: strings.Notifications,

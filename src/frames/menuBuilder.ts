@@ -12,6 +12,13 @@ type MenuRow = Required<Pick<OptionItem, 'key' | 'icon' | 'title' | 'run'>> & {
   grantedAs?: string
 }
 
+const addToSiri: MenuRow = {
+  key: 'ADD_SIRI',
+  icon: 'microphone',
+  title: strings.AddToSiri,
+  run: () => openRoute('AddSiri'),
+}
+
 const profileRows: MenuRow[] = [
   {
     key: 'NOTIFICATION_SOUND',
@@ -19,9 +26,7 @@ const profileRows: MenuRow[] = [
     title: strings.NotificationTone,
     run: () => openRoute('NotificationSound'),
   },
-  ...(hasVoiceShortcuts
-    ? [{ key: 'ADD_SIRI', icon: 'microphone', title: strings.AddToSiri, run: () => openRoute('AddSiri') }]
-    : []),
+  ...(hasVoiceShortcuts ? [addToSiri] : []),
   {
     key: 'IMPORT_CONTACTS',
     icon: 'file-import',

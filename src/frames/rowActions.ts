@@ -1,11 +1,12 @@
 import { strings } from '@/app/strings'
+import type { IconName } from '@/app/widgets/AppIcon'
 import type { SwipeAction } from '@/app/widgets/SwipeRow'
 import { perform, type ServerAction } from './perform'
 
 /** An action for one record of a list: a button that a swipe of its row reveals, and an item in the row's sheet */
 export type RowAction = {
   key: string
-  icon: string
+  icon: IconName
   title: string
   /** An action with `does: 'destroy'` resolves to true if the record was deleted. */
   run: () => unknown

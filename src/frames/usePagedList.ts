@@ -72,7 +72,7 @@ export function usePagedList<T>({ queryKey, searchText = '', page, idOf }: Optio
         : undefined,
     gcTime: 0,
   })
-  useKeptCurrent(query)
+  useKeptCurrent(query, key)
   const {
     isError,
     isFetching,
@@ -85,20 +85,15 @@ export function usePagedList<T>({ queryKey, searchText = '', page, idOf }: Optio
   } = query
   const pages = query.data?.pages
 
-  async function loadNext() {
-    const { dataUpdatedAt: updatedAt } = query
+  async function loadMore() {
+    // A running refetch comes first, because `fetchNextPage` would only wait for it and load no page. Outdated pages
+    // are refetched first too: otherwise the next page would make them count as current.
+    const isOld = isRefetching || isOutdated(query)
+    if (isOld && (await query.refetch({ cancelRefetch: false })).isError) return
+    const updatedAt = client.getQueryState(key)?.dataUpdatedAt
     const { isError: hasFailed } = await fetchNextPage({ cancelRefetch: false })
     // Keep the time of the last full fetch: the earlier pages are still as old as before.
-    if (!hasFailed && !isRefetching) client.setQueryData<InfiniteData<Page<T>>>(key, (all) => all, { updatedAt })
-    return hasFailed
-  }
-
-  /** During a refetch, `fetchNextPage` only waits for that and loads no page, so it is called again afterwards. */
-  async function loadMore() {
-    // Otherwise the next page would make the outdated ones before it count as current.
-    if (isOutdated(query) && (await query.refetch()).isError) return
-    const hasFailed = await loadNext()
-    if (isRefetching && !hasFailed) await fetchNextPage({ cancelRefetch: false })
+    if (!hasFailed) client.setQueryData<InfiniteData<Page<T>>>(key, (all) => all, { updatedAt })
   }
 
   return {

@@ -30,8 +30,7 @@ export function DLCStatus() {
       {status.data &&
         (status.data.TcrRegistration ? (
           <ListFace
-            icon="verified-user"
-            type="material"
+            icon={{ material: 'verified-user' }}
             title={strings.Complete}
             text="Your business is registered with the phone carriers."
           />

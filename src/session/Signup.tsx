@@ -8,6 +8,7 @@ import { settings } from '@/app/settings'
 import { strings } from '@/app/strings'
 import { isEmail } from '@/app/stringUtils'
 import { showProblem } from '@/app/toast'
+import type { IconName } from '@/app/widgets/AppIcon'
 import { BottomFlatButton, CheckBox, ImageTextButton } from '@/app/widgets/Buttons'
 import { Textfield, type FieldKind } from '@/app/widgets/Fields'
 import { runCall } from '@/calls/runCall'
@@ -23,7 +24,7 @@ import type { SignUpData } from './routes'
 import { WelcomePage } from './WelcomePage'
 
 type Person = Omit<SignUpData, 'mobile'>
-type PersonField = { field: keyof Person; placeholder: string; leftIcon: string; kind?: FieldKind } & TextInputProps
+type PersonField = { field: keyof Person; placeholder: string; leftIcon: IconName; kind?: FieldKind } & TextInputProps
 
 const personFields: PersonField[] = [
   { field: 'firstName', placeholder: strings.FirstName, leftIcon: 'user-alt', autoComplete: 'given-name' },

@@ -27,15 +27,14 @@ import type { SessionUser } from '@/services/records'
 /** All tabs in their order. `name` is the tab's name in the list of tabs that the server grants the user. */
 const tabItems = [
   { name: 'Dashboard', label: strings.Dashboard, route: 'Dashboard', icon: 'chart-bar', size: 20 },
-  { name: 'Dialog', label: strings.Dialog, route: 'Messages', icon: 'forum', type: 'material', size: 24 },
+  { name: 'Dialog', label: strings.Dialog, route: 'Messages', icon: { material: 'forum' }, size: 24 },
   { name: 'Text Blasts', label: strings.MyCampaigns, route: 'Blast', icon: 'bullhorn', size: 20 },
   { name: 'Contacts', label: strings.Contacts, route: 'Contacts', icon: 'address-book', size: 20 },
   {
     name: 'Appointments',
     label: strings.Appointments,
     route: 'Appointment',
-    icon: 'event-available',
-    type: 'material',
+    icon: { material: 'event-available' },
     size: 24,
   },
   { name: 'Campaigns', label: strings.Campaigns, route: 'Campaign', icon: 'sync-alt', size: 20 },
@@ -138,7 +137,7 @@ type TabProps = {
   onLayout: (route: TabName, event: LayoutChangeEvent) => void
 }
 
-function Tab({ item: { label, route, icon, size, ...item }, isCurrent, onPress, onLayout }: TabProps) {
+function Tab({ item: { label, route, icon, size }, isCurrent, onPress, onLayout }: TabProps) {
   const unread = useSelector(({ notification }: StoreState) => (route === 'Messages' ? notification.unreadCount : 0))
   const tone = isCurrent ? color.blueText : color.themeIconGray
   return (
@@ -153,7 +152,7 @@ function Tab({ item: { label, route, icon, size, ...item }, isCurrent, onPress, 
       style={[styles.tab, isCurrent && styles.current]}
     >
       <View style={styles.icon}>
-        <AppIcon name={icon} type={'type' in item ? item.type : undefined} size={size} color={tone} />
+        <AppIcon name={icon} size={size} color={tone} />
         {unread > 0 && <Badge badge={unread} backgroundColor={color.redStrong} style={styles.badge} />}
       </View>
       <Text as="smallStrong" numberOfLines={1} style={[styles.label, { color: tone }]}>

@@ -5,7 +5,7 @@ import { history, type Pair } from '@/admin/reports/reports'
 import { useGo } from '@/app/navigation/go'
 import { strings } from '@/app/strings'
 import { color, listColumn, radius, space } from '@/app/theme'
-import { AppIcon } from '@/app/widgets/AppIcon'
+import { AppIcon, type IconName } from '@/app/widgets/AppIcon'
 import { IconButton } from '@/app/widgets/IconButton'
 import { Text } from '@/app/widgets/Text'
 import { currentData } from '@/calls/useQuery'
@@ -83,7 +83,7 @@ const Line = ({ pair, children }: { pair: Pair; children?: ReactNode }) => (
   </View>
 )
 
-const Heading = ({ icon, title, children }: { icon: string; title: string; children?: ReactNode }) => (
+const Heading = ({ icon, title, children }: { icon: IconName; title: string; children?: ReactNode }) => (
   <View style={styles.heading}>
     <AppIcon name={icon} size={16} color={color.themeBlue} style={styles.icon} />
     <Text as="strongName" accessibilityRole="header" style={styles.title}>

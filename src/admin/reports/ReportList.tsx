@@ -90,7 +90,7 @@ export function ReportList<T>({ report, page }: Props<T>) {
         title="Export"
         options={(['CSV', 'PDF'] as const).map((type) => ({
           title: type,
-          icon: `file-${type.toLowerCase()}`,
+          icon: type === 'CSV' ? 'file-csv' : 'file-pdf',
           run: () => void openFile(report.exports[type], periodOf(range.get()), type, report.downloading),
         }))}
         onClosed={() => setExporting(false)}

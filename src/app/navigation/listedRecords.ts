@@ -6,6 +6,7 @@ import {
 } from '@react-navigation/native'
 import { strings } from '@/app/strings'
 import { showProblem } from '@/app/toast'
+import type { RouteName, Routes } from './routes'
 
 /**
  * Lists pass their records to other screens as route parameters, which don't change when the list is refetched. An
@@ -63,33 +64,45 @@ const listedIn = (params: Params) =>
     return list ? [{ name, record: record as object, list }] : []
   })
 
+/** All values that the routes' parameter `forWhat` can have */
+type ForWhat = NonNullable<Extract<Routes[RouteName], { forWhat?: string }>['forWhat']>
+
 /**
- * What a screen does with the record in its parameters, by the first word of its `forWhat`: it only shows the record,
- * saves all of it, copies it into a new one, or takes something from it, such as its phone number.
+ * What a screen does with the record in its parameters: it only shows the record, saves all of it, copies it into a new
+ * one, or takes something from it, such as its phone number.
  */
-const purposes: Partial<Record<string, 'shows' | 'edits' | 'copies' | 'takes'>> = {
+type Purpose = 'shows' | 'edits' | 'copies' | 'takes'
+
+const purposes: Record<ForWhat, Purpose> = {
   VIEW: 'shows',
+  VIEW_TAG: 'shows',
   EDIT: 'edits',
+  EDIT_TAG: 'edits',
+  EDIT_CONTACT: 'edits',
+  EDIT_TEMPLATE: 'edits',
   COPY: 'copies',
-  NEW: 'copies',
+  COPY_TAG: 'copies',
+  COPY_TEMPLATE: 'copies',
+  NEW_TEMPLATE: 'copies',
+  NEW_CONTACT: 'copies',
   ADD: 'copies',
+  ADD_TAG: 'copies',
+  ADD_CONTACT: 'copies',
   TAG: 'takes',
+  TAG_SEARCH: 'takes',
   CONTACT: 'takes',
   FORWARD: 'takes',
-  PENDING: 'takes',
-  DNT: 'takes',
-  WRONG: 'takes',
-  BLOCK: 'takes',
-  RESTRICT: 'takes',
+  PENDING_SHARE: 'takes',
+  DNT_CONTACT: 'takes',
+  WRONG_CONTACT: 'takes',
+  BLOCK_CONTACT: 'takes',
+  RESTRICT_CONTACT: 'takes',
+  '': 'takes',
 }
 
-function purposeOf(params: Params) {
-  const { forWhat } = (params ?? {}) as { forWhat?: string }
-  if (!forWhat) return 'takes'
-  const purpose = purposes[forWhat.split('_')[0] ?? '']
-  // An editor with an unknown word would start from an old copy of its record.
-  if (__DEV__ && !purpose) throw new Error(`listedRecords.ts doesn’t know what a screen does for “${forWhat}”`)
-  return purpose
+function purposeOf(params: Params): Purpose {
+  const { forWhat = '' } = (params ?? {}) as { forWhat?: ForWhat }
+  return purposes[forWhat]
 }
 
 export const isView = (params: Params) => purposeOf(params) === 'shows'

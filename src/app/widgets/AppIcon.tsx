@@ -4,12 +4,14 @@ import material from '@expo/vector-icons/build/vendor/react-native-vector-icons/
 import { Platform, StyleSheet, Text, type ColorValue, type StyleProp, type TextStyle } from 'react-native'
 import { color as colors } from '@/app/theme'
 
-/** An icon of Font Awesome 5, or of the Material set if `type` is "material". */
-export type Glyph = { icon: string; type?: 'fontawesome' } | { icon: keyof typeof material; type: 'material' }
+type AwesomeName = keyof typeof awesome
+export type MaterialName = keyof typeof material
+
+/** An icon of Font Awesome 5, such as "pen", or of the Material set, such as `{ material: 'forum' }` */
+export type IconName = AwesomeName | { material: MaterialName }
 
 type Props = {
-  name: string
-  type?: Glyph['type']
+  name: IconName
   size?: number
   color?: ColorValue
   outline?: boolean
@@ -21,19 +23,18 @@ type Props = {
  * because the component of `@expo/vector-icons` nests three components and renders twice, which is slow in lists with
  * hundreds of icons.
  */
-export function AppIcon({ name, type, size = 20, color = colors.themeIconGray, outline = false, style }: Props) {
-  const codes: Partial<Record<string, number>> = type === 'material' ? material : awesome
-  const code = codes[name]
-  if (__DEV__ && !code) throw new Error(`There is no icon called “${name}”`)
+export function AppIcon({ name, size = 20, color = colors.themeIconGray, outline = false, style }: Props) {
+  const isAwesome = typeof name === 'string'
+  const code = isAwesome ? awesome[name] : material[name.material]
   return (
     <Text
       aria-hidden
       accessible={false}
       allowFontScaling={false}
       selectable={false}
-      style={[{ fontSize: size, color }, style, fonts[type === 'material' ? type : familyOf(name, outline)]]}
+      style={[{ fontSize: size, color }, style, fonts[isAwesome ? familyOf(name, outline) : 'material']]}
     >
-      {code ? String.fromCodePoint(code) : '?'}
+      {String.fromCodePoint(code)}
     </Text>
   )
 }
@@ -41,11 +42,11 @@ export function AppIcon({ name, type, size = 20, color = colors.themeIconGray, o
 const brands = new Set(families.brands)
 const outlined = new Set(families.regular)
 
-const familyOf = (name: string, outline: boolean) =>
+const familyOf = (name: AwesomeName, outline: boolean) =>
   brands.has(name) ? 'brand' : outline && outlined.has(name) ? 'regular' : 'solid'
 
-/** Whether Font Awesome has an icon of this name. For names from the server, since an unknown one is shown as "?". */
-export const hasIcon = (name: string) => families.solid.includes(name)
+/** Whether Font Awesome has an icon of this name. For names from the server. */
+export const hasIcon = (name: string): name is AwesomeName => families.solid.includes(name)
 
 const fonts = StyleSheet.create({
   // iOS needs the weight to choose between the fonts of one family.

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { ActivityIndicator, StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native'
 import { color, radius, space } from '@/app/theme'
-import { AppIcon } from './AppIcon'
+import { AppIcon, type IconName } from './AppIcon'
 import { useKeepClear } from './KeepClear'
 import { Text } from './Text'
 import { Touchable } from './Touchable'
@@ -74,7 +74,7 @@ export function BottomFlatButton({ title, label, onPress, disabled, style, kind 
   )
 }
 
-type ImageTextProps = ButtonProps & { leftIcon?: string; children?: ReactNode }
+type ImageTextProps = ButtonProps & { leftIcon?: IconName; children?: ReactNode }
 
 /** A small text button that looks like a link, with an optional icon. */
 export const ImageTextButton = ({ title, onPress, disabled, style, leftIcon, children }: ImageTextProps) => (
@@ -95,7 +95,7 @@ export const ImageTextButton = ({ title, onPress, disabled, style, leftIcon, chi
 const marks = {
   checkbox: { on: 'check-square', off: 'square', isSolid: true },
   radio: { on: 'check-circle', off: 'circle', isSolid: false },
-}
+} as const
 
 /** The mark of a check box (any number of choices) or of a radio button (one of several). */
 export const CheckMark = ({ of, checked, size = 18 }: { of: keyof typeof marks; checked: boolean; size?: number }) => {

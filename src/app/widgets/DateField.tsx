@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native'
 import type { DateLike } from '@/app/dateUtils'
 import { strings } from '@/app/strings'
 import { color, radius, space } from '@/app/theme'
-import { AppIcon } from './AppIcon'
+import { AppIcon, type IconName } from './AppIcon'
 import { dateOf, type DateLimits, type DateMode } from './dateLimits'
 import { DatePicker } from './DatePicker'
 import { IconButton } from './IconButton'
@@ -116,7 +116,7 @@ export function TimeRangeField({ from, to, text, onChange, ...box }: RangeProps)
   )
 }
 
-type Shown = { text?: string; icon?: string; onPress: () => void }
+type Shown = { text?: string; icon?: IconName; onPress: () => void }
 
 /** The visible part of a field whose value is chosen in a dialog. */
 export function PickerBox({

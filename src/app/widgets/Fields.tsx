@@ -1,7 +1,7 @@
 import { useState, type ReactNode, type Ref } from 'react'
 import { StyleSheet, View, type TextInput as Input, type TextInputProps } from 'react-native'
 import { color, radius, size, space } from '@/app/theme'
-import { AppIcon } from './AppIcon'
+import { AppIcon, type IconName } from './AppIcon'
 import { IconButton } from './IconButton'
 import { KeepParentClear } from './KeepClear'
 import { Spinner } from './Spinner'
@@ -119,7 +119,7 @@ function useFocus({ onFocus, onBlur }: Pick<TextInputProps, 'onFocus' | 'onBlur'
  * The round text field of the screens before the sign-in. A remembered password is hidden while the field has the
  * focus, so that typed text replaces it and isn't added to it.
  */
-export function Textfield({ leftIcon, placeholder, ...rest }: FieldProps & { leftIcon: string }) {
+export function Textfield({ leftIcon, placeholder, ...rest }: FieldProps & { leftIcon: IconName }) {
   const { isFocused, listeners } = useFocus(rest)
   const tone = rest.isRefused ? color.redStrong : color.themeBlue
   return (

@@ -6,12 +6,18 @@ import { settings } from '@/app/settings'
 import { strings } from '@/app/strings'
 import { color, radius, space } from '@/app/theme'
 import { showProblem } from '@/app/toast'
-import { AppIcon } from './AppIcon'
+import { AppIcon, type IconName } from './AppIcon'
 import { Sheet } from './Sheet'
 import { Text } from './Text'
 import { Touchable } from './Touchable'
 
-type CallingApp = { title: string; icon: string; scheme: string; link: (number: string) => string; storePage?: string }
+type CallingApp = {
+  title: string
+  icon: IconName
+  scheme: string
+  link: (number: string) => string
+  storePage?: string
+}
 
 const { storePages, whatsappHost } = settings
 
@@ -83,7 +89,7 @@ export function IOSCall({ number, onClosed }: { number: string; onClosed: () => 
   )
 }
 
-const Row = ({ title, icon, onPress }: { title: string; icon: string; onPress: () => void }) => (
+const Row = ({ title, icon, onPress }: { title: string; icon: IconName; onPress: () => void }) => (
   <Touchable accessibilityLabel={title} onPress={onPress} style={styles.row}>
     <View style={styles.box}>
       <AppIcon name={icon} size={18} color={color.themeBlue} />

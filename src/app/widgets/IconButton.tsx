@@ -1,12 +1,11 @@
 import type { ReactNode } from 'react'
 import { StyleSheet, type StyleProp, type ViewStyle } from 'react-native'
 import { color as colors } from '@/app/theme'
-import { AppIcon, type Glyph } from './AppIcon'
+import { AppIcon, type IconName } from './AppIcon'
 import { Touchable } from './Touchable'
 
 type Props = {
-  icon: string
-  type?: Glyph['type']
+  icon: IconName
   /** Label for screen readers */
   label: string
   onPress: () => void
@@ -24,7 +23,6 @@ type Props = {
 
 export const IconButton = ({
   icon,
-  type,
   label,
   onPress,
   color = colors.themeIconGray,
@@ -45,7 +43,7 @@ export const IconButton = ({
     style={[styles.area, disabled && styles.disabled, style]}
     pressed={{ opacity: 0.6 }}
   >
-    <AppIcon name={icon} type={type} size={size} color={color} outline={outline} />
+    <AppIcon name={icon} size={size} color={color} outline={outline} />
     {children}
   </Touchable>
 )

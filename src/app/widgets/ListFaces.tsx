@@ -10,15 +10,14 @@ import Animated, {
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { strings } from '@/app/strings'
 import { color, listColumn, motion, radius, space, type as texts } from '@/app/theme'
-import { AppIcon, type Glyph } from './AppIcon'
+import { AppIcon, type IconName } from './AppIcon'
 import { BottomFlatButton, ImageTextButton } from './Buttons'
 import type { QueryState } from './choices'
 import { Spinner } from './Spinner'
 import { Text } from './Text'
 
 type FaceProps = {
-  icon: string
-  type?: Glyph['type']
+  icon: IconName
   color?: string
   title: string
   text?: string
@@ -26,10 +25,10 @@ type FaceProps = {
 }
 
 /** Shown in place of a list's rows, when the list is empty or has failed to load. */
-export const ListFace = ({ icon, type, color: tone = color.themeBlue, title, text, button }: FaceProps) => (
+export const ListFace = ({ icon, color: tone = color.themeBlue, title, text, button }: FaceProps) => (
   <View style={styles.face}>
     <View style={styles.circle}>
-      <AppIcon name={icon} type={type} size={40} color={tone} />
+      <AppIcon name={icon} size={40} color={tone} />
     </View>
     <Text as="title" style={styles.title}>
       {title}

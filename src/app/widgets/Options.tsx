@@ -1,7 +1,7 @@
 import { Fragment, type ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { color, space } from '@/app/theme'
-import { AppIcon, type Glyph } from './AppIcon'
+import { AppIcon, type IconName } from './AppIcon'
 import { Sheet } from './Sheet'
 import { Text } from './Text'
 import { Touchable } from './Touchable'
@@ -10,8 +10,7 @@ import { Touchable } from './Touchable'
 export type OptionItem = {
   key?: string
   title: string
-  icon?: string
-  type?: Glyph['type']
+  icon?: IconName
   unSolid?: boolean
   size?: number
   isSelected?: boolean
@@ -43,13 +42,13 @@ export const Options = ({ options, children, ...sheet }: Props) => (
 )
 
 function OptionRow({ option, onPress }: { option: OptionItem; onPress: () => void }) {
-  const { title, icon, type, unSolid, size = 20, isSelected, run, accessory } = option
+  const { title, icon, unSolid, size = 20, isSelected, run, accessory } = option
   const tone = isSelected ? color.blueText : color.gray
   const content = (
     <>
       {icon && (
         <View style={styles.icon}>
-          <AppIcon name={icon} type={type} outline={unSolid} size={size} color={tone} />
+          <AppIcon name={icon} outline={unSolid} size={size} color={tone} />
         </View>
       )}
       <Text as={isSelected ? 'strongName' : 'name'} numberOfLines={1} style={[styles.title, { color: tone }]}>

@@ -5,7 +5,7 @@ import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-na
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { scheduleOnRN } from 'react-native-worklets'
 import { motion, space } from '@/app/theme'
-import type { Glyph } from './AppIcon'
+import type { IconName } from './AppIcon'
 import { ScrollBody } from './Form'
 import { IconButton } from './IconButton'
 import { KeepClear } from './KeepClear'
@@ -20,7 +20,7 @@ type Props = {
   /** Called after the sheet has closed, for whatever reason */
   onClosed: () => void
   /** A button at the left of the header. It closes the sheet before `run`, unless `stays` is true. */
-  action?: Glyph & { label: string; run: () => void; stays?: boolean }
+  action?: { icon: IconName; size?: number; label: string; run: () => void; stays?: boolean }
   /** Shown below the header. Doesn't scroll, for example a search field. */
   above?: ReactNode
   /** The content has no scrolling or sliding parts of its own, so the user can drag the sheet by its content too. */
@@ -111,7 +111,6 @@ function OpenSheet({ title, onClosed, action, above, isPlain, hasList, children 
                 {action && (
                   <IconButton
                     {...action}
-                    size={action.type ? 26 : 20}
                     onPress={() => (action.stays ? action.run() : choose(action.run))}
                     style={styles.action}
                   />
@@ -121,7 +120,7 @@ function OpenSheet({ title, onClosed, action, above, isPlain, hasList, children 
                     {title}
                   </Text>
                 ) : null}
-                <IconButton icon="close" type="material" size={26} label="Close" onPress={close} style={styles.close} />
+                <IconButton icon={{ material: 'close' }} size={26} label="Close" onPress={close} style={styles.close} />
               </View>
             </GestureDetector>
             {above}

@@ -12,13 +12,13 @@ import Animated, {
 import { scheduleOnRN } from 'react-native-worklets'
 import { color, listColumn, motion, space } from '@/app/theme'
 import { useLatest } from '@/app/useLatest'
-import { AppIcon } from './AppIcon'
+import { AppIcon, type IconName } from './AppIcon'
 import { Touchable } from './Touchable'
 import { useFling } from './useFling'
 
 export type SwipeAction = {
   title: string
-  icon: string
+  icon: IconName
   unSolid?: boolean
   /** Sets the button's colour: blue for "help", slate for "limit", red for "destroy". */
   does: 'help' | 'limit' | 'destroy'

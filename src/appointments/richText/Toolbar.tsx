@@ -1,6 +1,6 @@
 import { ScrollView, StyleSheet } from 'react-native'
 import { color } from '@/app/theme'
-import { AppIcon } from '@/app/widgets/AppIcon'
+import { AppIcon, type MaterialName } from '@/app/widgets/AppIcon'
 import { Text } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
 
@@ -8,7 +8,7 @@ import { Touchable } from '@/app/widgets/Touchable'
  * `command` and `value` are arguments of `document.execCommand`, except for the command "finish", which hides the
  * keyboard. A tool without an icon shows its label.
  */
-export type Tool = { label: string; icon?: string; command: string; value?: string }
+export type Tool = { label: string; icon?: MaterialName; command: string; value?: string }
 
 const tools: Tool[] = [
   { label: 'Hide keyboard', icon: 'keyboard-hide', command: 'finish' },
@@ -60,7 +60,7 @@ export function Toolbar({ formats, width, onPress }: Props) {
             pressed={styles.on}
           >
             {tool.icon ? (
-              <AppIcon type="material" name={tool.icon} size={22} color={tone} />
+              <AppIcon name={{ material: tool.icon }} size={22} color={tone} />
             ) : (
               <Text as="strongName" style={{ color: tone }}>
                 {tool.label}

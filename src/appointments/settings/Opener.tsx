@@ -1,6 +1,6 @@
 import { Keyboard, StyleSheet } from 'react-native'
 import { color, radius, space } from '@/app/theme'
-import { AppIcon } from '@/app/widgets/AppIcon'
+import { AppIcon, type IconName } from '@/app/widgets/AppIcon'
 import { Text } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
 
@@ -24,7 +24,7 @@ export const Opener = ({ icon, label, count, onPress }: Props) => (
   </Touchable>
 )
 
-type Props = { icon: string; label: string; count: number; onPress: () => void }
+type Props = { icon: IconName; label: string; count: number; onPress: () => void }
 
 const styles = StyleSheet.create({
   line: {

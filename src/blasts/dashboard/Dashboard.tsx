@@ -22,7 +22,7 @@ export const BlastDashboard = () => <Dashboard family="oneTime" />
 export const RecurringBlast = () => <Dashboard family="recurring" />
 export const DripCampaign = () => <Dashboard family="drip" />
 
-const optionOf = ({ title, icon }: (typeof BLAST_FAMILIES)[Family]) => ({ title, icon, type: 'material' as const })
+const optionOf = ({ title, icon }: (typeof BLAST_FAMILIES)[Family]) => ({ title, icon })
 
 const dashboards = {
   BlastDashboard: optionOf(BLAST_FAMILIES.oneTime),
@@ -53,7 +53,6 @@ function Dashboard({ family }: { family: Family }) {
       list: blasts,
       empty: {
         icon,
-        type: 'material',
         title: `No ${title.toLowerCase()} yet`,
         text: purpose,
         button: { title: strings.AddNew, onPress: add },

@@ -5,7 +5,7 @@ import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
 import { color, space } from '@/app/theme'
 import { isOn } from '@/app/values'
-import { AppIcon } from '@/app/widgets/AppIcon'
+import { AppIcon, type IconName } from '@/app/widgets/AppIcon'
 import { NO_VALUE } from '@/app/widgets/Fields'
 import { Text } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
@@ -67,7 +67,7 @@ export function FundsBand() {
   )
 }
 
-type ActionProps = { icon: string; title: string; disabled?: boolean; onPress: () => void }
+type ActionProps = { icon: IconName; title: string; disabled?: boolean; onPress: () => void }
 
 const Action = ({ icon, title, disabled, onPress }: ActionProps) => (
   <Touchable disabled={disabled} onPress={onPress} style={[styles.button, disabled && styles.faint]}>

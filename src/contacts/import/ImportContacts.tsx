@@ -42,7 +42,7 @@ const notAllowed = {
   icon: 'lock',
   title: `${strings.AppName} may not see your contacts`,
   button: Platform.OS === 'web' ? undefined : { title: 'Open Settings', onPress: () => void Linking.openSettings() },
-}
+} as const
 
 /** The screen that imports contacts from the device's address book: first the user selects them, then the options. */
 export function ImportContacts() {

@@ -15,7 +15,12 @@ import { deleteAction, editAction, type RowAction } from '@/frames/rowActions'
 import { publishMediaFile, removeMediaFileList, unpublishMediaFile, type MediaFile } from '@/services/mediaLibrary'
 import { libraryRights, sizeLine } from './libraryFile'
 
-const publishing = { title: 'Publish', icon: 'upload', send: publishMediaFile, outcome: 'published successfully.' }
+const publishing = {
+  title: 'Publish',
+  icon: 'upload',
+  send: publishMediaFile,
+  outcome: 'published successfully.',
+} as const
 
 const unpublishing = {
   title: 'Unpublish',
@@ -23,7 +28,7 @@ const unpublishing = {
   send: unpublishMediaFile,
   outcome:
     'is being unpublished. We will notify you once the process is complete. You may continue to use the service in the meantime',
-}
+} as const
 
 function publishAction(file: MediaFile): RowAction {
   const isPublished = isOn(file.published)

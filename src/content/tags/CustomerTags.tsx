@@ -11,6 +11,7 @@ import { ContactsHeader } from '@/contacts'
 import { itemActions } from '@/content/itemActions'
 import { RowLine } from '@/frames/ListRow'
 import { AddButton, ListScreen } from '@/frames/ListScreen'
+import type { RowAction } from '@/frames/rowActions'
 import { useSearch } from '@/frames/useSearch'
 import type { CustomerTag } from '@/services/records'
 import { deleteTag } from '@/services/tags'
@@ -27,7 +28,7 @@ export function CustomerTags() {
   const search = useSearch(strings.SearchTags)
   const add = () => open('AddTag', { forWhat: 'ADD_TAG' })
 
-  const actionsOf = (tag: CustomerTag) => [
+  const actionsOf = (tag: CustomerTag): (RowAction | false)[] => [
     ...itemActions(publishedItemActions(tag, user, 'tag'), {
       edit: () => open('AddTag', { forWhat: 'EDIT_TAG', tagData: tag }),
       copy: () => open('AddTag', { forWhat: 'COPY_TAG', tagData: tag }),

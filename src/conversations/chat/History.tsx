@@ -14,6 +14,7 @@ import { color, radius, shadow } from '@/app/theme'
 import { useLatest } from '@/app/useLatest'
 import { isSameId } from '@/app/values'
 import { useIsTight } from '@/app/widgets/AboveKeyboard'
+import type { IconName } from '@/app/widgets/AppIcon'
 import { IconButton } from '@/app/widgets/IconButton'
 import { FailedFace } from '@/app/widgets/ListFaces'
 import { LongList, type LongListRef } from '@/app/widgets/LongList'
@@ -230,7 +231,7 @@ function startFor(messages: ConversationMessage[], latest: ConversationMessage) 
 /** The height of the buttons above and below the messages that load more of them */
 const PAGER_HEIGHT = 60
 
-type PagerProps = { isLoading: boolean; icon: string; label: string; onPress: () => void }
+type PagerProps = { isLoading: boolean; icon: IconName; label: string; onPress: () => void }
 
 const Pager = ({ isLoading, ...button }: PagerProps) => (
   <View style={styles.pager}>

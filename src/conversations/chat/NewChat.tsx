@@ -53,7 +53,7 @@ export function NewChat() {
   const onOtherChat = useEffectEvent(() => {
     // Stop editing a scheduled text of the previous conversation.
     writing.endEdit()
-    if (chat) takeBack(writing, chat)
+    return chat && takeBack(writing, chat)
   })
   useEffect(() => onOtherChat(), [key])
   const onClose = useEffectEvent(() => void (chat && handOver(writing, chat)))
@@ -148,7 +148,11 @@ function useChatWith(recipients: Recipient[], { offices, chosen, isPending }: Of
   const clientId = office?.clientId ?? first.clientId ?? (selected.length === 1 ? selected[0] : undefined)
   if (isSupport && !clientId) return undefined
   return {
-    customerPhoneNumber: recipients.map(({ mobile }) => mobile).join(','),
+    // Sorted, so that a group is the same conversation in whatever order its members are chosen.
+    customerPhoneNumber: recipients
+      .map(({ mobile }) => mobile)
+      .sort()
+      .join(','),
     officeId: office?.officeId ?? first.officeId,
     clientId: isSupport ? clientId : undefined,
   }

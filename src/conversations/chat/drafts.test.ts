@@ -1,6 +1,6 @@
 import { LOGIN_USER, store } from '@/app/store'
 import { createWriting, type Unconfirmed, type WritingState } from '@/composer/writing'
-import { handOver } from './drafts'
+import { handOver, takeBack } from './drafts'
 
 /** A new message that is being sent */
 function sending(text: string) {
@@ -39,4 +39,17 @@ it.each([
   await settled()
   const { draft, unconfirmed } = two.state.get()
   expect([draft.text, unconfirmed?.sentPrefix]).toEqual([text, inDoubt])
+})
+
+it('a failed message returns only to a new message that still has its recipients', async () => {
+  store.dispatch(LOGIN_USER({ tokenId: 'token' }))
+  const chat = { customerPhoneNumber: '5550109876' }
+  const failed = sending('Hello stranger')
+  await handOver(failed, chat)
+  failed.set(refused)
+  const [changed, next] = [createWriting(), createWriting()]
+  takeBack(changed, chat)()
+  takeBack(next, chat)
+  await settled()
+  expect([changed, next].map((writing) => writing.content().text)).toEqual(['', 'Hello stranger'])
 })

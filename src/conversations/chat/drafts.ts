@@ -2,14 +2,14 @@ import { useEffect, useState } from 'react'
 import { AppState } from 'react-native'
 import { useUnsaved } from '@/app/navigation/unsaved'
 import { changeJson, readJson } from '@/app/storage'
-import { conversationKey, isSameChat, store } from '@/app/store'
+import { isSameChat, store } from '@/app/store'
 import { listIn } from '@/app/values'
 import { createWriting, isEmpty, type Unconfirmed, type Writing } from '@/composer/writing'
 import type { ConversationId } from '@/services/records'
 
 const PAUSE_MS = 500
 
-type Draft = { messageText: string; unconfirmed?: Unconfirmed }
+type Draft = { messageText: string; unconfirmed?: Unconfirmed; isHandedOver?: boolean }
 type Stored = ConversationId & Draft
 
 const listOf = listIn<Stored>
@@ -36,8 +36,8 @@ type Owner = {
   writing: Writing
   /** The number of open screens that use this draft */
   screens: number
-  /** Whether a screen of the conversation has been open */
-  wasShown: boolean
+  /** Whether the draft is only what `handOver` has added, and the user hasn't seen it in the conversation yet */
+  isHandedOver?: boolean
   save: () => void
   /** Resolves when the saved draft has been loaded. */
   restored: Promise<void>
@@ -62,7 +62,11 @@ function createOwner(chat: ConversationId): Owner {
     // Don't overwrite the saved draft with an empty text before it has been loaded.
     if (!owners.includes(owner) || !(isRestored || draft.text)) return
     const kept = unconfirmed && { ...unconfirmed, sentContent: undefined }
-    void DraftStore.setDraftMessage(owner.chat, { messageText: draft.text, unconfirmed: kept })
+    void DraftStore.setDraftMessage(owner.chat, {
+      messageText: draft.text,
+      unconfirmed: kept,
+      isHandedOver: owner.isHandedOver,
+    })
   }
 
   // Save typed text when the user pauses. Save at once when sending starts or ends: the system may stop the app before
@@ -77,6 +81,7 @@ function createOwner(chat: ConversationId): Owner {
 
   const restored = DraftStore.getDraftMessage(chat).then((stored) => {
     isRestored = true
+    owner.isHandedOver = stored?.isHandedOver
     const { draft, isSending } = writing.state.get()
     if (stored && !draft.text && !isSending)
       writing.set({
@@ -85,7 +90,7 @@ function createOwner(chat: ConversationId): Owner {
         unconfirmed: stored.unconfirmed && { ...stored.unconfirmed, sentPrefix: stored.unconfirmed.sentPrefix ?? '' },
       })
   })
-  const owner: Owner = { chat, writing, screens: 0, wasShown: false, save, restored }
+  const owner: Owner = { chat, writing, screens: 0, save, restored }
   return owner
 }
 
@@ -151,6 +156,7 @@ export async function handOver(writing: Writing, chat: ConversationId) {
   while (own().isSending || (own().unconfirmed && sent().isSending))
     await nextChange(own().isSending ? owner.writing : writing)
 
+  owner.isHandedOver ||= isEmpty(own().draft)
   // The unconfirmed text must come first: see `sentPrefix`.
   const [first, second] = own().unconfirmed ? [own(), sent()] : [sent(), own()]
   owner.writing.set({
@@ -170,15 +176,19 @@ export async function handOver(writing: Writing, chat: ConversationId) {
 
 /**
  * Called when the recipients of a new message are chosen. Restores an earlier message to them that has failed after
- * `handOver`, if the list has no conversation in which the user would find it.
+ * `handOver`, unless the user has seen it in its conversation. Returns a function for when the recipients change.
  */
 export function takeBack(writing: Writing, chat: ConversationId) {
-  const owner = owners.find((each) => conversationKey(each.chat) === conversationKey(chat))
-  const isListed = store.getState().conversation.conversation.some((row) => isSameChat(row, chat))
-  if (!owner || owner.wasShown || isListed || !isEmpty(writing.content())) return
-  if (owner.writing.state.get().isSending) return
-  writing.set(owner.writing.state.get())
-  owner.writing.set(createWriting().state.get())
+  const owner = ownerOf(chat)
+  let isChosen = true
+  void owner.restored.then(() => {
+    const { isSending, draft } = owner.writing.state.get()
+    const hasFailed = owner.isHandedOver && owner.screens === 0 && !isSending && !isEmpty(draft)
+    if (!isChosen || !hasFailed || !isEmpty(writing.content())) return
+    writing.set(owner.writing.state.get())
+    owner.writing.set(createWriting().state.get())
+  })
+  return () => void (isChosen = false)
 }
 
 const nextChange = ({ state }: Writing) =>
@@ -192,11 +202,11 @@ const nextChange = ({ state }: Writing) =>
 /** Registers a screen that uses the draft. Returns a function for when the screen closes. */
 function visit(owner: Owner) {
   owner.screens += 1
-  owner.wasShown = true
   const appState = AppState.addEventListener('change', owner.save)
   return () => {
     appState.remove()
     owner.screens -= 1
+    owner.isHandedOver = false
     if (owner.screens === 0) leave(owner)
   }
 }

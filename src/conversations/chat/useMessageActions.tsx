@@ -10,7 +10,7 @@ import { showToast } from '@/app/toast'
 import { useLatest } from '@/app/useLatest'
 import { isSameId } from '@/app/values'
 import { DatePicker } from '@/app/widgets/DatePicker'
-import { Options } from '@/app/widgets/Options'
+import { Options, type OptionItem } from '@/app/widgets/Options'
 import { runCall } from '@/calls/runCall'
 import { SCHEDULE_TIME } from '@/composer/requests'
 import { useFileActions } from '@/composer/useFileActions'
@@ -128,7 +128,7 @@ export function useMessageActions(of: { chat: ChatRecord; officeId?: Id } | unde
       return <DatePicker title="Reschedule" mode="datetime" value={due} min={due} onSubmit={onSubmit} onClose={close} />
     }
     const copy = () => copyWithToast(message.messageText ?? '')
-    const options = [
+    const options: OptionItem[] = [
       { title: strings.CopyText, icon: 'copy', run: copy },
       { title: strings.Forward, icon: 'share', run: () => forward(message) },
       { title: strings.Delete, icon: 'trash-alt', startsGroup: true, run: () => askToDelete(message) },

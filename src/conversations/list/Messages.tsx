@@ -7,6 +7,7 @@ import { strings } from '@/app/strings'
 import { color, space } from '@/app/theme'
 import { showToast } from '@/app/toast'
 import { dismissOnDrag } from '@/app/widgets/AboveKeyboard'
+import type { IconName } from '@/app/widgets/AppIcon'
 import { UserTag } from '@/app/widgets/ChoiceDialog'
 import { SearchBar } from '@/app/widgets/Fields'
 import { ContainerComponent, FilterButton, TopNavigationBar } from '@/app/widgets/Frame'
@@ -235,7 +236,7 @@ function QuickFilters({ open, list, onClosed }: ListProps & { open: boolean; onC
   const go = useGo()
   const { filter, isFiltered, onPreset, onFilter, whenFilterLoaded } = list
   const current = filter.isUnread ? 'UNREAD' : isFiltered ? filter.filterType : undefined
-  const preset = (key: Parameters<typeof onPreset>[0], title: string, icon: string) => ({
+  const preset = (key: Parameters<typeof onPreset>[0], title: string, icon: IconName) => ({
     key,
     title,
     icon,
@@ -272,8 +273,7 @@ const NoRows = ({ isFiltered, onClear, onPressNew }: NoRowsProps) =>
     />
   ) : (
     <ListFace
-      icon="forum"
-      type="material"
+      icon={{ material: 'forum' }}
       title="No conversations yet"
       text="Text a customer and your conversation will appear here."
       button={{ title: strings.NewMessage, onPress: onPressNew }}

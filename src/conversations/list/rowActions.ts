@@ -4,6 +4,7 @@ import { isSameChat, plainNumber, store } from '@/app/store'
 import { strings } from '@/app/strings'
 import { showToast } from '@/app/toast'
 import { textOf } from '@/app/values'
+import type { IconName } from '@/app/widgets/AppIcon'
 import type { OptionItem } from '@/app/widgets/Options'
 import type { SwipeAction } from '@/app/widgets/SwipeRow'
 import { changed } from '@/calls/changed'
@@ -95,7 +96,12 @@ export const numberStates = [
     moves: ['clearPause', 'pauseToDoNotText', 'pauseToWrong'],
   },
   { field: 'systemDNR', title: strings.BlockThisNumber, icon: 'ban', moves: ['clearBlock'] },
-] as const satisfies readonly { field: keyof NumberState; title: string; icon: string; moves: (keyof typeof moves)[] }[]
+] as const satisfies readonly {
+  field: keyof NumberState
+  title: string
+  icon: IconName
+  moves: (keyof typeof moves)[]
+}[]
 
 export const stateOptions = (row: Conversation, field: keyof NumberState): OptionItem[] =>
   (numberStates.find((state) => state.field === field)?.moves ?? []).map((key) => move(row, key))
@@ -136,7 +142,7 @@ function askToDelete(row: Conversation, reload: () => void) {
   })
 }
 
-type RowAction = OptionItem & SwipeAction
+type RowAction = SwipeAction & Pick<OptionItem, 'startsGroup'>
 
 /** Functions of the list's screen that the actions need */
 type Screen = {
@@ -166,7 +172,7 @@ export function rowActions(row: Conversation, { chooseTags, choosePause, reload 
         run: () => void runCall(updateMarkAsUnread(row)),
       }
 
-  const toggle = (isOn: unknown, on: keyof typeof moves, off: keyof typeof moves, icon: string): RowAction => ({
+  const toggle = (isOn: unknown, on: keyof typeof moves, off: keyof typeof moves, icon: IconName): RowAction => ({
     ...move(row, isOn ? on : off),
     icon,
     does: 'limit',

@@ -62,46 +62,13 @@ function useUnreadCount() {
   return countUnread
 }
 
-/** Runs when the user has stopped typing. Undefined `typed` stops the wait. */
-function useOnPause(typed: string | undefined, run: (typed: string) => unknown) {
-  const onPause = useEffectEvent(run)
-  useEffect(() => {
-    if (typed === undefined) return
-    const pause = setTimeout(() => void onPause(typed), SEARCH_DELAY_MS)
-    return () => clearTimeout(pause)
-  }, [typed])
-}
-
-/**
- * The state of the conversation list: filter, search, paging, and whether it is loading or has failed. The rows
- * themselves are in the store, because live texts change them.
- */
-export function useConversationList() {
+/** Runs the requests that replace the list: those for its first page, and searches. */
+function useFilling(onFilled: () => void) {
   const [face, setFace] = useState<'loading' | 'failed' | 'rows'>('loading')
-  /** Undefined until the first page has loaded, which contains this data */
-  const [filterData, setFilterData] = useState<FilterData>()
-  const { filter, fields } = filterData ?? emptyFilterData
-  /** Whether the rows are search results and not simply the newest conversations */
-  const [isFiltered, setFiltered] = useState(false)
-  const [hasMore, setHasMore] = useState(false)
-  /** Whether the list has missed something that it couldn't load yet */
-  const [isOutdated, setOutdated] = useState(false)
-  const [activity, setActivity] = useState<'searching' | 'refreshing' | 'paging'>()
-  const [txtSearch, setTxtSearch] = useState('')
-  /** Typed text that hasn't been searched for yet */
-  const [typed, setTyped] = useState<string>()
-
-  /** Builds the request for the shown search results. Undefined if the list isn't restricted. */
-  const activeSearch = useRef<() => ConversationSearch>(undefined)
-  /** How many requests are running that will replace the list. No pages are added to the list until then. */
-  const runningFills = useRef(0)
+  /** How many of these requests are running. No pages are added to the list until then. */
+  const running = useRef(0)
   const isLoaded = useRef(false)
-  /** The running or last request for the first page. Undefined if it has failed. */
-  const firstPage = useRef<Promise<FilterData | undefined>>(undefined)
 
-  const countUnread = useUnreadCount()
-
-  /** Runs a request that replaces the list. */
   const fill = async (
     call: Promise<ServiceResult<ConversationPage>>,
     onOk: (page: ConversationPage) => void,
@@ -111,14 +78,30 @@ export function useConversationList() {
       onOk(page)
       isLoaded.current = true
       setFace('rows')
-      countUnread()
+      onFilled()
     }
-    runningFills.current += 1
+    running.current += 1
     const isFilled = await runCall(call, onPage, options)
-    runningFills.current -= 1
+    running.current -= 1
     if (isFilled === false) setFace((old) => (old === 'loading' ? 'failed' : old))
     return isFilled
   }
+  return { face, showLoading: () => setFace('loading'), running, isLoaded, fill }
+}
+
+type Filling = ReturnType<typeof useFilling>
+
+/** The filter, and the requests that load the list with it. */
+function useSearch({ fill, isLoaded, showLoading }: Filling) {
+  /** Undefined until the first page has loaded, which contains this data */
+  const [filterData, setFilterData] = useState<FilterData>()
+  /** Whether the rows are search results and not simply the newest conversations */
+  const [isFiltered, setFiltered] = useState(false)
+  const [hasMore, setHasMore] = useState(false)
+  /** Builds the request for the shown search results. Undefined if the list isn't restricted. */
+  const activeSearch = useRef<() => ConversationSearch>(undefined)
+  /** The running or last request for the first page. Undefined if it has failed. */
+  const firstPage = useRef<Promise<FilterData | undefined>>(undefined)
 
   const load = (options: CallOptions = { covers: false }) => {
     let loaded: FilterData | undefined
@@ -137,8 +120,12 @@ export function useConversationList() {
     return firstPage.current
   }
 
+  const onStart = useEffectEvent(load)
+  // oxlint-disable-next-line react/set-state-in-effect -- the state changes when the server has answered
+  useEffect(() => void onStart(), [])
+
   const loadAgain = () => {
-    setFace('loading')
+    showLoading()
     return load()
   }
 
@@ -146,7 +133,6 @@ export function useConversationList() {
   const whenFilterLoaded = async () => filterData ?? firstPage.current ?? loadAgain()
 
   const search = async (toFilter: (known: FilterData) => ConversationFilter, covers = true) => {
-    setTyped(undefined)
     const known = await whenFilterLoaded()
     if (!known) return
     const next = toFilter(known)
@@ -167,6 +153,90 @@ export function useConversationList() {
     await fill(searchCustomerConversation(request()), onOk, { covers })
   }
 
+  const { filter, fields } = filterData ?? emptyFilterData
+  return { filter, fields, isFiltered, hasMore, setHasMore, activeSearch, load, loadAgain, whenFilterLoaded, search }
+}
+
+/** The text in the search field. Searches for it when the user pauses, or at once with `submit`. */
+function useSearchField(search: (text: string) => unknown) {
+  const [text, setText] = useState('')
+  /** Whether the text was typed and hasn't been searched for yet */
+  const [isTyped, setTyped] = useState(false)
+  const submit = () => {
+    setTyped(false)
+    search(text)
+  }
+  const onPause = useEffectEvent(submit)
+  useEffect(() => {
+    if (!isTyped) return
+    const pause = setTimeout(() => onPause(), SEARCH_DELAY_MS)
+    return () => clearTimeout(pause)
+  }, [text, isTyped])
+  return {
+    text,
+    type(typed: string) {
+      setText(typed)
+      setTyped(true)
+    },
+    /** Shows what another part of the app searches for. */
+    show(searched: string) {
+      setText(searched)
+      setTyped(false)
+    },
+    submit,
+  }
+}
+
+/**
+ * Loads what the list has missed, for example without a connection. Runs in the background and shows no errors. Returns
+ * whether the list has missed something that couldn't be loaded yet.
+ */
+function useCatchUp(
+  { running, isLoaded, fill }: Filling,
+  { load, activeSearch, setHasMore }: ReturnType<typeof useSearch>,
+  onCaughtUp: () => void,
+) {
+  const [isOutdated, setOutdated] = useState(false)
+  /**
+   * Resolves to false if `keepTrying` should repeat it: after a failure, and while the list is being replaced, because
+   * that reply may already be outdated.
+   */
+  const catchUp = async () => {
+    if (running.current > 0) return false
+    if (!isLoaded.current) return (await load(inBackground)) !== undefined
+    if (activeSearch.current) return fill(searchCustomerConversation(activeSearch.current()), () => {}, inBackground)
+    const onOk = (caught: { hasMore?: boolean }) => {
+      setHasMore((old) => caught.hasMore ?? old)
+      onCaughtUp()
+    }
+    // `runCall` resolves to undefined if another request has replaced the list. That one may fail, so try again.
+    return (await runCall(catchUpWithList(), onOk, inBackground)) ?? false
+  }
+  const keepTrying = useKeepTrying()
+  const keepCatchingUp = () =>
+    keepTrying(async () => {
+      const isDone = await catchUp()
+      setOutdated(isDone === false && running.current === 0)
+      return isDone
+    })
+  useLiveOpen(keepCatchingUp)
+  useOnSignal(customerChanges, keepCatchingUp)
+  return isOutdated
+}
+
+/**
+ * The state of the conversation list: filter, search, paging, and whether it is loading or has failed. The rows
+ * themselves are in the store, because live texts change them.
+ */
+export function useConversationList() {
+  const countUnread = useUnreadCount()
+  const filling = useFilling(countUnread)
+  const searching = useSearch(filling)
+  const isOutdated = useCatchUp(filling, searching, countUnread)
+  const { face, running } = filling
+  const { filter, fields, isFiltered, hasMore, setHasMore, load, loadAgain, whenFilterLoaded, search } = searching
+  const [activity, setActivity] = useState<'searching' | 'refreshing' | 'paging'>()
+
   /** Sets `activity` while `work` is running. */
   const during = async (what: typeof activity, work: Promise<unknown>) => {
     setActivity(what)
@@ -180,46 +250,16 @@ export function useConversationList() {
       'searching',
       search((known) => ({ ...known.filter, ...searchedFor(text) }), false),
     )
-
-  const onStart = useEffectEvent(load)
-  // oxlint-disable-next-line react/set-state-in-effect -- the state changes when the server has answered
-  useEffect(() => void onStart(), [])
+  const field = useSearchField(searchText)
 
   useOnSignal(numberToSearch, (number) => {
-    setTxtSearch(number)
+    field.show(number)
     void search((known) => ({ ...known.filter, ...presetFilter('ALL', known.fields), ...searchedFor(number) }))
   })
-  useOnPause(typed, searchText)
-
-  /**
-   * Loads what the list has missed, for example without a connection. Runs in the background and shows no errors.
-   * Resolves to false if `keepTrying` should repeat it: after a failure, and while the list is being replaced, because
-   * that reply may already be outdated.
-   */
-  const catchUp = async () => {
-    if (runningFills.current > 0) return false
-    if (!isLoaded.current) return (await load(inBackground)) !== undefined
-    if (activeSearch.current) return fill(searchCustomerConversation(activeSearch.current()), () => {}, inBackground)
-    const onCaughtUp = (caught: { hasMore?: boolean }) => {
-      setHasMore((old) => caught.hasMore ?? old)
-      countUnread()
-    }
-    // `runCall` resolves to undefined if another request has replaced the list. That one may fail, so try again.
-    return (await runCall(catchUpWithList(), onCaughtUp, inBackground)) ?? false
-  }
-  const keepTrying = useKeepTrying()
-  const keepCatchingUp = () =>
-    keepTrying(async () => {
-      const isDone = await catchUp()
-      setOutdated(isDone === false && runningFills.current === 0)
-      return isDone
-    })
-  useLiveOpen(keepCatchingUp)
-  useOnSignal(customerChanges, keepCatchingUp)
 
   // `useLatest`, because the filter screen keeps this function while the list goes on rendering.
   const onFilter = useLatest((next: ConversationFilter) => {
-    setTxtSearch(next.phone || next.name)
+    field.show(next.phone || next.name)
     void search(() => next)
   })
 
@@ -231,19 +271,16 @@ export function useConversationList() {
     filter,
     isFiltered,
     hasMore,
-    txtSearch,
+    txtSearch: field.text,
     filterCount: getFilterCount(filter, fields),
 
     whenFilterLoaded,
     onRetry: () => void loadAgain(),
-    onChangeSearch(text: string) {
-      setTxtSearch(text)
-      setTyped(text)
-    },
-    onSubmitSearch: () => void searchText(txtSearch),
+    onChangeSearch: field.type,
+    onSubmitSearch: field.submit,
 
     onPreset(preset: Preset | 'UNREAD') {
-      setTxtSearch('')
+      field.show('')
       void search((known) => {
         const all = presetFilter(preset === 'UNREAD' ? 'ALL' : preset, known.fields)
         const { from, to, tags } = known.filter
@@ -259,7 +296,7 @@ export function useConversationList() {
     onRefresh: () => during('refreshing', isFiltered ? search((known) => known.filter, false) : load()),
 
     onEndReached() {
-      if (face !== 'rows' || !hasMore || activity === 'paging' || runningFills.current > 0) return
+      if (face !== 'rows' || !hasMore || activity === 'paging' || running.current > 0) return
       const more = runCall(loadMoreConversations(), (page) => setHasMore(isOn(page.loadMoreConversations)), {
         covers: false,
       })

@@ -30,7 +30,7 @@ async function previewed<Request, Preview>(
     hideContactLists: false,
     timeZones: [],
   })
-  return { forWhat: 'EDIT', data: await dataOf(preview(previewParams)), images: form.mediaIds, previewParams }
+  return { forWhat: params.forWhat, data: await dataOf(preview(previewParams)), images: form.mediaIds, previewParams }
 }
 
 export const blastVisits = {
