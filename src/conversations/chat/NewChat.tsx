@@ -148,11 +148,7 @@ function useChatWith(recipients: Recipient[], { offices, chosen, isPending }: Of
   const clientId = office?.clientId ?? first.clientId ?? (selected.length === 1 ? selected[0] : undefined)
   if (isSupport && !clientId) return undefined
   return {
-    // Sorted, so that a group is the same conversation in whatever order its members are chosen.
-    customerPhoneNumber: recipients
-      .map(({ mobile }) => mobile)
-      .sort()
-      .join(','),
+    customerPhoneNumber: recipients.map(({ mobile }) => mobile).join(','),
     officeId: office?.officeId ?? first.officeId,
     clientId: isSupport ? clientId : undefined,
   }
