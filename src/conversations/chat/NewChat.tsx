@@ -21,7 +21,7 @@ import { getFilterSettings } from '@/services/messages'
 import type { ConversationMessage, Office } from '@/services/records'
 import { ContactList, useContactSearch } from './ContactSearch'
 import { ConversationView } from './ConversationView'
-import { handOver, takeBack } from './drafts'
+import { handOver, isTakenBack, takeBack } from './drafts'
 import { forwardedText } from './fillings'
 import { useOfficeChoice, type OfficeChoice } from './OfficeRow'
 import { isSameNumber, pastedNumbers, withRecipients, type Recipient } from './recipients'
@@ -42,11 +42,11 @@ export function NewChat() {
   const limit = Number(useStore('user').user.groupTextLimit) || 0
   const [writing] = useState(createWriting)
   const isSending = useSignal({ ...writing.state, get: () => writing.state.get().isSending })
-  useUnsaved(() => !isSending && !isEmpty(writing.content()))
   const [recipients, setRecipients] = useState(params?.forWhat === 'PENDING_SHARE' ? [params.contact] : [])
   const allOffices = useOfficeChoice({})
   const office = officesFor(recipients, allOffices)
   const chat = useChatWith(recipients, office)
+  useUnsaved(() => !isSending && !isEmpty(writing.content()) && !(chat && isTakenBack(writing, chat)))
   useForward(params?.forWhat === 'FORWARD' ? params.forwardMessage : undefined, writing, allOffices)
 
   const key = chat && conversationKey(chat)

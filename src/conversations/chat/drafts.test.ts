@@ -41,15 +41,26 @@ it.each([
   expect([draft.text, unconfirmed?.sentPrefix]).toEqual([text, inDoubt])
 })
 
-it('a failed message returns only to a new message that still has its recipients', async () => {
+it('a failed message is in no new message to others, and only in one after it was sent again', async () => {
   store.dispatch(LOGIN_USER({ tokenId: 'token' }))
   const chat = { customerPhoneNumber: '5550109876' }
   const failed = sending('Hello stranger')
   await handOver(failed, chat)
   failed.set(refused)
-  const [changed, next] = [createWriting(), createWriting()]
-  takeBack(changed, chat)()
-  takeBack(next, chat)
-  await settled()
-  expect([changed, next].map((writing) => writing.content().text)).toEqual(['', 'Hello stranger'])
+  const [first, second] = [createWriting(), createWriting()]
+  const texts = async () => {
+    await settled()
+    return [first, second].map((writing) => writing.content().text)
+  }
+
+  takeBack(first, chat)()
+  expect(await texts()).toEqual(['', ''])
+  const onOtherRecipients = takeBack(first, chat)
+  expect(await texts()).toEqual(['Hello stranger', ''])
+  onOtherRecipients()
+  takeBack(second, chat)
+  expect(await texts()).toEqual(['', 'Hello stranger'])
+  second.set({ isSending: true })
+  takeBack(first, chat)
+  expect(await texts()).toEqual(['', 'Hello stranger'])
 })
