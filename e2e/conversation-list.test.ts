@@ -164,10 +164,7 @@ test('conversations are found by number or name, and one tap shows the unread on
   await expect(page.getByRole('button', { name: 'Filters' })).toContainText('1')
 })
 
-test('the list shows what was searched last, even if the server couldn’t be reached then', async ({
-  page,
-  service,
-}) => {
+test('the list shows what was searched last, even if that failed at first', async ({ page, service }) => {
   const search = async (text: string) => {
     await page.getByPlaceholder('Search contact').fill(text)
     await page.getByPlaceholder('Search contact').press('Enter')
@@ -185,6 +182,10 @@ test('the list shows what was searched last, even if the server couldn’t be re
   await expectText(page, 'Something went wrong')
   await service.dev('/dev/online')
   await expect(row(page, 'Ines Halvard')).toBeVisible()
+
+  await service.dev('/dev/fault', { path: 'mossgate/searchCustomerConversations.json', status: 502 })
+  await search('Tobias')
+  await expect(row(page, 'Ines Halvard')).toBeHidden()
 })
 
 test('the filter searches on the server, and cancelling it changes nothing', onTabletToo, async ({ page }) => {

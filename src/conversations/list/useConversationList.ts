@@ -4,7 +4,7 @@ import { checkEligibleReview } from '@/app/review'
 import { useOnSignal } from '@/app/signal'
 import { useLatest } from '@/app/useLatest'
 import { isOn } from '@/app/values'
-import { customerChanges } from '@/calls/changed'
+import { customerChanges, customersChanged } from '@/calls/changed'
 import { useKeepTrying } from '@/calls/keepTrying'
 import { inBackground, runCall, type CallOptions } from '@/calls/runCall'
 import { useLiveOpen } from '@/conversations/liveChannel'
@@ -158,7 +158,9 @@ function useSearch({ fill, isLoaded, showLoading }: Filling) {
       })
     }
     activeSearch.current = (later) => run(onFirstOk, later)
-    return activeSearch.current({ covers })
+    const isOk = await activeSearch.current({ covers })
+    if (isOk === false) customersChanged()
+    return isOk
   }
 
   const { filter, fields } = filterData ?? emptyFilterData
