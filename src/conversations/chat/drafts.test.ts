@@ -1,6 +1,6 @@
 import { LOGIN_USER, store } from '@/app/store'
 import { createWriting, type Unconfirmed, type WritingState } from '@/composer/writing'
-import { handOver, takeBack } from './drafts'
+import { handOver, moveDraft, takeBack } from './drafts'
 
 /** A new message that is being sent */
 function sending(text: string) {
@@ -63,4 +63,18 @@ it('a failed message is in no new message to others, and only in one after it wa
   second.set({ isSending: true })
   takeBack(first, chat)
   expect(await texts()).toEqual(['', 'Hello stranger'])
+})
+
+it('a failed message to a number stays when a customer gets that number', async () => {
+  store.dispatch(LOGIN_USER({ tokenId: 'token' }))
+  const [before, now] = [{ customerPhoneNumber: '5550102213' }, { customerPhoneNumber: '5550109999' }]
+  takeBack(createWriting(), before)
+  const failed = sending('Is this your new number?')
+  await handOver(failed, now)
+  failed.set(refused)
+  await moveDraft(before, now.customerPhoneNumber)
+  const next = createWriting()
+  takeBack(next, now)
+  await settled()
+  expect(next.content().text).toBe('Is this your new number?')
 })

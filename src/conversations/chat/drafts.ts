@@ -107,8 +107,11 @@ export function moveDraft(from: ConversationId, customerPhoneNumber: string) {
   const moved = <T extends ConversationId>(chat: T) =>
     isSameChat(chat, from) ? { ...chat, customerPhoneNumber } : chat
   const to = moved(from)
-  // Remove an unused owner of the new number. Its (empty) draft would be found first.
-  owners = owners.filter(({ chat, screens }) => screens > 0 || isSameChat(chat, from) || !isSameChat(chat, to))
+  // Remove unused owners of both numbers if their draft is empty. It would be found first.
+  owners = owners.filter(
+    ({ chat, screens, writing }) =>
+      screens > 0 || !isEmpty(writing.state.get().draft) || !(isSameChat(chat, from) || isSameChat(chat, to)),
+  )
   for (const owner of owners) owner.chat = moved(owner.chat)
   return changeJson<Stored[]>('DRAFT_MESSAGE', (drafts) => listOf(drafts).map(moved))
 }
