@@ -1,6 +1,6 @@
 /**
- * The Material icons that the app uses, as code points of their font. The font's own list has 2,200 and would delay the
- * start.
+ * The Material icons that the app uses, as code points of their font. To add one, look it up in `MaterialIcons.json` of
+ * `@expo/vector-icons`. That list isn't imported, because its 2,200 icons would delay the start.
  */
 export const material = {
   'add-photo-alternate': 0xe43e,
