@@ -153,9 +153,9 @@ test(
   },
 )
 
-for (const { what, path, to } of [
-  { what: 'first message', path: sendMessage, to: ['5550109876'] },
-  { what: 'group text', path: 'mossgate/sendGroupText.json', to: ['5550109876', '5550109877'] },
+for (const { what, endpoint, to } of [
+  { what: 'first message', endpoint: 'sendMessage', to: ['5550109876'] },
+  { what: 'group text', endpoint: 'sendGroupText', to: ['5550109876', '5550109877'] },
 ]) {
   test(`a ${what} that fails after its screen was left is there when its recipients are chosen again`, async ({
     page,
@@ -167,8 +167,9 @@ for (const { what, path, to } of [
       await expect(message(page)).toBeEditable()
     }
     await signIn(page, 'owner')
-    await service.dev('/dev/fault', { path, body: { status: 'error', message: 'No funds left.' } })
-    const release = await delayReply(page, new RegExp(path))
+    const refusal = { status: 'error', message: 'No funds left.' }
+    await service.dev('/dev/fault', { path: `mossgate/${endpoint}.json`, body: refusal })
+    const release = await delayReply(page, new RegExp(endpoint))
     await press(page, 'New Message')
     for (const number of to) await choose(number)
     await message(page).fill('Hello stranger')
@@ -184,6 +185,19 @@ for (const { what, path, to } of [
     await press(page, 'Remove 5550109878')
     for (const number of to.toReversed()) await choose(number)
     await expect(message(page)).toHaveValue('Hello stranger')
+    await choose('5550109879')
+    await expect(message(page)).toHaveValue('')
+    await press(page, 'Remove 5550109879')
+    await expect(message(page)).toHaveValue('Hello stranger')
+    await message(page).fill('Hello again')
+    await press(page, 'Cancel')
+
+    await press(page, 'New Message')
+    for (const number of to) await choose(number)
+    await expect(message(page)).toHaveValue('Hello again')
+    await send(page).click()
+    await expect.poll(() => requestsTo(service, endpoint)).toHaveLength(2)
+    await expect(message(page)).toHaveValue('')
   })
 }
 

@@ -21,7 +21,7 @@ import { getFilterSettings } from '@/services/messages'
 import type { ConversationMessage, Office } from '@/services/records'
 import { ContactList, useContactSearch } from './ContactSearch'
 import { ConversationView } from './ConversationView'
-import { handOver, isTakenBack, takeBack } from './drafts'
+import { findFailed, handOver } from './drafts'
 import { forwardedText } from './fillings'
 import { useOfficeChoice, type OfficeChoice } from './OfficeRow'
 import { isSameNumber, pastedNumbers, withRecipients, type Recipient } from './recipients'
@@ -40,20 +40,29 @@ export function NewChat() {
   const { leave } = useGo()
   const { offerCalls, callSheet } = useCall()
   const limit = Number(useStore('user').user.groupTextLimit) || 0
-  const [writing] = useState(createWriting)
+  const [own] = useState(createWriting)
+  /** The composer with an earlier message to these recipients, which has failed */
+  const [failed, setFailed] = useState<Writing>()
+  const writing = failed ?? own
   const isSending = useSignal({ ...writing.state, get: () => writing.state.get().isSending })
   const [recipients, setRecipients] = useState(params?.forWhat === 'PENDING_SHARE' ? [params.contact] : [])
   const allOffices = useOfficeChoice({})
   const office = officesFor(recipients, allOffices)
   const chat = useChatWith(recipients, office)
-  useUnsaved(() => !isSending && !isEmpty(writing.content()) && !(chat && isTakenBack(writing, chat)))
+  useUnsaved(() => !failed && !isSending && !isEmpty(own.content()))
   useForward(params?.forWhat === 'FORWARD' ? params.forwardMessage : undefined, writing, allOffices)
 
   const key = chat && conversationKey(chat)
   const onOtherChat = useEffectEvent(() => {
     // Stop editing a scheduled text of the previous conversation.
     writing.endEdit()
-    return chat && takeBack(writing, chat)
+    if (!chat) return
+    let isChosen = true
+    void findFailed(chat).then((found) => isChosen && isEmpty(own.content()) && setFailed(found))
+    return () => {
+      isChosen = false
+      setFailed(undefined)
+    }
   })
   useEffect(() => onOtherChat(), [key])
   const onClose = useEffectEvent(() => void (chat && handOver(writing, chat)))

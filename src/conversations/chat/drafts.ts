@@ -152,6 +152,7 @@ export function useDraft(chat: ConversationId): Writing {
 export async function handOver(writing: Writing, chat: ConversationId) {
   if (!writing.state.get().isSending || !store.getState().user.user.tokenId) return
   const owner = ownerOf(chat)
+  if (owner.writing === writing) return
   await owner.restored
   const own = () => owner.writing.state.get()
   const sent = () => writing.state.get()
@@ -178,49 +179,16 @@ export async function handOver(writing: Writing, chat: ConversationId) {
 }
 
 /**
- * Called when the recipients of a new message are chosen. Restores an earlier message to them that has failed after
- * `handOver`, unless the user has seen it in its conversation. Returns a function for when the recipients change, which
- * removes it again.
+ * Finds an earlier message to these recipients that has failed after `handOver`, and that the user hasn't seen in its
+ * conversation. Resolves to the conversation's composer, which has it. A new message can use that as its own.
  */
-export function takeBack(writing: Writing, chat: ConversationId) {
+export async function findFailed(chat: ConversationId): Promise<Writing | undefined> {
   const owner = ownerOf(chat)
-  let isChosen = true
-  let giveBack = () => {}
-  void owner.restored.then(() => {
-    const { isSending, draft } = owner.writing.state.get()
-    const hasFailed = owner.isHandedOver && owner.screens === 0 && !isSending && !isEmpty(draft)
-    if (isChosen && hasFailed && isEmpty(writing.content())) giveBack = share(owner.writing, writing)
-  })
-  return () => {
-    isChosen = false
-    giveBack()
-  }
+  await owner.restored
+  const { isSending, draft } = owner.writing.state.get()
+  const hasFailed = owner.isHandedOver && owner.screens === 0 && !isSending && !isEmpty(draft)
+  return hasFailed ? owner.writing : undefined
 }
-
-/**
- * Shows the draft of one composer in a second one too. When the user changes or sends it in one of them, it disappears
- * from the other. The returned function removes it from the second one, if both still have it.
- */
-function share(first: Writing, second: Writing) {
-  const { draft } = first.state.get()
-  const isUntouched = ({ state }: Writing) => state.get().draft === draft && !state.get().isSending
-  const clear = (writing: Writing) => {
-    stops.forEach((stop) => stop())
-    writing.set(createWriting().state.get())
-  }
-  second.set(first.state.get())
-  const stops = [
-    first.state.subscribe(() => isUntouched(first) || clear(second)),
-    second.state.subscribe(() => isUntouched(second) || clear(first)),
-  ]
-  return () => {
-    if (first.state.get().draft === second.state.get().draft) clear(second)
-  }
-}
-
-/** Whether a new message only shows what `takeBack` has restored, which is still saved with its conversation */
-export const isTakenBack = (writing: Writing, chat: ConversationId) =>
-  writing.content() === ownerOf(chat).writing.state.get().draft
 
 const nextChange = ({ state }: Writing) =>
   new Promise<void>((resolve) => {
