@@ -50,6 +50,13 @@ const deviceLibraries = [
   'react-native-{webview,file-viewer-turbo}',
 ]
 
+/** React Query's own hook would leave data on the screen that a failed write has made outdated. */
+const ownUseQuery = {
+  name: '@tanstack/react-query',
+  importNames: ['useQuery'],
+  message: 'Import it from @/calls/useQuery.',
+}
+
 /** Files in `folder` may import what matches `allowed`, and nothing else of the app. */
 const imports = (folder, allowed, message) => ({
   files: [`src/${folder}${folder.endsWith('*') ? '.ts' : '/**'}`],
@@ -57,6 +64,7 @@ const imports = (folder, allowed, message) => ({
     'no-restricted-imports': [
       'error',
       {
+        paths: [ownUseQuery],
         patterns: [
           {
             group: [

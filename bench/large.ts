@@ -82,6 +82,11 @@ export const places: Place[] = [
     approach: ({ page }) => openTab(page, 'Appointments'),
     async visit(page, measure) {
       await openTab(page, 'Contacts')
+      // After a minute away, the calendar is fetched again.
+      await page.evaluate(() => {
+        const { now } = Date
+        Date.now = () => now() + 60_000
+      })
       await measure(() => openTab(page, 'Appointments'))
     },
   },

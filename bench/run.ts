@@ -32,8 +32,8 @@ async function main() {
   const browser = await chromium.launch({ executablePath: findChromium() })
   await compareWithBare(browser, bareFolder)
   await compareSizes(browser)
-  await compareMemory(browser)
   await browser.close()
+  await compareMemory()
   console.log(missed ? `\nGoals missed: ${missed}` : '\nAll goals met')
 }
 
@@ -143,7 +143,9 @@ async function workOfReading(side: Side, sent: Request) {
   return workFor(side, () => side.page.evaluate(read, { url: sent.url(), authorization }))
 }
 
-async function compareMemory(browser: Browser) {
+async function compareMemory() {
+  // Without compiled code, whose size depends on how often each function has run
+  const browser = await chromium.launch({ executablePath: findChromium(), args: ['--js-flags=--jitless'] })
   const side = await openSide(browser)
   await enterApp(side)
   await fill(side)
@@ -152,6 +154,7 @@ async function compareMemory(browser: Browser) {
   print('\nMemory after chats were opened and left', ['40 chats', '20 chats', 'growth', 'goal'])
   print('in use', [mb(after), mb(before), `${growth.toFixed(1)} %`, '2 %'], growth > 2)
   await side.close()
+  await browser.close()
 }
 
 /** Measures the sides in turns, so that other programs on the machine slow both of them equally. */

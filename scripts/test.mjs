@@ -56,7 +56,7 @@ const words = named.filter((word) => !(word in steps))
 const files = words.join(' ')
 const chosen = Object.keys(steps).filter((name) => !named.length || named.includes(name))
 
-const testFiles = { unit: testsIn('src'), browser: testsIn('e2e') }
+const testFiles = { unit: [...testsIn('src'), ...testsIn('local-service')], browser: testsIn('e2e') }
 const isKnown = (word) => chosen.some((step) => testFiles[step]?.some((file) => file.includes(word)))
 
 function testsIn(folder) {

@@ -158,7 +158,7 @@ export const size = {
   sheetWidth: 480,
   /** Windows that are less high, such as a phone in landscape, have no space for a second row of buttons. */
   lowWindow: 480,
-  /** The same for a wide window with an open keyboard. Without it, no phone in landscape and no tablet is that low. */
+  /** The same for the space above the keyboard in a wide window. It is only this low while the keyboard is open. */
   lowWideWindow: isTablet ? 440 : 240,
   /** Columns of a screen that shows files as tiles */
   gridColumns: isTablet ? 3 : 2,

@@ -14,7 +14,7 @@ export async function changed(
 ) {
   await queryClient.cancelQueries({ queryKey })
   void queryClient.resetQueries({ queryKey, type: 'inactive' })
-  doubt({ queryKey })
+  markOutdated({ queryKey })
   await refetch()
   for (const query of queryClient.getQueryCache().findAll({ queryKey })) {
     if (query.state.status === 'error') query.setState({ data: undefined })
@@ -33,7 +33,7 @@ const outdated = new Error('This data may be out of date')
  * Keeps the cached data of these queries, but with `isError` set until a refetch succeeds. Screens in view refetch it at
  * once, and others when they are shown again: see `useKeptCurrent`.
  */
-function doubt(filters: QueryFilters) {
+function markOutdated(filters: QueryFilters) {
   for (const query of queryClient.getQueryCache().findAll(filters)) {
     if (query.state.data === undefined || query.isDisabled() || query.isStatic()) continue
     // The reply to a running request may be older than the write.
@@ -52,6 +52,6 @@ export const customersChanged = () => customerChanges.set(customerChanges.get() 
 
 // The server may have done the write, or refused it because a colleague has changed the record.
 failedWrites.subscribe(() => {
-  doubt({})
+  markOutdated({})
   customersChanged()
 })

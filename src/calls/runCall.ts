@@ -181,7 +181,7 @@ export async function runCall<T>(
     fail(error, policy, position)
     if (error instanceof Outdated) isOk = undefined
   }
-  // Calls that don't cover the screen only read something.
+  // Calls that don't cover the screen change nothing that it shows.
   if (isOk === false && covers) failedWrites.set(failedWrites.get() + 1)
   return isOk
 }

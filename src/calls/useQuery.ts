@@ -1,4 +1,5 @@
 import {
+  // oxlint-disable-next-line no-restricted-imports -- extended here
   useQuery as useReactQuery,
   type DefaultError,
   type QueryKey,

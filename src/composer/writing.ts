@@ -54,8 +54,8 @@ export type Unconfirmed = SentText & {
  *      the text is there, it counts as accepted. If not, the text stays in the composer and `unconfirmed` is kept, even
  *      when the app restarts. Then there are two ways on:
  *      - The text appears in the history later: Compose.tsx calls `confirm`.
- *      - The user presses "Send" again: sendOnce.ts first searches the conversation once more, and sends the text only
- *        if it still isn't there. If it is there and the user has added to it, send.ts sends only the addition.
+ *      - The user presses "Send" again: send.ts first searches the conversation once more. If the text is there now, only
+ *        what the user has added to it is sent.
  *
  * While the user edits a scheduled text, the composer shows `edit` instead of `draft`. If that text is sent or deleted
  * meanwhile, `edit` is added to `draft`.

@@ -1,9 +1,10 @@
 import { useRoute } from '@react-navigation/native'
 import type { InfiniteData, Query } from '@tanstack/react-query'
-import { useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react'
+import { useEffect, useEffectEvent, useRef } from 'react'
 import { rootRef } from '@/app/navigation/go'
 import { rememberList, updateViews } from '@/app/navigation/listedRecords'
 import { useOnReturn } from '@/app/navigation/useOnReturn'
+import { useLatest } from '@/app/useLatest'
 import { FRESH_MS, fetchStartOf, queryOf, refetchQuery } from '@/calls/queries'
 import { withBusyOverlay } from '@/calls/runCall'
 
@@ -28,12 +29,11 @@ const rowsIn = (data: unknown) =>
     ? data
     : ((data as InfiniteData<{ rows: [] }> | undefined)?.pages ?? []).flatMap(({ rows }) => rows)
 
-type Refresh = { refetch?: () => Promise<unknown>; freshMs?: number }
-
 /** Refetches the query, or returns undefined if it is up to date. Waits for a refetch that is already running. */
 function refresh(
   query: Query,
-  { refetch = () => refetchQuery(query), freshMs = FRESH_MS }: Refresh = {},
+  refetch: () => Promise<unknown> = () => refetchQuery(query),
+  freshMs = FRESH_MS,
 ): Promise<unknown> | undefined {
   const { dataUpdatedAt, isInvalidated, fetchStatus, fetchMeta } = query.state
   const isFresh = (time: number) => Date.now() - time < freshMs
@@ -45,7 +45,7 @@ function refresh(
   // Data stays invalidated if its last refetch has failed.
   if (!isRefetching && !isInvalidated && isFresh(Math.min(startedAt, dataUpdatedAt))) return undefined
   // The running request loads only the next page, or it was sent before the app went to the background.
-  if (arriving) return arriving.then(() => refresh(query, { refetch, freshMs }))
+  if (arriving) return arriving.then(() => refresh(query, refetch, freshMs))
   return refetch()
 }
 
@@ -64,15 +64,13 @@ export function useUpToDate<T>({
   refetchesBeforeEdit,
 }: Options<T>) {
   const { name: route } = useRoute()
-  const findQuery = () => (query ? query() : queryOf(data))
-  // The list can go on to another query while a record is open: a saved appointment takes the calendar to its new day.
-  const latest = useRef({ findQuery, refreshOne })
-  useLayoutEffect(() => {
-    latest.current = { findQuery, refreshOne }
-  })
+  // `useLatest`, because the list can go on to another query while a record is open: a saved appointment takes the
+  // calendar to its new day.
+  const findQuery = useLatest(() => (query ? query() : queryOf(data)))
+  const refetchFor = useLatest((record: T, source: Query) => (refreshOne ? refreshOne(record) : refetchQuery(source)))
   const lastFound = useRef<Query>(undefined)
   /** Between a refetch and the next render, the query can't be found by its old data. */
-  const findSource = () => (lastFound.current = latest.current.findQuery() ?? lastFound.current)
+  const findSource = () => (lastFound.current = findQuery() ?? lastFound.current)
 
   useOnReturn(() => {
     const source = findSource()
@@ -103,16 +101,12 @@ export function useUpToDate<T>({
         if (found) remember(found)
         return found as object | undefined
       },
+      // If the list didn't offer it before either, the user has pressed "Edit" in the record's view.
       isEditable: (now) => offersEdit(now as T) || !offersEdit(record),
       refresh({ forEditor }) {
         const source = findSource()
-        const { refreshOne: refetchOne } = latest.current
-        const refreshing =
-          source &&
-          refresh(source, {
-            refetch: refetchOne && (() => refetchOne(record)),
-            freshMs: forEditor && refetchesBeforeEdit ? 0 : undefined,
-          })
+        const freshMs = forEditor && refetchesBeforeEdit ? 0 : FRESH_MS
+        const refreshing = source && refresh(source, () => refetchFor(record, source), freshMs)
         if (!refreshing || !forEditor) return refreshing
         return withBusyOverlay(refreshing).then(() => {
           if (source.state.isInvalidated) throw new Error('The list couldn’t be refetched')

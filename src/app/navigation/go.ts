@@ -308,9 +308,10 @@ export function useGo() {
      * below closes too, because the calling screen has saved what was entered there.
      */
     leave({ withEditor = false } = {}) {
-      const below = navigation.getState()?.routes.slice(0, withEditor ? -2 : -1) ?? []
+      const routes = navigation.getState()?.routes ?? []
+      const below = routes.slice(0, withEditor ? -2 : -1)
       const staying = below.findLastIndex((screen, index) => index === 0 || haveUnsavedInput([screen]))
-      navigation.dispatch(StackActions.pop(below.length - 1 - staying + (withEditor ? 2 : 1)))
+      navigation.dispatch(StackActions.pop(routes.length - 1 - staying))
     },
   }
 }

@@ -1,8 +1,8 @@
 import awesome from '@expo/vector-icons/build/vendor/react-native-vector-icons/glyphmaps/FontAwesome5Free.json'
 import families from '@expo/vector-icons/build/vendor/react-native-vector-icons/glyphmaps/FontAwesome5Free_meta.json'
-import material from '@expo/vector-icons/build/vendor/react-native-vector-icons/glyphmaps/MaterialIcons.json'
 import { Platform, StyleSheet, Text, type ColorValue, type StyleProp, type TextStyle } from 'react-native'
 import { color as colors } from '@/app/theme'
+import { material } from './materialIcons'
 
 type AwesomeName = keyof typeof awesome
 export type MaterialName = keyof typeof material

@@ -43,8 +43,9 @@ type Press = {
   /** On the clock of `appearedAtMs` */
   pressedAtMs: number
   series?: string
-  /** The press, or the first of the ignored taps on the control that was tapped since */
+  /** The tap that the next one is compared with: the press, or the first ignored tap on another control */
   pointer?: Pointer
+  /** The control that this tap has hit */
   tapped: Control
   /** Whether a frame has been painted since the press */
   isAnswered: boolean
@@ -97,3 +98,9 @@ export function isDeliberate(event: GestureResponderEvent | undefined, control: 
   afterPaint(() => (press.isAnswered = true))
   return true
 }
+
+/**
+ * A React key for rows without an id. When a row is deleted, all others are mounted again. Otherwise the second tap of a
+ * double tap would delete the next one.
+ */
+export const placeKey = (rows: readonly unknown[], place: number) => `${rows.length}:${place}`

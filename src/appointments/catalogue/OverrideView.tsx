@@ -3,6 +3,7 @@ import { Keyboard, StyleSheet, View } from 'react-native'
 import { strings } from '@/app/strings'
 import { color, space } from '@/app/theme'
 import { ImageTextButton } from '@/app/widgets/Buttons'
+import { placeKey } from '@/app/widgets/doubleTap'
 import { SectionTitle } from '@/app/widgets/Layout'
 import { Text } from '@/app/widgets/Text'
 import { useField, type Form } from '@/frames/form'
@@ -55,8 +56,7 @@ export function Overrides({ form }: { form: Form<ServiceValues> }) {
       {disabled && overrides.length === 0 && <Text style={styles.none}>None</Text>}
       {overrides.map((override, place) => (
         <OverrideView
-          // Remounts all rows after a delete, so that the second tap of a double tap doesn’t delete the next one.
-          key={`${overrides.length}:${place}`}
+          key={placeKey(overrides, place)}
           data={override}
           isEditable={!disabled}
           onPressEdit={() => show(draftOf(override), place)}

@@ -7,6 +7,7 @@ import { timeOf } from '@/app/timeOfDay'
 import { CheckBox, ImageTextButton } from '@/app/widgets/Buttons'
 import { SingleOptionsView } from '@/app/widgets/ChoiceDialog'
 import { PickerBox } from '@/app/widgets/DateField'
+import { placeKey } from '@/app/widgets/doubleTap'
 import { IconButton } from '@/app/widgets/IconButton'
 import { Note, SectionTitle } from '@/app/widgets/Layout'
 import { Text } from '@/app/widgets/Text'
@@ -95,8 +96,7 @@ export function WorkingBreaks({ variant, value: plan, onChange, disabled }: Prop
         </View>
       )}
       {plan.breaks.map((row, place) => (
-        // Remounts all rows after a delete, so that the second tap of a double tap doesn’t delete the next one.
-        <View key={`${plan.breaks.length}:${place}`} style={styles.break}>
+        <View key={placeKey(plan.breaks, place)} style={styles.break}>
           <Break
             {...{ variant, row, disabled, isShort }}
             onChange={(change) => setBreaks(withChange(plan.breaks, row, change))}

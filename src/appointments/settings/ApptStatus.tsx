@@ -4,6 +4,7 @@ import { strings } from '@/app/strings'
 import { color, space } from '@/app/theme'
 import { isOn } from '@/app/values'
 import { BottomFlatButton } from '@/app/widgets/Buttons'
+import { placeKey } from '@/app/widgets/doubleTap'
 import { EditField } from '@/app/widgets/Fields'
 import { IconButton } from '@/app/widgets/IconButton'
 import { TwoButtonSheet } from '@/app/widgets/Overlay'
@@ -86,8 +87,7 @@ function ApptStatus({ label, value, onChange }: Control<Status[]>) {
               </View>
             )}
             {copy.map((status, place) => (
-              // Remounts all rows after a delete, so that the second tap of a double tap doesn’t delete the next one.
-              <View key={`${copy.length}:${place}`} style={styles.row}>
+              <View key={placeKey(copy, place)} style={styles.row}>
                 <Text numberOfLines={1} style={styles.wide}>
                   {status.name}
                 </Text>

@@ -6,6 +6,7 @@ import { isSameId } from '@/app/values'
 import { BottomFlatButton, ImageTextButton } from '@/app/widgets/Buttons'
 import type { QueryState, Choice } from '@/app/widgets/choices'
 import { SingleTag } from '@/app/widgets/Choosers'
+import { placeKey } from '@/app/widgets/doubleTap'
 import { EditField } from '@/app/widgets/Fields'
 import { Sheet } from '@/app/widgets/Sheet'
 import { Text } from '@/app/widgets/Text'
@@ -84,8 +85,7 @@ function ConfirmationOverridesModal({ label, value, onChange }: Control<Override
             />
             <BottomFlatButton title={strings.AddOverride} disabled={Object.values(draft).includes('')} onPress={add} />
             {value.map((override, place) => (
-              // Remounts all rows after a delete, so that the second tap of a double tap doesn’t delete the next one.
-              <View key={`${value.length}:${place}`} style={styles.override}>
+              <View key={placeKey(value, place)} style={styles.override}>
                 <View style={styles.lines}>
                   <RowLine label={strings.Service}>{nameIn(services, override.service_id)}</RowLine>
                   <RowLine label={strings.Provider}>{nameIn(providers, override.provider_id)}</RowLine>

@@ -22,12 +22,10 @@ export const BlastDashboard = () => <Dashboard family="oneTime" />
 export const RecurringBlast = () => <Dashboard family="recurring" />
 export const DripCampaign = () => <Dashboard family="drip" />
 
-const optionOf = ({ title, icon }: (typeof BLAST_FAMILIES)[Family]) => ({ title, icon })
-
 const dashboards = {
-  BlastDashboard: optionOf(BLAST_FAMILIES.oneTime),
-  RecurringBlast: optionOf(BLAST_FAMILIES.recurring),
-  DripCampaign: optionOf(BLAST_FAMILIES.drip),
+  BlastDashboard: BLAST_FAMILIES.oneTime,
+  RecurringBlast: BLAST_FAMILIES.recurring,
+  DripCampaign: BLAST_FAMILIES.drip,
 }
 
 /** The main screen of a blast family: the account's balance, and a tab each for blasts and templates. */

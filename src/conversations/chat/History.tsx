@@ -111,7 +111,7 @@ function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: b
   /** False if a newer message has been shown since this render. Scrolling to the older one would hide it. */
   const isUpToDate = () => shownId.current === latestId
 
-  // `isTight` often changes in the same frame as the list's height, whose handler calls this after that frame.
+  // `useLatest`, because `onLayout` calls this one frame later, and `isTight` may have changed by then.
   const bringIntoView = useLatest(async () => {
     if (isDragged) return
     const list = ref.current
@@ -160,6 +160,7 @@ function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: b
   }: NativeSyntheticEvent<NativeScrollEvent>) {
     const before = scrolled.current
     const [to, height, visible] = [contentOffset.y, contentSize.height, layoutMeasurement.height]
+    // `bringIntoView` can leave the button at the end out of view, and rounds the offset.
     const isAtEnd = to + visible > height - PAGER_HEIGHT - 2
     const isScrolledUp = to < before.to && height === before.height && visible === before.visible
     scrolled.current = { to, height, visible, isByUser: !isAtEnd && (before.isByUser || isDragged || isScrolledUp) }

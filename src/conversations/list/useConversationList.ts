@@ -92,7 +92,7 @@ function useFilling(onFilled: () => void) {
 type Filling = ReturnType<typeof useFilling>
 
 /** The filter, and the requests that load the list with it. */
-function useSearch({ fill, isLoaded, showLoading }: Filling) {
+function useListSearch({ fill, isLoaded, showLoading }: Filling) {
   /** Undefined until the first page has loaded, which contains this data */
   const [filterData, setFilterData] = useState<FilterData>()
   /** Whether the rows are search results and not simply the newest conversations */
@@ -193,7 +193,7 @@ function useSearchField(search: (text: string) => unknown) {
  */
 function useCatchUp(
   { running, isLoaded, fill }: Filling,
-  { load, activeSearch, setHasMore }: ReturnType<typeof useSearch>,
+  { load, activeSearch, setHasMore }: ReturnType<typeof useListSearch>,
   onCaughtUp: () => void,
 ) {
   const [isOutdated, setOutdated] = useState(false)
@@ -231,7 +231,7 @@ function useCatchUp(
 export function useConversationList() {
   const countUnread = useUnreadCount()
   const filling = useFilling(countUnread)
-  const searching = useSearch(filling)
+  const searching = useListSearch(filling)
   const isOutdated = useCatchUp(filling, searching, countUnread)
   const { face, running } = filling
   const { filter, fields, isFiltered, hasMore, setHasMore, load, loadAgain, whenFilterLoaded, search } = searching
