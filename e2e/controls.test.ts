@@ -6,6 +6,7 @@ import {
   expectAccessible,
   expectLive,
   expectToastClearOf,
+  field,
   message,
   onTabletToo,
   openChat,
@@ -167,6 +168,17 @@ test('a field keeps the caret at a corrected digit, and a drop-down keeps the fo
   await page.getByRole('button', { name: /Card Type/ }).press('Enter')
   await page.getByRole('radio', { name: 'Visa' }).press('Enter')
   await expect(button(page, 'Card Type, Visa')).toBeFocused()
+})
+
+test('an accented letter that becomes a capital keeps the caret behind it', async ({ page }) => {
+  await signIn(page, 'owner')
+  await openTab(page, 'Contacts')
+  await press(page, 'New Contact')
+  const name = field(page, 'Last Name')
+  await name.fill('berg')
+  await name.press('Home')
+  await name.pressSequentially('öst')
+  await expect(name).toHaveValue('Östberg')
 })
 
 test('neither the back action nor a key has an effect while the app is busy', async ({ page, service }) => {

@@ -5,6 +5,7 @@ import {
   changeReply,
   expect,
   expectLive,
+  expectText,
   expectToast,
   hold,
   onTabletToo,
@@ -161,6 +162,30 @@ test('conversations are found by number or name, and one tap shows the unread on
   await expect(row(page, 'Tobias Renn')).toBeHidden()
   await expect(row(page, 'Ines Halvard')).toBeVisible()
   await expect(page.getByRole('button', { name: 'Filters' })).toContainText('1')
+})
+
+test('the list shows what was searched last, even if that failed at first', async ({ page, service }) => {
+  const search = async (text: string) => {
+    await page.getByPlaceholder('Search contact').fill(text)
+    await page.getByPlaceholder('Search contact').press('Enter')
+  }
+  await page.route(/getCustomerConversations/, (route) => route.abort())
+  await signIn(page, 'owner')
+  await expect(button(page, 'Try Again')).toBeVisible()
+  await search('Tobias')
+  await page.unroute(/getCustomerConversations/)
+  await expect(row(page, 'Tobias Renn')).toBeVisible()
+  await expect(row(page, 'Ines Halvard')).toBeHidden()
+
+  await service.dev('/dev/offline')
+  await search('')
+  await expectText(page, 'Something went wrong')
+  await service.dev('/dev/online')
+  await expect(row(page, 'Ines Halvard')).toBeVisible()
+
+  await service.dev('/dev/fault', { path: 'mossgate/searchCustomerConversations.json', status: 502 })
+  await search('Tobias')
+  await expect(row(page, 'Ines Halvard')).toBeHidden()
 })
 
 test('the filter searches on the server, and cancelling it changes nothing', onTabletToo, async ({ page }) => {

@@ -102,7 +102,12 @@ export const withoutSent = (draft: Content, { sentPrefix, sentContent }: Unconfi
 
 /** Creates the state of a composer. Sending continues when the user leaves the screen, so this isn't React state. */
 export function createWriting() {
-  const state = signal<WritingState>({ draft: { text: '', media: [], isSigned: true }, isSending: false })
+  const state = signal<WritingState>({
+    draft: { text: '', media: [], isSigned: true },
+    edit: undefined,
+    isSending: false,
+    unconfirmed: undefined,
+  })
   const set = (change: Partial<WritingState>) => state.set({ ...state.get(), ...change })
 
   function changeDraft(change: Partial<Content>) {

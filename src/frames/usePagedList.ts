@@ -117,9 +117,8 @@ export function usePagedList<T>({ queryKey, searchText = '', page, idOf }: Optio
       if (source.state.data !== before) return
       if (!fresh || !has(fresh)) return refetchQuery(source)
       const pages = loaded.map((each, index) => (index === place ? fresh : each))
-      // Keep the time of the last full fetch: the other pages are still as old as before.
-      const { dataUpdatedAt: updatedAt } = source.state
-      client.setQueryData<InfiniteData<Page<T>>>(key, (all) => all && { ...all, pages }, { updatedAt })
+      // The other pages are still as old as before.
+      changeData<InfiniteData<Page<T>>>({ queryKey: key, exact: true }, (all) => ({ ...all, pages }))
     },
     /** Drops all pages but the first, and refetches that. */
     refetch() {

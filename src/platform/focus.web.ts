@@ -20,7 +20,9 @@ function keepCaret({ target: field, inputType }: InputEvent) {
   const putBack = () => {
     const { value } = field
     if (value === typed) return
-    const place = value.startsWith(before) ? caret : value.match(`^(\\W*\\w){${signs}}`)?.[0].length
+    // A name's first letter becomes a capital. `\w` knows no letters with accents, so this compares them.
+    const isSame = value.toLowerCase().startsWith(before.toLowerCase())
+    const place = isSame ? caret : value.match(`^(\\W*\\w){${signs}}`)?.[0].length
     if (place === undefined) return
     // The Delete key moves on behind a gap, which the app has put back.
     const gap = inputType === 'deleteContentForward' ? value.slice(place).search(/\w|$/) : 0

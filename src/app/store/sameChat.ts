@@ -16,9 +16,14 @@ export const plainNumber = (number: string) =>
     .replace(/[\s().+-]/g, '')
     .replace(/^1(?=\d{10}$)/, '')
 
+/** A new message to a group has the numbers of all members, in the order in which they were chosen. */
+const plainMembers = (numbers: string) => String(numbers).split(',').map(plainNumber).sort().join(',')
+
 /** Compares the last digit first, because this runs over thousands of rows for each new text. */
 const isSameNumber = (one: string, other: string) =>
-  one === other || (String(one).at(-1) === String(other).at(-1) && plainNumber(one) === plainNumber(other))
+  one === other ||
+  ((String(one).at(-1) === String(other).at(-1) || String(one).includes(',')) &&
+    plainMembers(one) === plainMembers(other))
 
 /**
  * Whether two records belong to the same customer of the same client. Phone numbers may be formatted differently. Some

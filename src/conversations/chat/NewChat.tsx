@@ -21,7 +21,7 @@ import { getFilterSettings } from '@/services/messages'
 import type { ConversationMessage, Office } from '@/services/records'
 import { ContactList, useContactSearch } from './ContactSearch'
 import { ConversationView } from './ConversationView'
-import { handOver, takeBack } from './drafts'
+import { handOver, isTakenBack, takeBack } from './drafts'
 import { forwardedText } from './fillings'
 import { useOfficeChoice, type OfficeChoice } from './OfficeRow'
 import { isSameNumber, pastedNumbers, withRecipients, type Recipient } from './recipients'
@@ -42,11 +42,11 @@ export function NewChat() {
   const limit = Number(useStore('user').user.groupTextLimit) || 0
   const [writing] = useState(createWriting)
   const isSending = useSignal({ ...writing.state, get: () => writing.state.get().isSending })
-  useUnsaved(() => !isSending && !isEmpty(writing.content()))
   const [recipients, setRecipients] = useState(params?.forWhat === 'PENDING_SHARE' ? [params.contact] : [])
   const allOffices = useOfficeChoice({})
   const office = officesFor(recipients, allOffices)
   const chat = useChatWith(recipients, office)
+  useUnsaved(() => !isSending && !isEmpty(writing.content()) && !(chat && isTakenBack(writing, chat)))
   useForward(params?.forWhat === 'FORWARD' ? params.forwardMessage : undefined, writing, allOffices)
 
   const key = chat && conversationKey(chat)
@@ -148,11 +148,7 @@ function useChatWith(recipients: Recipient[], { offices, chosen, isPending }: Of
   const clientId = office?.clientId ?? first.clientId ?? (selected.length === 1 ? selected[0] : undefined)
   if (isSupport && !clientId) return undefined
   return {
-    // Sorted, so that a group is the same conversation in whatever order its members are chosen.
-    customerPhoneNumber: recipients
-      .map(({ mobile }) => mobile)
-      .sort()
-      .join(','),
+    customerPhoneNumber: recipients.map(({ mobile }) => mobile).join(','),
     officeId: office?.officeId ?? first.officeId,
     clientId: isSupport ? clientId : undefined,
   }

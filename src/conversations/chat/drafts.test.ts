@@ -1,6 +1,6 @@
 import { LOGIN_USER, store } from '@/app/store'
 import { createWriting, type Unconfirmed, type WritingState } from '@/composer/writing'
-import { handOver, takeBack } from './drafts'
+import { handOver, moveDraft, takeBack } from './drafts'
 
 /** A new message that is being sent */
 function sending(text: string) {
@@ -41,15 +41,40 @@ it.each([
   expect([draft.text, unconfirmed?.sentPrefix]).toEqual([text, inDoubt])
 })
 
-it('a failed message returns only to a new message that still has its recipients', async () => {
+it('a failed message is in no new message to others, and only in one after it was sent again', async () => {
   store.dispatch(LOGIN_USER({ tokenId: 'token' }))
   const chat = { customerPhoneNumber: '5550109876' }
   const failed = sending('Hello stranger')
   await handOver(failed, chat)
   failed.set(refused)
-  const [changed, next] = [createWriting(), createWriting()]
-  takeBack(changed, chat)()
-  takeBack(next, chat)
+  const [first, second] = [createWriting(), createWriting()]
+  const texts = async () => {
+    await settled()
+    return [first, second].map((writing) => writing.content().text)
+  }
+
+  takeBack(first, chat)()
+  expect(await texts()).toEqual(['', ''])
+  const onOtherRecipients = takeBack(first, chat)
+  expect(await texts()).toEqual(['Hello stranger', ''])
+  onOtherRecipients()
+  takeBack(second, chat)
+  expect(await texts()).toEqual(['', 'Hello stranger'])
+  second.set({ isSending: true })
+  takeBack(first, chat)
+  expect(await texts()).toEqual(['', 'Hello stranger'])
+})
+
+it('a failed message to a number stays when a customer gets that number', async () => {
+  store.dispatch(LOGIN_USER({ tokenId: 'token' }))
+  const [before, now] = [{ customerPhoneNumber: '5550102213' }, { customerPhoneNumber: '5550109999' }]
+  takeBack(createWriting(), before)
+  const failed = sending('Is this your new number?')
+  await handOver(failed, now)
+  failed.set(refused)
+  await moveDraft(before, now.customerPhoneNumber)
+  const next = createWriting()
+  takeBack(next, now)
   await settled()
-  expect([changed, next].map((writing) => writing.content().text)).toEqual(['', 'Hello stranger'])
+  expect(next.content().text).toBe('Is this your new number?')
 })

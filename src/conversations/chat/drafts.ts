@@ -65,7 +65,7 @@ function createOwner(chat: ConversationId): Owner {
     void DraftStore.setDraftMessage(owner.chat, {
       messageText: draft.text,
       unconfirmed: kept,
-      isHandedOver: owner.isHandedOver,
+      isHandedOver: owner.isHandedOver && owner.screens === 0,
     })
   }
 
@@ -107,8 +107,11 @@ export function moveDraft(from: ConversationId, customerPhoneNumber: string) {
   const moved = <T extends ConversationId>(chat: T) =>
     isSameChat(chat, from) ? { ...chat, customerPhoneNumber } : chat
   const to = moved(from)
-  // Remove an unused owner of the new number. Its (empty) draft would be found first.
-  owners = owners.filter(({ chat, screens }) => screens > 0 || isSameChat(chat, from) || !isSameChat(chat, to))
+  // Remove unused owners of both numbers if their draft is empty. It would be found first.
+  owners = owners.filter(
+    ({ chat, screens, writing }) =>
+      screens > 0 || !isEmpty(writing.state.get().draft) || !(isSameChat(chat, from) || isSameChat(chat, to)),
+  )
   for (const owner of owners) owner.chat = moved(owner.chat)
   return changeJson<Stored[]>('DRAFT_MESSAGE', (drafts) => listOf(drafts).map(moved))
 }
@@ -176,20 +179,48 @@ export async function handOver(writing: Writing, chat: ConversationId) {
 
 /**
  * Called when the recipients of a new message are chosen. Restores an earlier message to them that has failed after
- * `handOver`, unless the user has seen it in its conversation. Returns a function for when the recipients change.
+ * `handOver`, unless the user has seen it in its conversation. Returns a function for when the recipients change, which
+ * removes it again.
  */
 export function takeBack(writing: Writing, chat: ConversationId) {
   const owner = ownerOf(chat)
   let isChosen = true
+  let giveBack = () => {}
   void owner.restored.then(() => {
     const { isSending, draft } = owner.writing.state.get()
     const hasFailed = owner.isHandedOver && owner.screens === 0 && !isSending && !isEmpty(draft)
-    if (!isChosen || !hasFailed || !isEmpty(writing.content())) return
-    writing.set(owner.writing.state.get())
-    owner.writing.set(createWriting().state.get())
+    if (isChosen && hasFailed && isEmpty(writing.content())) giveBack = share(owner.writing, writing)
   })
-  return () => void (isChosen = false)
+  return () => {
+    isChosen = false
+    giveBack()
+  }
 }
+
+/**
+ * Shows the draft of one composer in a second one too. When the user changes or sends it in one of them, it disappears
+ * from the other. The returned function removes it from the second one, if both still have it.
+ */
+function share(first: Writing, second: Writing) {
+  const { draft } = first.state.get()
+  const isUntouched = ({ state }: Writing) => state.get().draft === draft && !state.get().isSending
+  const clear = (writing: Writing) => {
+    stops.forEach((stop) => stop())
+    writing.set(createWriting().state.get())
+  }
+  second.set(first.state.get())
+  const stops = [
+    first.state.subscribe(() => isUntouched(first) || clear(second)),
+    second.state.subscribe(() => isUntouched(second) || clear(first)),
+  ]
+  return () => {
+    if (first.state.get().draft === second.state.get().draft) clear(second)
+  }
+}
+
+/** Whether a new message only shows what `takeBack` has restored, which is still saved with its conversation */
+export const isTakenBack = (writing: Writing, chat: ConversationId) =>
+  writing.content() === ownerOf(chat).writing.state.get().draft
 
 const nextChange = ({ state }: Writing) =>
   new Promise<void>((resolve) => {

@@ -4,7 +4,7 @@ import { checkEligibleReview } from '@/app/review'
 import { useOnSignal } from '@/app/signal'
 import { useLatest } from '@/app/useLatest'
 import { isOn } from '@/app/values'
-import { customerChanges } from '@/calls/changed'
+import { customerChanges, customersChanged } from '@/calls/changed'
 import { useKeepTrying } from '@/calls/keepTrying'
 import { inBackground, runCall, type CallOptions } from '@/calls/runCall'
 import { useLiveOpen } from '@/conversations/liveChannel'
@@ -14,7 +14,6 @@ import {
   loadMoreConversations,
   searchCustomerConversation,
   type ConversationPage,
-  type ConversationSearch,
 } from '@/services/conversations'
 import type { DialogFilterSettings } from '@/services/records'
 import type { ServiceResult } from '@/services/send'
@@ -95,11 +94,11 @@ type Filling = ReturnType<typeof useFilling>
 function useListSearch({ fill, isLoaded, showLoading }: Filling) {
   /** Undefined until the first page has loaded, which contains this data */
   const [filterData, setFilterData] = useState<FilterData>()
-  /** Whether the rows are search results and not simply the newest conversations */
+  /** Whether the user has searched. If not, the rows are simply the newest conversations. */
   const [isFiltered, setFiltered] = useState(false)
   const [hasMore, setHasMore] = useState(false)
-  /** Builds the request for the shown search results. Undefined if the list isn't restricted. */
-  const activeSearch = useRef<() => ConversationSearch>(undefined)
+  /** Repeats the last search. Undefined if that has succeeded and doesn't restrict the list. */
+  const activeSearch = useRef<(options: CallOptions) => Promise<boolean | undefined>>(undefined)
   /** The running or last request for the first page. Undefined if it has failed. */
   const firstPage = useRef<Promise<FilterData | undefined>>(undefined)
 
@@ -108,13 +107,12 @@ function useListSearch({ fill, isLoaded, showLoading }: Filling) {
     const onOk = (page: ConversationPage) => {
       loaded = filterDataOf(page, !isLoaded.current)
       setFilterData(loaded)
-      setFiltered(false)
       setHasMore(isOn(page.loadMoreConversations))
-      activeSearch.current = undefined
       void checkEligibleReview()
     }
     firstPage.current = fill(customerConversation(), onOk, options).then(() => {
-      if (!loaded) firstPage.current = undefined
+      if (loaded) void activeSearch.current?.(options)
+      else firstPage.current = undefined
       return loaded
     })
     return firstPage.current
@@ -132,25 +130,37 @@ function useListSearch({ fill, isLoaded, showLoading }: Filling) {
   /** Resolves to the filter data when the first page has loaded. If that request has failed, sends it again. */
   const whenFilterLoaded = async () => filterData ?? firstPage.current ?? loadAgain()
 
-  const search = async (toFilter: (known: FilterData) => ConversationFilter, covers = true) => {
+  const search = async (
+    toFilter: (known: FilterData) => ConversationFilter,
+    covers = true,
+  ): Promise<boolean | undefined> => {
+    activeSearch.current = undefined
     const known = await whenFilterLoaded()
-    if (!known) return
+    if (!known) {
+      // `load` runs it when the first page has loaded after all.
+      activeSearch.current = () => search(toFilter, false)
+      return false
+    }
     const next = toFilter(known)
     setFilterData({ ...known, filter: next })
-    // A function, because a later refetch needs the dates of that day.
-    const request = () => toSearch(next, known.fields, known.settings)
-    const onOk = ({ dialogFilterSettings }: ConversationPage) => {
-      activeSearch.current = isNarrowed(next, known.fields) ? request : undefined
+    setFiltered(true)
+    // Builds the request each time, because a later refetch needs the dates of that day.
+    const run = (onOk: (page: ConversationPage) => void, options: CallOptions) =>
+      fill(searchCustomerConversation(toSearch(next, known.fields, known.settings)), onOk, options)
+    const onFirstOk = ({ dialogFilterSettings }: ConversationPage) => {
+      activeSearch.current = isNarrowed(next, known.fields) ? (later) => run(() => {}, later) : undefined
       // The reply to a search doesn't say whether there are more rows. The request for the next page will tell.
       setHasMore(!activeSearch.current)
-      setFiltered(true)
       setFilterData({
         ...known,
         settings: dialogFilterSettings ?? known.settings,
         filter: { ...next, rememberDirection: dialogFilterSettings?.rememberDirection ?? false },
       })
     }
-    await fill(searchCustomerConversation(request()), onOk, { covers })
+    activeSearch.current = (later) => run(onFirstOk, later)
+    const isOk = await activeSearch.current({ covers })
+    if (isOk === false) customersChanged()
+    return isOk
   }
 
   const { filter, fields } = filterData ?? emptyFilterData
@@ -192,7 +202,7 @@ function useSearchField(search: (text: string) => unknown) {
  * whether the list has missed something that couldn't be loaded yet.
  */
 function useCatchUp(
-  { running, isLoaded, fill }: Filling,
+  { running, isLoaded }: Filling,
   { load, activeSearch, setHasMore }: ReturnType<typeof useListSearch>,
   onCaughtUp: () => void,
 ) {
@@ -204,7 +214,7 @@ function useCatchUp(
   const catchUp = async () => {
     if (running.current > 0) return false
     if (!isLoaded.current) return (await load(inBackground)) !== undefined
-    if (activeSearch.current) return fill(searchCustomerConversation(activeSearch.current()), () => {}, inBackground)
+    if (activeSearch.current) return activeSearch.current(inBackground)
     const onOk = (caught: { hasMore?: boolean }) => {
       setHasMore((old) => caught.hasMore ?? old)
       onCaughtUp()
