@@ -468,7 +468,7 @@ test('unsaved text survives an upload, the preview, another tab and a late reply
   await expect(page.getByText('Add time range')).toBeVisible()
 })
 
-test('a send window and a unit that are set back don’t count as unsaved', async ({ page }) => {
+test('a value that is set back or chosen again doesn’t count as unsaved', async ({ page }) => {
   const hours = chooser(page, 'When To Send?')
   const setHours = async (from: string, to: string) => {
     await hours.click()
@@ -483,7 +483,11 @@ test('a send window and a unit that are set back don’t count as unsaved', asyn
   const unit = group(page, 'FollowUp #1')
   await choose(unit, 'Unit', 'Months')
   await choose(unit, 'Unit', 'Days')
-  // This would ask whether to discard changes.
+  // This and the following would ask whether to discard changes.
+  await openCampaign(page, 'On-Hold Clients')
+  await choose(group(page, 'Request #2'), 'Number of days return On-Hold', 'OFF')
+  await openCampaign(page, 'Refund Disbursement')
+  await choose(group(page, 'Paper Check Disbursement'), 'Number', '2')
   await openCampaign(page, 'Birthday Greeting')
 })
 

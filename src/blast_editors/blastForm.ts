@@ -133,7 +133,9 @@ export function toForm(family: Family, { forWhat = '', data }: BlastEditorParams
   const { repeat } = data
   // A blast that is sent right away has no schedule of its own: what is stored are default values that nobody chose.
   const isNow = family === 'oneTime' && data.isNow
-  const { startDate, window, timeZone } = isNow ? fresh : data
+  const { startDate = '', window, timeZone } = isNow ? fresh : data
+  // The copy of an earlier blast can't start on that blast's day any more.
+  const canKeepDate = startDate !== '' && (keepsWindows || startDate >= fresh.startDate)
 
   return {
     name: data.name + suffix,
@@ -147,7 +149,7 @@ export function toForm(family: Family, { forWhat = '', data }: BlastEditorParams
     suppressTagIds: data.suppressTagIds,
     suppressBlastIds: data.suppressBlastIds,
     isSchedule: !isNow,
-    startDate: startDate ?? fresh.startDate,
+    startDate: canKeepDate ? startDate : fresh.startDate,
     endDate: data.endDate ?? fresh.endDate,
     window: stored(window) ?? fresh.window,
     resumeWindow: stored(data.resumeWindow) ?? fresh.resumeWindow,

@@ -75,6 +75,11 @@ describe('a one-time blast', () => {
     })
   })
 
+  it('that is copied from an earlier one starts today, and from a later one on the same day', () => {
+    const copyOn = (day: dayjs.Dayjs) => toForm('oneTime', { forWhat: 'COPY', data: blast }, day).startDate
+    expect([copyOn(now), copyOn(now.add(1, 'week'))]).toEqual(['2025-03-07', '2025-03-12'])
+  })
+
   it('that is written late in the evening has a time window that ends with the day', () =>
     expect(toForm('oneTime', {}, dayjs('2025-03-05T22:00')).window).toEqual({ from: '22:10', to: '23:59' }))
 

@@ -83,15 +83,16 @@ export const DayChoice = ({ label, value = '', onChange }: ValueProps) => (
 /** A drop-down of a few fixed words. A stored value that isn't one of them is kept, but not shown as selected. */
 export function WordChoice({ words, value = '', onChange, ...rest }: ValueProps & { words: string[] }) {
   const [stored] = useState(value)
+  const shown = words.find((word) => isSameWord(value, word)) ?? ''
   return (
     <SingleTag
       {...rest}
       placeholder=""
       search={false}
       choices={wordChoices(words)}
-      value={words.find((word) => isSameWord(value, word)) ?? ''}
+      value={shown}
       // As in `SendWindow`: "Days" becomes "days" again if the server has it so.
-      onChange={(word) => onChange(isSameWord(stored, word) ? stored : word)}
+      onChange={(word) => word !== shown && onChange(isSameWord(stored, word) ? stored : word)}
     />
   )
 }

@@ -50,6 +50,7 @@ function NumberList({ forWhat }: { forWhat: NumberKind }) {
           ))}
         </ContactView>
       )}
+      nameOf={(entry) => kind.nameOf?.(entry) || numberOf(entry)}
       onPress={(item) => open('ContactDetail', { forWhat, item })}
       openAs="item"
       actions={(data) => [
