@@ -2,9 +2,10 @@ import type { RefetchOptions } from '@tanstack/react-query'
 import { useState } from 'react'
 import { queue } from '@/app/queue'
 import { useStore } from '@/app/store'
-import { useProviders, useSavedView, useServices, viewChosen } from '@/appointments/queries'
+import { useProviders, useServices } from '@/appointments/queries'
 import { runCall } from '@/calls/runCall'
 import { setUserConfig, type CalendarView } from '@/services/appointments'
+import { useSavedView, viewChosen } from './queries'
 import { allProviders, validView } from './schedule'
 
 /** Users with these roles can't change the view. */
