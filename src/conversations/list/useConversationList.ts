@@ -144,21 +144,22 @@ function useListSearch({ fill, isLoaded, showLoading }: Filling) {
     const next = toFilter(known)
     setFilterData({ ...known, filter: next })
     setFiltered(true)
-    // Builds the request each time, because a later refetch needs the dates of that day.
-    const run = (onOk: (page: ConversationPage) => void, options: CallOptions) =>
-      fill(searchCustomerConversation(toSearch(next, known.fields, known.settings)), onOk, options)
-    const onFirstOk = ({ dialogFilterSettings }: ConversationPage) => {
-      activeSearch.current = isNarrowed(next, known.fields) ? (later) => run(() => {}, later) : undefined
+    const onOk = ({ dialogFilterSettings }: ConversationPage) => {
+      const isNarrow = isNarrowed(next, known.fields)
+      if (!isNarrow) activeSearch.current = undefined
       // The reply to a search doesn't say whether there are more rows. The request for the next page will tell.
-      setHasMore(!activeSearch.current)
-      setFilterData({
-        ...known,
-        settings: dialogFilterSettings ?? known.settings,
-        filter: { ...next, rememberDirection: dialogFilterSettings?.rememberDirection ?? false },
-      })
+      setHasMore(!isNarrow)
+      const settings = dialogFilterSettings ?? known.settings
+      const filter = { ...next, rememberDirection: dialogFilterSettings?.rememberDirection ?? false }
+      // Only once, because the list scrolls to its top when the filter changes.
+      setFilterData((present) => (present?.filter === next ? { ...known, settings, filter } : present))
     }
-    activeSearch.current = (later) => run(onFirstOk, later)
-    const isOk = await activeSearch.current({ covers })
+    // Builds the request each time, because a later refetch needs the dates of that day.
+    const run = (options: CallOptions) =>
+      fill(searchCustomerConversation(toSearch(next, known.fields, known.settings)), onOk, options)
+    activeSearch.current = run
+    const isOk = await run({ covers })
+    // `useCatchUp` then repeats it.
     if (isOk === false) customersChanged()
     return isOk
   }
