@@ -31,7 +31,8 @@ export function LongList<T>(props: FlashListProps<T> & { ref?: Ref<LongListRef<T
         // Changing `drawDistance` here makes the list measure again before its first frame. Otherwise a list that
         // starts at its end would show only one row.
         if (distance === 0 && list.data?.length) setDistance(1)
-        sortRows()
+        // After the frame, because moving cells makes the browser lay out the list once more.
+        afterPaint(sortRows)
         onCommitLayoutEffect?.()
       }}
     />
