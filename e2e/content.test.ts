@@ -262,17 +262,23 @@ test('a tag that isn’t marked as published or unpublished can be edited', asyn
   expect(await requestsTo(service, 'updateTag')).toHaveLength(1)
 })
 
-test('the fields of a new tag stay in place when the keywords arrive', async ({ page }) => {
-  const arrive = await delayReply(page, /getAllShortCodeKeywords/)
-  await signIn(page, 'owner')
-  await openTags(page)
-  await press(page, 'New Tag')
-  const place = () => page.getByText('Tag Color').boundingBox()
-  const before = await place()
-  await arrive()
-  await choose(page, 'Short Code Keywords', 'TAXTIME')
-  expect(await place()).toEqual(before)
-})
+for (const [username, keyword] of [
+  ['owner', 'TAXTIME'],
+  // This account has no keywords.
+  ['solo', 'Select Short Code Keywords'],
+] as const) {
+  test(`the fields of a new tag stay in place when the keywords of ${username} arrive`, async ({ page }) => {
+    const arrive = await delayReply(page, /getAllShortCodeKeywords/)
+    await signIn(page, username)
+    await openTags(page)
+    await press(page, 'New Tag')
+    const place = () => page.getByText('Tag Color').boundingBox()
+    const before = await place()
+    await arrive()
+    await choose(page, 'Short Code Keywords', keyword)
+    expect(await place()).toEqual(before)
+  })
+}
 
 test('a tag that is saved before its lists of choices have loaded keeps all its values', async ({ page, service }) => {
   await signIn(page, 'owner')

@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { useGo } from '@/app/navigation/go'
 import { useParams } from '@/app/navigation/routes'
 import { useStore } from '@/app/store'
@@ -103,8 +104,9 @@ const withNone = (title: string, list: QueryState<Choice[]>) => withFirst({ id: 
 function Keyword({ form }: FormProps) {
   const keywords = useKeywords()
   const hasKeyword = useValue(form, ({ shortCodeKeyword }) => shortCodeKeyword !== '')
-  // Shown while the list is loading too, so that the fields below don't move when it arrives.
-  if (!hasKeyword && keywords.data?.length === 0) return null
+  // Decided once, when the screen opens, so that the fields below don't move when the list arrives.
+  const [hasNone] = useState(keywords.data?.length === 0)
+  if (!hasKeyword && hasNone) return null
 
   const choices = choicesOf(keywords, ({ keyword }) => ({ id: keyword ?? '', title: keyword }))
   return (

@@ -56,7 +56,8 @@ export function NewChat() {
   const onOtherChat = useEffectEvent(() => {
     // Stop editing a scheduled text of the previous conversation.
     writing.endEdit()
-    if (!chat) return
+    // A forwarded message has its own text, which may still be loading.
+    if (!chat || params?.forWhat === 'FORWARD') return
     let isChosen = true
     void findFailed(chat).then((found) => isChosen && isEmpty(own.content()) && setFailed(found))
     return () => {

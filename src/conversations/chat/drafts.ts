@@ -150,9 +150,11 @@ export function useDraft(chat: ConversationId): Writing {
  * takes it over: it shows that the message is being sent, and keeps it if that fails.
  */
 export async function handOver(writing: Writing, chat: ConversationId) {
-  if (!writing.state.get().isSending || !store.getState().user.user.tokenId) return
+  if (!store.getState().user.user.tokenId) return
   const owner = ownerOf(chat)
-  if (owner.writing === writing) return
+  // The new message has used the conversation's composer: see `findFailed`.
+  if (owner.writing === writing) return owner.save()
+  if (!writing.state.get().isSending) return
   await owner.restored
   const own = () => owner.writing.state.get()
   const sent = () => writing.state.get()
