@@ -4,7 +4,7 @@ import { ReviewTracker } from '@/app/review'
 import { strings } from '@/app/strings'
 import { hideProblem, showProblem, showToast, toast } from '@/app/toast'
 import { cannedMessagesChanged } from '@/calls/content'
-import { dataOf, fail, failedWrites, inBackground, Refused, runCall } from '@/calls/runCall'
+import { dataOf, fail, inBackground, Refused, runCall, writeFailed } from '@/calls/runCall'
 import { TenDlcWarningPrompt } from '@/calls/tenDlcWarning'
 import { acceptsFiles, deviceFiles, type Media } from '@/composer/attachments'
 import { buildGroupRequest, buildMessageRequest, messageForm, withSignature, type Group } from '@/composer/requests'
@@ -71,7 +71,7 @@ export async function send(writing: Writing, target: Target, options: SendOption
     await (edit ? update(writing, target, edit, options) : sendDraft(writing, target, options))
     return true
   } catch (error) {
-    if (edit) failedWrites.set(failedWrites.get() + 1)
+    if (edit) writeFailed(error)
     const name = writing.shownIn.size > 0 ? undefined : target.name
     if (error instanceof HeldBack) {
       const warning = name ? notSentTo(name) + error.message : error.message
