@@ -47,6 +47,7 @@ export function checksOf(family: Family, { hideContactLists, choosesOffice }: Ac
       strings.PleaseSelectContactOrTags,
       ({ lists, tagIds }) => hideContactLists || lists.length + tagIds.length > 0,
     ),
+    check('timeZone', strings.SelectTimezone, ({ isSchedule, timeZone }) => !isSchedule || timeZone !== ''),
     days,
     office,
   ]
