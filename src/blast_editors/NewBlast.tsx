@@ -8,6 +8,7 @@ import { useField } from '@/frames/form'
 import { dailyTextBlastLimit, previewTextBlast } from '@/services/textBlasts'
 import { BlastEditor } from './BlastEditor'
 import type { BlastForm } from './blastForm'
+import { lostLists } from './checks'
 import { ConfirmingBackButton, SaveDraftButton } from './drafts'
 import { Audience, Composer, DetailsSection, OfficeChoice, ResumeSection, StartFields } from './fields'
 import { dailyLimitRequest, textBlastRequest } from './requests'
@@ -26,8 +27,9 @@ export function NewBlast() {
       isWithinDailyLimit.current = true
     }
     const previewParams = textBlastRequest(values, editor.setting())
+    const warning = lostLists(values, editor.setting())
     await runCall(previewTextBlast(previewParams), (data) =>
-      open('PreviewBlast', { forWhat: editor.forWhat, data, images: values.mediaIds, previewParams }),
+      open('PreviewBlast', { forWhat: editor.forWhat, data, images: values.mediaIds, previewParams, warning }),
     )
   }
 

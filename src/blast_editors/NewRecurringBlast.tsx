@@ -10,6 +10,7 @@ import { ChoiceField, InputField } from '@/frames/FormFields'
 import { getRecurringTextBlastPreview } from '@/services/recurringBlasts'
 import { BlastEditor } from './BlastEditor'
 import type { BlastForm } from './blastForm'
+import { lostLists } from './checks'
 import {
   Audience,
   Composer,
@@ -31,8 +32,9 @@ export function NewRecurringBlast() {
 
   function preview(values: BlastForm) {
     const previewParams = recurringBlastRequest(values, editor.setting())
+    const warning = lostLists(values, editor.setting())
     return runCall(getRecurringTextBlastPreview(previewParams), (data) =>
-      open('PreviewRecurringBlast', { forWhat: editor.forWhat, data, images: values.mediaIds, previewParams }),
+      open('PreviewRecurringBlast', { forWhat: editor.forWhat, data, images: values.mediaIds, previewParams, warning }),
     )
   }
 
