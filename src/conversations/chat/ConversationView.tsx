@@ -12,7 +12,6 @@ import type { Group } from '@/composer/requests'
 import type { Writing } from '@/composer/writing'
 import type { ConversationMessage, Id } from '@/services/records'
 import { Compose } from './Compose'
-import type { CannedRule } from './fillings'
 import { History } from './History'
 import { needsLastUsed, OfficeRow, sendingOffice, type OfficeChoice } from './OfficeRow'
 import { checkDelivery } from './send'
@@ -28,7 +27,6 @@ type Props = {
   /** The messages can be read, but the user can't write any. */
   isClosed?: boolean
   writing: Writing
-  canned: CannedRule
   office: OfficeChoice
   header: ReactNode
   /** Shown between the office and the messages */
@@ -38,18 +36,7 @@ type Props = {
 }
 
 /** A conversation with its office, messages and composer. Shared by `Chat` and `NewChat`. */
-export function ConversationView({
-  chat,
-  name,
-  group,
-  isClosed,
-  writing,
-  canned,
-  office,
-  header,
-  children,
-  cover,
-}: Props) {
+export function ConversationView({ chat, name, group, isClosed, writing, office, header, children, cover }: Props) {
   const isShown = useIsShown(writing)
   const history = useHistory(chat, isShown && !cover)
   const { catchUp } = history
@@ -98,7 +85,6 @@ export function ConversationView({
                 writing={writing}
                 target={chat && !isClosed ? { chat, name, findOffice, group, onGroupSent } : undefined}
                 history={history}
-                canned={canned}
                 isShown={isShown && !isComposerHidden}
               />
             </View>

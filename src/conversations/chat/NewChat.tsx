@@ -96,7 +96,6 @@ export function NewChat() {
       group={isGroup ? { customerNumbers: recipients.map(({ mobile }) => mobile) } : undefined}
       isClosed={isGroup && recipients.length > limit}
       writing={writing}
-      canned="follows"
       // An office of another client would make this another conversation.
       office={isSending && chat ? officesFor([chat], office) : office}
       header={
