@@ -1,9 +1,11 @@
 import type { Page } from '@playwright/test'
 import type { Dayjs } from 'dayjs'
 import { signInUser } from '../local-service/testClient'
+import type { ConversationMessage } from '../src/services/records'
 import {
   bubble,
   button,
+  changeReply,
   delayReply,
   expect,
   expectLive,
@@ -15,6 +17,7 @@ import {
   send,
   type Service,
   test,
+  withoutLiveConnection,
 } from './fixtures'
 
 const scheduled = /we meet on/
@@ -79,6 +82,23 @@ test('what was written in a scheduled text that is gone becomes a new message', 
   await send(page).click()
   await expect(bubble(page, /We meet at noon/)).toBeVisible()
   expect(await requestsTo(service, 'sendMessage')).toHaveLength(1)
+})
+
+test('a scheduled text loses its buttons once it has been sent, though the server takes a moment', async ({ page }) => {
+  await withoutLiveConnection(page)
+  let messageStatusText = 'Pending'
+  const sentReceiveDatetime = new Date().toISOString()
+  await changeReply(page, /getConversationHistory/, ({ customerConversations, ...reply }) => ({
+    ...reply,
+    customerConversations: (customerConversations as ConversationMessage[]).map((each) =>
+      scheduled.test(each.messageText ?? '') ? { ...each, sentReceiveDatetime, messageStatusText } : each,
+    ),
+  }))
+  await openChat(page, 'Devan Mallory')
+  await expect(editButton(page)).toBeVisible()
+  messageStatusText = 'Delivered'
+  await expect(editButton(page)).toBeHidden()
+  await expect(bubble(page, scheduled)).toBeVisible()
 })
 
 test('agreeing to the carriers’ penalties sends the text, and not the scheduled one that is being edited by then', async ({
