@@ -72,6 +72,11 @@ test('a scheduled text that the user deletes while editing it doesn’t become a
 test('what was written in a scheduled text that is gone becomes a new message', async ({ page, service, today }) => {
   await openChat(page, 'Devan Mallory')
   await message(page).fill('My draft')
+  // The user has tried to delete the text before, but that has failed.
+  await service.dev('/dev/fault', { path: 'mossgate/deletePendingMessage.json', drop: 'before' })
+  await press(page, 'Delete scheduled message')
+  await press(page, 'Yes')
+  await expectText(page, 'Please try again')
   await editButton(page).click()
   await message(page).fill('We meet at noon')
   await deleteAsColleague(service, today)
