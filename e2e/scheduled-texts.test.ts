@@ -12,6 +12,7 @@ import {
   expectText,
   message,
   openChat,
+  pick,
   press,
   requestsTo,
   send,
@@ -104,6 +105,41 @@ test('a scheduled text loses its buttons once it has been sent, though the serve
   messageStatusText = 'Delivered'
   await expect(editButton(page)).toBeHidden()
   await expect(bubble(page, scheduled)).toBeVisible()
+})
+
+test('a scheduled text keeps its own office when it is edited or gets another recipient', async ({ page, service }) => {
+  const [harborLane, millStreet, oldTown] = ['11', '12', '13']
+  const chooseOffice = async (name: string) => {
+    await press(page, /^Select office/)
+    await pick(page, name)
+    await press(page.getByRole('dialog'), 'Submit')
+  }
+  await openChat(page, 'Devan Mallory')
+  await chooseOffice('Old Town')
+  await message(page).fill('My draft')
+
+  await editButton(page).click()
+  await expect(button(page, 'Select office, Harbor Lane')).toBeVisible()
+  await send(page).click()
+  await expect(message(page)).toHaveValue('My draft')
+  await editButton(page).click()
+  await chooseOffice('Mill Street')
+  await send(page).click()
+  await expect(button(page, 'Select office, Old Town')).toBeVisible()
+  expect(await requestsTo(service, 'updatePendingMessage')).toMatchObject([
+    { query: { officeId: harborLane } },
+    { query: { officeId: millStreet } },
+  ])
+
+  await send(page).click()
+  await expect(bubble(page, /^My draft/)).toBeVisible()
+  await press(page, 'Change recipient')
+  await page.getByRole('dialog').getByRole('searchbox').fill('tobias')
+  await page.getByRole('radio', { name: /^Tobias Renn/ }).click()
+  await press(page, 'Update')
+  await expect(page.getByRole('heading', { name: 'New Message' })).toBeVisible()
+  expect(await requestsTo(service, 'sendMessage')).toMatchObject([{ query: { officeId: oldTown } }])
+  expect(await requestsTo(service, 'updatePendingMessageContact')).toMatchObject([{ query: { officeId: millStreet } }])
 })
 
 test('agreeing to the carriers’ penalties sends the text, and not the scheduled one that is being edited by then', async ({

@@ -176,8 +176,10 @@ function Templates({ writing, target, ...sheet }: TemplatesProps) {
     // In group texts, the server fills the placeholders for each member when it sends them.
     if (target.group || !message) return insert(message ?? '')
     const { chat, findOffice } = target
-    const fill = async () =>
-      getCannedMessagePlaceholder({ phoneNumber: chat.customerPhoneNumber, officeId: await findOffice(), message })
+    const fill = async () => {
+      const officeId = await findOffice(writing.content())
+      return getCannedMessagePlaceholder({ phoneNumber: chat.customerPhoneNumber, officeId, message })
+    }
     void runCall(fill(), insert)
   }
 
