@@ -4,7 +4,7 @@ import { isSameWord } from '@/app/values'
 import { dayChoices, wordChoices } from '@/app/widgets/choices'
 import { Labelled } from '@/app/widgets/Fields'
 import { Section, TwoColumns } from '@/app/widgets/Layout'
-import { runCall } from '@/calls/runCall'
+import { runRead } from '@/calls/runCall'
 import { useField } from '@/frames/form'
 import { ChoiceField, InputField } from '@/frames/FormFields'
 import { getRecurringTextBlastPreview } from '@/services/recurringBlasts'
@@ -33,7 +33,7 @@ export function NewRecurringBlast() {
   function preview(values: BlastForm) {
     const previewParams = recurringBlastRequest(values, editor.setting())
     const warning = lostLists(values, editor.setting())
-    return runCall(getRecurringTextBlastPreview(previewParams), (data) =>
+    return runRead(getRecurringTextBlastPreview(previewParams), (data) =>
       open('PreviewRecurringBlast', { forWhat: editor.forWhat, data, images: values.mediaIds, previewParams, warning }),
     )
   }

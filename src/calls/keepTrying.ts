@@ -7,8 +7,11 @@ const LONGEST_PAUSE_MS = 30_000
 /** Counts how often the live connection has opened. Each time shows that the server can be reached again. */
 export const liveOpenings = signal(0)
 
-/** Resolves to false if the attempt failed, as `runCall` does. Only then is it repeated. */
-type Attempt = () => Promise<boolean | undefined>
+/**
+ * Resolves to false if the attempt failed, as `runCall` does. Only then is it repeated. `isWanted` is false once the
+ * attempts have been stopped.
+ */
+type Attempt = (isWanted: () => boolean) => Promise<boolean | undefined>
 
 /**
  * Repeats background work until it succeeds, with growing pauses, which end when the live connection opens. The user
@@ -27,7 +30,7 @@ export function keepTrying(attempt: Attempt) {
     for (let pauseMs = FIRST_PAUSE_MS; isActive; pauseMs = Math.min(pauseMs * 2, LONGEST_PAUSE_MS)) {
       // Created before the attempt, which may fail late: if the connection opens meanwhile, there is no pause.
       const paused = new Promise<void>((resolve) => (endPause = resolve))
-      if ((await attempt()) !== false) return stop()
+      if ((await attempt(() => isActive)) !== false) return stop()
       const pause = setTimeout(endPause, pauseMs)
       await paused
       clearTimeout(pause)

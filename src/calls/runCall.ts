@@ -158,10 +158,7 @@ export type CallOptions = {
   policy?: Policy
   /** Whether the busy overlay covers the screen during the call. Default: true. */
   covers?: boolean
-  /**
-   * Whether the call only reads. Its failure then says nothing about what the screens show. Default: only if it doesn't
-   * cover the screen.
-   */
+  /** Whether the call only reads: see `runRead`. Default: calls that don't cover the screen count as reads. */
   isRead?: boolean
   /** Called if the server refuses, instead of showing its message. */
   onRefused?: (result: Extract<ServiceResult, { status: false }>) => void
@@ -195,3 +192,7 @@ export async function runCall<T>(
     return false
   }
 }
+
+/** `runCall` for a call that only reads: if it fails, what the screens show is still up to date. */
+export const runRead = <T>(call: Promise<ServiceResult<T>>, onOk?: (data: T) => void) =>
+  runCall(call, onOk, { isRead: true })

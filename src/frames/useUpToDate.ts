@@ -6,7 +6,7 @@ import { rememberList, updateViews } from '@/app/navigation/listedRecords'
 import { useOnReturn } from '@/app/navigation/useOnReturn'
 import { useLatest } from '@/app/useLatest'
 import { FRESH_MS, fetchStartOf, queryOf, refetchAll, refetchQuery } from '@/calls/queries'
-import { runCall } from '@/calls/runCall'
+import { runRead } from '@/calls/runCall'
 import type { ServiceResult } from '@/services/send'
 import { watchSession } from '@/services/tokens'
 
@@ -134,7 +134,7 @@ export function useUpToDate<T>({
             throw new Error('The list couldn’t be refetched')
           return { status: true, data: undefined, message: '', expire: false }
         }
-        return runCall(findRecord(), undefined, { isRead: true })
+        return runRead(findRecord())
       },
     })
   }

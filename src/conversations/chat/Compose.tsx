@@ -8,7 +8,7 @@ import { strings } from '@/app/strings'
 import { DatePicker } from '@/app/widgets/DatePicker'
 import { IconButton } from '@/app/widgets/IconButton'
 import { useMediaLibrary } from '@/calls/content'
-import { runCall } from '@/calls/runCall'
+import { runRead } from '@/calls/runCall'
 import { inLibrary } from '@/composer/attachments'
 import { CannedMessageSheet } from '@/composer/CannedMessageSheet'
 import { ChatInput } from '@/composer/ChatInput'
@@ -180,7 +180,7 @@ function Templates({ writing, target, ...sheet }: TemplatesProps) {
       const officeId = await findOffice(writing.content())
       return getCannedMessagePlaceholder({ phoneNumber: chat.customerPhoneNumber, officeId, message })
     }
-    void runCall(fill(), insert)
+    void runRead(fill(), insert)
   }
 
   return <CannedMessageSheet {...sheet} onSelect={onSelectCanned} />
