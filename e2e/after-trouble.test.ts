@@ -308,6 +308,19 @@ test('a cancelled appointment isn’t shown as confirmed again, even if the cale
   await expect(page.getByText('The calendar couldn’t be loaded').or(entry.getByText('Cancelled'))).toBeVisible()
 })
 
+test('an "Edit" that finds that the session has ended says so', async ({ page, service }) => {
+  await signIn(page, 'owner')
+  await openTab(page, 'Contacts')
+  await page.getByRole('searchbox').fill('Halvard')
+  await swipe(page, listRow(page, 'Ines Halvard'), 140)
+  await letTimePass(page)
+  await service.dev('/dev/expire', { refresh: true })
+  await press(page, 'Edit')
+  await expectText(page, 'Session Expired')
+  await expect(page.getByPlaceholder('Username')).toBeVisible()
+  await expectNotShown(page, 'changed in the meantime')
+})
+
 test(
   'a contact that is opened in a second editor can’t be saved by the first one',
   onTabletToo,
