@@ -17,28 +17,37 @@ export async function changed(
   markOutdated({ queryKey })
   await refetch()
   for (const query of queryClient.getQueryCache().findAll({ queryKey })) {
-    if (query.state.status === 'error') query.setState({ data: undefined })
+    const { status, error } = query.state
+    // A write that has failed meanwhile doesn't count: the data is then being refetched once more.
+    if (status === 'error' && error !== unconfirmed) query.setState({ data: undefined })
   }
 }
 
 /** For data that may have changed elsewhere: refetches it in the background. If that fails, the old data stays. */
 export async function mayHaveChanged(queryKey: QueryKey) {
+  // The reply to a running request may be older than the change. A first load goes on, so that its failure is shown.
+  await queryClient.cancelQueries({ queryKey, predicate: ({ state }) => state.data !== undefined })
   await queryClient.invalidateQueries({ queryKey, refetchType: 'none' })
   await refetchQuietly({ queryKey })
 }
 
-const outdated = new Error('This data may be out of date')
+const unconfirmed = new Error('A write may have changed this data')
 
 /**
- * Keeps the cached data of these queries, but with `isError` set until a refetch succeeds. Screens in view refetch it at
- * once, and others when they are shown again: see `useKeptCurrent`.
+ * Marks the cached data of these queries as outdated. Screens in view refetch it at once, and others when they are shown
+ * again: see `useKeptCurrent`.
  */
-function markOutdated(filters: QueryFilters) {
+function markOutdated(filters: QueryFilters, { isUnconfirmed = false } = {}) {
   for (const query of queryClient.getQueryCache().findAll(filters)) {
     if (query.state.data === undefined || query.isDisabled() || query.isStatic()) continue
     // The reply to a running request may be older than the write.
     void query.cancel({ revert: true })
-    query.setState({ status: 'error', error: outdated, isInvalidated: true })
+    query.setState({
+      isInvalidated: true,
+      errorUpdatedAt: query.state.dataUpdatedAt + 1,
+      // Until the refetch, the user sees that the data may be out of date.
+      ...(isUnconfirmed && { status: 'error', error: unconfirmed }),
+    })
   }
 }
 
@@ -52,6 +61,6 @@ export const customersChanged = () => customerChanges.set(customerChanges.get() 
 
 // The server may have done the write, or refused it because a colleague has changed the record.
 failedWrites.subscribe(() => {
-  markOutdated({})
+  markOutdated({}, { isUnconfirmed: failedWrites.get() === 'unconfirmed' })
   customersChanged()
 })

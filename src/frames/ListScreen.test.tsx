@@ -101,6 +101,39 @@ describe('a list that loads page by page', () => {
     expect(held).toHaveLength(3)
   })
 
+  it('refetches only the page that was lost, and keeps the rows behind it', async () => {
+    renderScreen(People)
+    await expectRows(...people)
+    const requested: number[] = []
+    let release = () => {}
+    beforeReply = (_sought, page) => {
+      requested.push(page)
+      if (page !== 2) return undefined
+      if (requested.length > 3) return new Promise<void>((resolve) => (release = resolve))
+      return Promise.reject(new Error('No connection'))
+    }
+    people[2] = 'Cleo'
+    await act(() => changed(['people']))
+    // The lost page's old rows aren't shown: the user would see their own change undone.
+    await expectRows('Ada', 'Ben', 'Dev')
+    await waitFor(() => expect(requested).toHaveLength(4), longWait)
+    await act(async () => release())
+    await expectRows('Ada', 'Ben', 'Cleo', 'Dana', 'Dev')
+    expect(requested.sort()).toEqual([1, 2, 2, 3])
+  })
+
+  it('keeps all rows of the last search until the next one has results', async () => {
+    renderScreen(People)
+    await expectRows(...people)
+    let release = () => {}
+    beforeReply = () => new Promise<void>((resolve) => (release = resolve))
+    searchFor('D')
+    await waitFor(() => expect(queryClient.isFetching()).toBe(1), longWait)
+    expect(shown()).toHaveLength(5)
+    await act(async () => release())
+    await expectRows('Dana', 'Dev')
+  })
+
   it('shows the results of the latest search, even if an older one finishes after it', async () => {
     const held: (() => void)[] = []
     beforeReply = (searchText) => searchText === 'A' && new Promise<void>((resolve) => held.push(resolve))
