@@ -220,7 +220,9 @@ test(
     expect(await requestsTo(service, 'api/v1/appointment', 'PUT')).toMatchObject([
       { body: { appointment_data: { status: 'Confirmed' }, customer_data: { customer_id: expect.anything() } } },
     ])
-    // After a save, only the appointment's day is loaded again.
+    // After a save, only the appointment's day is loaded again, also when the calendar is back in view.
+    await card(page, 'Ines Halvard-Moss - - Tax return').click()
+    await expect(button(page, 'Edit')).toBeVisible()
     const day = today.format('YYYY-MM-DD')
     expect(await requestsTo(service, 'api/v1/appointment', 'GET')).toMatchObject([
       {},
