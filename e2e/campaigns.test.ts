@@ -542,7 +542,8 @@ test('an empty reply replaces neither the list nor the form, and the media libra
   await service.dev('/dev/fault', noRecord)
   const librariesRead = (await requestsTo(service, 'getMediaFilesList')).length
   await comeBack()
-  await expect.poll(() => requestsTo(service, 'getCampaignInfo')).toHaveLength(2)
+  // The campaign is requested again, because its reply was empty.
+  await expect.poll(() => requestsTo(service, 'getCampaignInfo')).toHaveLength(3)
   await expect.poll(() => requestsTo(service, 'getMediaFilesList')).toHaveLength(librariesRead + 1)
   await expect(text(page)).toHaveValue('Many happy returns')
 
@@ -551,7 +552,7 @@ test('an empty reply replaces neither the list nor the form, and the media libra
   const notSetUp = page.getByText('This campaign isn’t set up yet')
   await expect(notSetUp).toBeVisible()
   await press(page, 'Try Again')
-  await expect.poll(() => requestsTo(service, 'getCampaignInfo')).toHaveLength(4)
+  await expect.poll(() => requestsTo(service, 'getCampaignInfo')).toHaveLength(5)
   await expect(notSetUp).toBeVisible()
   await comeBack()
   await expect(text(page).first()).toBeVisible()

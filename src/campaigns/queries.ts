@@ -70,6 +70,9 @@ export function useCampaignRecord({ read }: CampaignKind, query: CampaignQuery, 
   })
 }
 
+/** Call this after a write to a campaign: the replies to running requests may be older than the write. */
+export const dropRunningReads = (query: CampaignQuery) => void queryClient.cancelQueries({ queryKey: recordKey(query) })
+
 /** Refetches the record and resolves to it. If that fails, the cached record is dropped, which closes its form. */
 export async function recordChanged(query: CampaignQuery) {
   await changed(recordKey(query))
