@@ -1,4 +1,4 @@
-import type { QueryFilters, QueryKey } from '@tanstack/react-query'
+import type { QueryKey } from '@tanstack/react-query'
 import { signal } from '@/app/signal'
 import { queryClient, refetchQuietly } from './queries'
 import { failedWrites } from './runCall'
@@ -14,7 +14,7 @@ export async function changed(
 ) {
   await queryClient.cancelQueries({ queryKey })
   void queryClient.resetQueries({ queryKey, type: 'inactive' })
-  markOutdated({ queryKey })
+  await queryClient.invalidateQueries({ queryKey, refetchType: 'none' })
   await refetch()
   for (const query of queryClient.getQueryCache().findAll({ queryKey })) {
     const { status, error } = query.state
@@ -34,19 +34,21 @@ export async function mayHaveChanged(queryKey: QueryKey) {
 const unconfirmed = new Error('A write may have changed this data')
 
 /**
- * Marks the cached data of these queries as outdated. Screens in view refetch it at once, and others when they are shown
- * again: see `useKeptCurrent`.
+ * After a failed write, all cached data counts as outdated: the server may have done the write, or refused it because a
+ * colleague has changed the record. Screens in view refetch their data at once, and others when they are shown again:
+ * see `useKeptCurrent`.
  */
-function markOutdated(filters: QueryFilters, { isUnconfirmed = false } = {}) {
-  for (const query of queryClient.getQueryCache().findAll(filters)) {
+function markOutdated() {
+  for (const query of queryClient.getQueryCache().getAll()) {
     if (query.state.data === undefined || query.isDisabled() || query.isStatic()) continue
     // The reply to a running request may be older than the write.
     void query.cancel({ revert: true })
     query.setState({
       isInvalidated: true,
+      // The same as after a failed refetch: see `isOutdated`.
       errorUpdatedAt: query.state.dataUpdatedAt + 1,
-      // Until the refetch, the user sees that the data may be out of date.
-      ...(isUnconfirmed && { status: 'error', error: unconfirmed }),
+      // Tells the user that the data may be out of date, until it is refetched.
+      ...(failedWrites.get() === 'unconfirmed' && { status: 'error', error: unconfirmed }),
     })
   }
 }
@@ -59,8 +61,7 @@ export const customerChanges = signal(0)
 /** Call this after a change to contacts, tags or blocked numbers that the conversation list shows too. */
 export const customersChanged = () => customerChanges.set(customerChanges.get() + 1)
 
-// The server may have done the write, or refused it because a colleague has changed the record.
 failedWrites.subscribe(() => {
-  markOutdated({}, { isUnconfirmed: failedWrites.get() === 'unconfirmed' })
+  markOutdated()
   customersChanged()
 })

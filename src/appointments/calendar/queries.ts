@@ -120,8 +120,6 @@ const refetchDays = (days: readonly Day[], added = 0) =>
         if (!isComplete || found.length < known.length + added) return refetchQuery(query)
         const entries = { ...shown.entries, ...Object.fromEntries(fresh) }
         queryClient.setQueryData<Schedule>(query.queryKey, { ...shown, entries }, { updatedAt })
-        // `changed` has marked all days as outdated. Only these were.
-        query.setState({ errorUpdatedAt: 0 })
       }),
   )
 
