@@ -1,21 +1,23 @@
-import type { QueryKey } from '@tanstack/react-query'
+import type { QueryFilters, QueryKey } from '@tanstack/react-query'
 import { signal } from '@/app/signal'
 import { queryClient, refetchQuietly } from './queries'
 import { failedWrites } from './runCall'
 
 /**
- * Call this after a write: invalidates every query whose key starts with `queryKey`. Resolves when the open screens
- * have refetched theirs. If a refetch fails, the cached data is dropped: the user would see their own change undone.
- * `refetch` can fetch only what has changed.
+ * Call this after a write: refetches every query whose key starts with `queryKey`. Resolves when the open screens have
+ * refetched theirs. If a refetch fails, the cached data is dropped: the user would see their own change undone.
+ * `refetchPart` can fetch only what has changed.
  */
-export async function changed(
-  queryKey: QueryKey,
-  refetch: () => Promise<unknown> = () => refetchQuietly({ queryKey }),
-) {
+export async function changed(queryKey: QueryKey, refetchPart?: () => Promise<unknown>) {
   await queryClient.cancelQueries({ queryKey })
   void queryClient.resetQueries({ queryKey, type: 'inactive' })
-  await queryClient.invalidateQueries({ queryKey, refetchType: 'none' })
-  await refetch()
+  if (refetchPart) {
+    await queryClient.invalidateQueries({ queryKey, refetchType: 'none' })
+    await refetchPart()
+  } else {
+    markOutdated({ queryKey })
+    await refetchQuietly({ queryKey })
+  }
   for (const query of queryClient.getQueryCache().findAll({ queryKey })) {
     const { status, error } = query.state
     // A write that has failed meanwhile doesn't count: the data is then being refetched once more.
@@ -34,12 +36,11 @@ export async function mayHaveChanged(queryKey: QueryKey) {
 const unconfirmed = new Error('A write may have changed this data')
 
 /**
- * After a failed write, all cached data counts as outdated: the server may have done the write, or refused it because a
- * colleague has changed the record. Screens in view refetch their data at once, and others when they are shown again:
- * see `useKeptCurrent`.
+ * Marks the cached data of these queries as outdated. Screens in view refetch it at once, and others when they are shown
+ * again: see `useKeptCurrent`. With `isUnconfirmed`, they also tell the user until then that it may be out of date.
  */
-function markOutdated() {
-  for (const query of queryClient.getQueryCache().getAll()) {
+function markOutdated(filters: QueryFilters, { isUnconfirmed = false } = {}) {
+  for (const query of queryClient.getQueryCache().findAll(filters)) {
     if (query.state.data === undefined || query.isDisabled() || query.isStatic()) continue
     // The reply to a running request may be older than the write.
     void query.cancel({ revert: true })
@@ -47,8 +48,7 @@ function markOutdated() {
       isInvalidated: true,
       // The same as after a failed refetch: see `isOutdated`.
       errorUpdatedAt: query.state.dataUpdatedAt + 1,
-      // Tells the user that the data may be out of date, until it is refetched.
-      ...(failedWrites.get() === 'unconfirmed' && { status: 'error', error: unconfirmed }),
+      ...(isUnconfirmed && { status: 'error', error: unconfirmed }),
     })
   }
 }
@@ -61,7 +61,8 @@ export const customerChanges = signal(0)
 /** Call this after a change to contacts, tags or blocked numbers that the conversation list shows too. */
 export const customersChanged = () => customerChanges.set(customerChanges.get() + 1)
 
+// The server may have done the write, or refused it because a colleague has changed the record.
 failedWrites.subscribe(() => {
-  markOutdated()
+  markOutdated({}, { isUnconfirmed: failedWrites.get() === 'unconfirmed' })
   customersChanged()
 })

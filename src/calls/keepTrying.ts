@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react'
 import { signal } from '@/app/signal'
 
-export const FIRST_PAUSE_MS = 1000
+const FIRST_PAUSE_MS = 1000
 const LONGEST_PAUSE_MS = 30_000
 
 /** Counts how often the live connection has opened. Each time shows that the server can be reached again. */

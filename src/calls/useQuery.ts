@@ -8,7 +8,7 @@ import {
 } from '@tanstack/react-query'
 import { useWhileInView } from '@/app/navigation/useOnReturn'
 import { useLatest } from '@/app/useLatest'
-import { FIRST_PAUSE_MS, keepTrying } from './keepTrying'
+import { keepTrying } from './keepTrying'
 import { findQueries, isOutdated, refetchAll, type Timestamps } from './queries'
 
 /** React Query's `useQuery`, with data that doesn't stay out of date: see `useKeptCurrent`. */
@@ -29,15 +29,12 @@ export function useKeptCurrent(isAnyOutdated: boolean, queryKeys: readonly Query
   const findOutdated = useLatest(() =>
     findQueries(queryKeys).filter((query) => query.isActive() && isOutdated(query.state)),
   )
-  useWhileInView(isAnyOutdated, () => {
-    // What has just failed is requested again after the first pause.
-    let isTooSoon = findOutdated().some(({ state }) => Date.now() - state.errorUpdatedAt < FIRST_PAUSE_MS)
-    return keepTrying(async () => {
-      if (!isTooSoon) await refetchAll(findOutdated())
-      isTooSoon = false
+  useWhileInView(isAnyOutdated, () =>
+    keepTrying(async () => {
+      await refetchAll(findOutdated())
       return findOutdated().length === 0
-    })
-  })
+    }),
+  )
 }
 
 /** For what must never be shown or used when it may be out of date, such as an amount of money: undefined until then. */
