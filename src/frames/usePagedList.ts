@@ -1,7 +1,14 @@
-import { hashKey, useQueries, type QueryKey, type UseQueryResult } from '@tanstack/react-query'
+import {
+  hashKey,
+  useQueries,
+  // oxlint-disable-next-line no-restricted-imports -- `useKeptCurrent` is called once for all pages
+  useQuery,
+  type QueryKey,
+  type UseQueryResult,
+} from '@tanstack/react-query'
 import { useState } from 'react'
 import { FRESH_MS, findQueries, isOutdated, queryClient } from '@/calls/queries'
-import { useKeptCurrent, useQuery } from '@/calls/useQuery'
+import { useKeptCurrent } from '@/calls/useQuery'
 
 export type Page<T> = { rows: readonly T[]; hasMore: boolean; total?: number }
 
@@ -56,9 +63,10 @@ export function usePagedList<T>({ queryKey, searchText = '', page, idOf }: Optio
     staleTime: FRESH_MS,
     gcTime: 0,
   })
-  const first = useQuery(pageQuery(searchText, 1))
 
-  // Until a new search has results, the rows of the last one stay visible, but never those of another list.
+  // Until the first page of a new search has loaded, the rows of the last one stay visible, but never those of another
+  // list.
+  const first = useQuery(pageQuery(searchText, 1))
   const list = hashKey(queryKey)
   const [shown, setShown] = useState({ list, text: searchText })
   const isSearching = first.isPending && shown.list === list && shown.text !== searchText
@@ -66,7 +74,7 @@ export function usePagedList<T>({ queryKey, searchText = '', page, idOf }: Optio
   if (shown.list !== list || shown.text !== text) setShown({ list, text })
 
   const ownCountKey = countKey([...queryKey, text])
-  const { data: count = 1 } = useQuery({
+  const { data: count } = useQuery({
     queryKey: ownCountKey,
     queryFn: () => 1,
     initialData: 1,

@@ -77,7 +77,7 @@ export function useUpToDate<T>({
 
   useOnReturn(() => {
     const loaded = findSources().filter(({ state }) => state.data !== undefined)
-    void refetchAll(loaded, (source) => refresh(source))
+    void refetchAll(loaded, refresh)
   })
   const onData = useEffectEvent(() => {
     // Its rows can stay on the screen while the next search runs, when no screen uses their query any more.
@@ -119,17 +119,12 @@ export function useUpToDate<T>({
         const refreshing = source && refresh(source, () => refetchFor(record, source), freshMs)
         if (!refreshing || !forEditor) return refreshing
 
-        const assertSession = watchSession()
+        const assertSameSession = watchSession()
         const findRecord = async (): Promise<ServiceResult> => {
           await refreshing
           // The record may have moved to another page.
-          if (!source.state.isInvalidated && !findNow()) {
-            await refetchAll(
-              sources.filter((each) => each !== source),
-              (each) => refresh(each),
-            )
-          }
-          assertSession()
+          if (!source.state.isInvalidated && !findNow()) await refetchAll(sources, refresh)
+          assertSameSession()
           if (!findNow() && sources.some(({ state }) => state.isInvalidated))
             throw new Error('The list couldn’t be refetched')
           return { status: true, data: undefined, message: '', expire: false }
