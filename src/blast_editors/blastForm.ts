@@ -135,7 +135,7 @@ export function toForm(family: Family, { forWhat = '', data }: BlastEditorParams
   const isNow = family === 'oneTime' && data.isNow
   const window = isNow ? undefined : stored(data.window)
   // Only an edit keeps days that have passed. A copy starts today at the earliest, and never ends before it starts.
-  const notBefore = (earliest: string, day = earliest) => (changes || day > earliest ? day : earliest)
+  const notBefore = (earliest: string, day = fresh.startDate) => (changes || day > earliest ? day : earliest)
   const startDate = notBefore(fresh.startDate, isNow ? undefined : data.startDate)
 
   return {

@@ -132,6 +132,14 @@ describe('a recurring blast', () => {
       expect([request.recurringInterval, request.recurringWeekOfMonth, request.recurringDayOfWeek]).toEqual(sent)
     },
   )
+
+  it('that has begun and has no end date isn’t given one in the past when it is edited', () => {
+    const data = readBlast('recurring', { ...stored, startDate: '2025-02-01' })
+    expect(toForm('recurring', { forWhat: 'EDIT', data }, now)).toMatchObject({
+      startDate: '2025-02-01',
+      endDate: '2025-03-05',
+    })
+  })
 })
 
 describe.each(['oneTime', 'recurring'] as const)('a copy of a %s blast', (family) => {
