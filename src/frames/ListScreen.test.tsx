@@ -88,6 +88,14 @@ describe('a list that loads page by page', () => {
     await expectRows('Ben', 'Cem', 'Dana', 'Dev')
   })
 
+  it('shows no old rows when the user pulls it down to refresh', async () => {
+    renderScreen(People)
+    await expectRows(...people)
+    people = ['Abe', 'Bea', 'Cleo', 'Dirk']
+    fireEvent(screen.getByText('Ada'), 'refresh')
+    await expectRows(...people)
+  })
+
   it('refetches all its pages at the same time', async () => {
     renderScreen(People)
     await expectRows(...people)

@@ -95,7 +95,7 @@ export function usePagedList<T>({ queryKey, searchText = '', page, idOf }: Optio
     recordsIn: (data: unknown) => (data as Page<T>).rows,
     /** Drops all pages but the first, and refetches that. */
     refetch() {
-      setCount(1)
+      dropLaterPages([...queryKey, searchText])
       return first.refetch()
     },
     more: pages.hasMore && !isSearching ? { isLoading: pages.isLoadingMore, load: loadMore } : undefined,
