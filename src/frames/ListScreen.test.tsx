@@ -142,6 +142,16 @@ describe('a list that loads page by page', () => {
     await expectRows('Dana', 'Dev')
   })
 
+  it('requests a search that fails only once', async () => {
+    renderScreen(People)
+    await expectRows(...people)
+    beforeReply = jest.fn().mockRejectedValue(new Error('No connection'))
+    searchFor('D')
+    await screen.findByText('This list couldn’t be loaded', {}, longWait)
+    await waitFor(() => expect(queryClient.isFetching()).toBe(0), longWait)
+    expect(beforeReply).toHaveBeenCalledTimes(1)
+  })
+
   it('shows the results of the latest search, even if an older one finishes after it', async () => {
     const held: (() => void)[] = []
     beforeReply = (searchText) => searchText === 'A' && new Promise<void>((resolve) => held.push(resolve))

@@ -55,6 +55,8 @@ export function usePagedList<T>({ queryKey, searchText = '', page, idOf }: Optio
     queryFn: () => page(number, text),
     staleTime: FRESH_MS,
     gcTime: 0,
+    // Both hooks below use the first page. Without this, the second one would repeat a request that has just failed.
+    retryOnMount: false,
   })
   const first = useQuery(pageQuery(searchText, 1))
 
