@@ -76,9 +76,14 @@ export async function refetchAll(queries: readonly Query[], refetch: (query: Que
   await Promise.all([work(), work(), work(), work()])
 }
 
-/** `refetchAll` for the matching queries that a mounted screen uses */
+/** `refetchQuery` for all matching queries that a mounted screen uses. All at the same time, as the user may be waiting. */
 export const refetchQuietly = (filters: QueryFilters) =>
-  refetchAll(queryClient.getQueryCache().findAll({ ...filters, type: 'active' }))
+  Promise.all(
+    queryClient
+      .getQueryCache()
+      .findAll({ ...filters, type: 'active' })
+      .map(refetchQuery),
+  )
 
 /**
  * Changes cached data without a request. The rest of it is as old as before, so it keeps its age, and `isError` if it may

@@ -96,17 +96,18 @@ describe('a list that loads page by page', () => {
     await expectRows(...people)
   })
 
-  it('refetches all its pages at the same time', async () => {
+  it('refetches all its pages at the same time after a change', async () => {
+    people.push('Eli', 'Finn', 'Gus', 'Hal', 'Ida')
     renderScreen(People)
     await expectRows(...people)
     const held: (() => void)[] = []
     beforeReply = () => new Promise<void>((resolve) => held.push(resolve))
-    people[4] = 'Dirk'
+    people[9] = 'Ivo'
     void changed(['people'])
-    await waitFor(() => expect(held).toHaveLength(3), longWait)
+    await waitFor(() => expect(held).toHaveLength(5), longWait)
     await act(async () => held.forEach((release) => release()))
-    await expectRows('Ada', 'Ben', 'Cem', 'Dana', 'Dirk')
-    expect(held).toHaveLength(3)
+    await expectRows(...people)
+    expect(held).toHaveLength(5)
   })
 
   it('refetches only the page that was lost, and keeps the rows behind it', async () => {
