@@ -58,7 +58,8 @@ export function usePagedList<T>({ queryKey, searchText = '', page, idOf }: Optio
     // Both hooks below use the first page. Without this, the second one would repeat a request that has just failed.
     retryOnMount: false,
   })
-  const first = useQuery(pageQuery(searchText, 1))
+  // Not `useQuery`, which would refetch an outdated first page itself, in addition to `useKeptCurrent` below.
+  const [first] = useQueries({ queries: [pageQuery(searchText, 1)] })
 
   // Until a new search has results, the rows of the last one stay visible, but never those of another list.
   const list = hashKey(queryKey)
