@@ -68,9 +68,10 @@ export const refetchQuery = (query: Query) =>
 export async function refetchAll(queries: readonly Query[], refetch: (query: Query) => unknown = refetchQuery) {
   const begunAt = Date.now()
   const waiting = queries.values()
+  const isCached = (query: Query) => queryClient.getQueryCache().get(query.queryHash) === query
   const work = async () => {
     for (const query of waiting) {
-      if (query.isActive() && fetchStartOf(query) <= begunAt) await refetch(query)
+      if (isCached(query) && query.isActive() && fetchStartOf(query) <= begunAt) await refetch(query)
     }
   }
   await Promise.all([work(), work(), work(), work()])
