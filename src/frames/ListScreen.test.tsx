@@ -1,5 +1,6 @@
 import { keepPreviousData, useQuery } from '@tanstack/react-query'
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native'
+import { AppState, type AppStateStatus } from 'react-native'
 import { Text } from '@/app/widgets/Text'
 import { changed, mayHaveChanged } from '@/calls/changed'
 import { queryClient } from '@/calls/queries'
@@ -86,6 +87,23 @@ describe('a list that loads page by page', () => {
     people.shift()
     await act(() => changed(['people']))
     await expectRows('Ben', 'Cem', 'Dana', 'Dev')
+  })
+
+  it('skips no row if only some pages are old when the user returns, and a colleague has added one', async () => {
+    const setAppState = (state: AppStateStatus) => {
+      AppState.currentState = state
+      for (const [, listener] of jest.mocked(AppState.addEventListener).mock.calls) listener(state)
+    }
+    renderScreen(People)
+    await expectRows(...people)
+    queryClient
+      .getQueryCache()
+      .find({ queryKey: ['people', '', 1] })
+      ?.setState({ dataUpdatedAt: Date.now() - 90_000 })
+    people.unshift('Abe')
+    await act(async () => setAppState('background'))
+    await act(async () => setAppState('active'))
+    await expectRows('Abe', 'Ada', 'Ben', 'Cem', 'Dana', 'Dev')
   })
 
   it('shows no old rows when the user pulls it down to refresh', async () => {

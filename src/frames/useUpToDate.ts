@@ -77,7 +77,9 @@ export function useUpToDate<T>({
 
   useOnReturn(() => {
     const loaded = findSources().filter(({ state }) => state.data !== undefined)
-    void refetchAll(loaded, (source) => refresh(source))
+    // If some pages of a list are old, refetch all: a new record on one page moves the last one to the next page.
+    const isAnyOld = loaded.some(({ state }) => Date.now() - state.dataUpdatedAt >= FRESH_MS)
+    void refetchAll(loaded, (source) => refresh(source) ?? (isAnyOld && refetchQuery(source)))
   })
   const onData = useEffectEvent(() => {
     // Its rows can stay on the screen while the next search runs, when no screen uses their query any more.
