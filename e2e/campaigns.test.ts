@@ -325,6 +325,23 @@ test(
   },
 )
 
+test('a responder stays switched on if it is saved while the server returns it empty', async ({ page, service }) => {
+  const record = /generic\/getCampaignInfo/
+  await openCampaigns(page)
+  await openCampaign(page, 'After-Hours Responder')
+  await text(page).fill('Back at nine.')
+  await page.route(record, (route) => route.fulfill({ json: { status: 'success', data: null } }))
+  await service.dev('/dev/fault', { path: 'mossgate/generic/saveCampaign.json', status: 500 })
+  await agreeTo(page, 'Save', 'Something went wrong')
+  const answered = page.waitForResponse(record)
+  await agreeTo(page, 'Save')
+  await answered
+  await page.unroute(record)
+  await save(page)
+  const saved = { body: { status: '1' } }
+  expect(await requestsTo(service, 'generic/saveCampaign')).toMatchObject([saved, saved])
+})
+
 test('a responder stays switched on if the reply to a reset has no status', async ({ page, service }) => {
   await openCampaigns(page)
   await openCampaign(page, 'Always on Auto Response')

@@ -61,24 +61,26 @@ export const refetchQuery = (query: Query) =>
   query.fetch(undefined, { cancelRefetch: false, meta: background }).catch(() => undefined)
 
 /**
- * `refetchQuery` for many queries, such as the pages of a long list. Only four are fetched at a time: phones and browsers
- * open five or six connections to a server, and the others stay free for what the user does meanwhile. Skips queries
- * that no screen uses any more, or that were fetched since.
+ * Calls `refetch` for many queries, such as the pages of a long list. Only three are fetched at a time, so that the
+ * connection stays free for what the user does meanwhile. Skips queries that no screen uses any more.
  */
-export async function refetchAll(queries: readonly Query[], refetch: (query: Query) => unknown = refetchQuery) {
-  const begunAt = Date.now()
+export async function refetchEach(queries: readonly Query[], refetch: (query: Query) => unknown) {
   const waiting = queries.values()
+  const isInUse = (query: Query) => query.isActive() && queryClient.getQueryCache().get(query.queryHash) === query
   const work = async () => {
-    for (const query of waiting) {
-      if (query.isActive() && fetchStartOf(query) <= begunAt) await refetch(query)
-    }
+    for (const query of waiting) if (isInUse(query)) await refetch(query)
   }
-  await Promise.all([work(), work(), work(), work()])
+  await Promise.all([work(), work(), work()])
 }
 
-/** `refetchAll` for the matching queries that a mounted screen uses */
+/** `refetchQuery` for all matching queries that a mounted screen uses. All at the same time, as the user may be waiting. */
 export const refetchQuietly = (filters: QueryFilters) =>
-  refetchAll(queryClient.getQueryCache().findAll({ ...filters, type: 'active' }))
+  Promise.all(
+    queryClient
+      .getQueryCache()
+      .findAll({ ...filters, type: 'active' })
+      .map(refetchQuery),
+  )
 
 /**
  * Changes cached data without a request. The rest of it is as old as before, so it keeps its age, and `isError` if it may

@@ -9,7 +9,7 @@ import {
 import { useWhileInView } from '@/app/navigation/useOnReturn'
 import { useLatest } from '@/app/useLatest'
 import { keepTrying } from './keepTrying'
-import { findQueries, isOutdated, refetchAll, type Timestamps } from './queries'
+import { findQueries, isOutdated, refetchEach, refetchQuery, type Timestamps } from './queries'
 
 /** React Query's `useQuery`, with data that doesn't stay out of date: see `useKeptCurrent`. */
 export function useQuery<Fetched, E = DefaultError, Data = Fetched, Key extends QueryKey = QueryKey>(
@@ -31,7 +31,7 @@ export function useKeptCurrent(isAnyOutdated: boolean, queryKeys: readonly Query
   )
   useWhileInView(isAnyOutdated, () =>
     keepTrying(async () => {
-      await refetchAll(findOutdated())
+      await refetchEach(findOutdated(), (query) => isOutdated(query.state) && refetchQuery(query))
       return findOutdated().length === 0
     }),
   )

@@ -3,7 +3,7 @@ import { Keyboard } from 'react-native'
 import { confirm } from '@/app/ask'
 import { strings } from '@/app/strings'
 import { isOutdated, type Timestamps } from '@/calls/queries'
-import { busy, checkedBy, dataOf } from '@/calls/runCall'
+import { busy, checkedBy } from '@/calls/runCall'
 import { useForm } from '@/frames/form'
 import { perform, type ServerAction } from '@/frames/perform'
 import {
@@ -23,7 +23,7 @@ import {
   withIdAsText,
   type CampaignKind,
 } from './kind'
-import { dropRunningReads, recordChanged, statusChanged } from './queries'
+import { dropRunningReads, readAgain, recordChanged, statusChanged } from './queries'
 import { saysYes } from './wire'
 
 export type OpenCampaign = {
@@ -94,7 +94,7 @@ export function useCampaign({ kind, query, loaded }: OpenCampaign) {
     if (!form.passes(kind.checks, kind.showProblem)) return
     const sent = edited()
     // A save also sends the status, so an outdated one could switch the campaign on or off.
-    const currentRecord = async () => (isOutdated(loaded) ? dataOf(kind.read(query)) : sent.record)
+    const currentRecord = async () => (isOutdated(loaded) ? readAgain(kind, query) : sent.record)
     void run({
       send: async () => kind.save(saveBodyOf(kind, { ...sent, record: await currentRecord() })),
       changed: () => form.markSaved(sent.form),
@@ -104,11 +104,7 @@ export function useCampaign({ kind, query, loaded }: OpenCampaign) {
 
   async function onSwitch(status: boolean) {
     if (busy.get() > 0) return
-    const isSwitched = async () => {
-      const now = await dataOf(kind.read(query))
-      if (!now.campaignId) throw new Error('The campaign came back empty')
-      return saysYes(now.status) === status
-    }
+    const isSwitched = async () => saysYes((await readAgain(kind, query)).status) === status
     setChosenStatus(status)
     await run({
       send: () => checkedBy(kind.switchStatus(query, status ? 'activate' : 'deactivate'), isSwitched),

@@ -62,6 +62,8 @@ export function usePagedList<T>({ queryKey, searchText = '', page, idOf }: Optio
     queryFn: () => page(number, text),
     staleTime: FRESH_MS,
     gcTime: 0,
+    // Both hooks below use the first page. Without this, the second one would repeat a request that has just failed.
+    retryOnMount: false,
   })
 
   // Until the first page of a new search has loaded, the rows of the last one stay visible, but never those of another
@@ -103,7 +105,7 @@ export function usePagedList<T>({ queryKey, searchText = '', page, idOf }: Optio
     recordsIn: (data: unknown) => (data as Page<T>).rows,
     /** Drops all pages but the first, and refetches that. */
     refetch() {
-      setCount(1)
+      dropLaterPages([...queryKey, searchText])
       return first.refetch()
     },
     more: pages.hasMore && !isSearching ? { isLoading: pages.isLoadingMore, load: loadMore } : undefined,

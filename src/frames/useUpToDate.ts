@@ -5,7 +5,7 @@ import { rootRef } from '@/app/navigation/go'
 import { rememberList, updateViews } from '@/app/navigation/listedRecords'
 import { useOnReturn } from '@/app/navigation/useOnReturn'
 import { useLatest } from '@/app/useLatest'
-import { FRESH_MS, fetchStartOf, queryOf, refetchAll, refetchQuery } from '@/calls/queries'
+import { FRESH_MS, fetchStartOf, queryOf, refetchEach, refetchQuery } from '@/calls/queries'
 import { runRead } from '@/calls/runCall'
 import type { ServiceResult } from '@/services/send'
 import { watchSession } from '@/services/tokens'
@@ -77,7 +77,9 @@ export function useUpToDate<T>({
 
   useOnReturn(() => {
     const loaded = findSources().filter(({ state }) => state.data !== undefined)
-    void refetchAll(loaded, refresh)
+    // If some pages of a list are old, refetch all: a new record on one page moves the last one to the next page.
+    const isAnyOld = loaded.some(({ state }) => Date.now() - state.dataUpdatedAt >= FRESH_MS)
+    void refetchEach(loaded, (source) => refresh(source) ?? (isAnyOld && refetchQuery(source)))
   })
   const onData = useEffectEvent(() => {
     // Its rows can stay on the screen while the next search runs, when no screen uses their query any more.
@@ -123,7 +125,7 @@ export function useUpToDate<T>({
         const findRecord = async (): Promise<ServiceResult> => {
           await refreshing
           // The record may have moved to another page.
-          if (!source.state.isInvalidated && !findNow()) await refetchAll(sources, refresh)
+          if (!source.state.isInvalidated && !findNow()) await refetchEach(sources, refresh)
           assertSameSession()
           if (!findNow() && sources.some(({ state }) => state.isInvalidated))
             throw new Error('The list couldn’t be refetched')
