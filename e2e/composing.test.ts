@@ -366,12 +366,17 @@ test('the customer’s number is copied from the call sheet', onTabletToo, async
   expect(await page.evaluate(() => navigator.clipboard.readText())).toMatch(/555.*2213/)
 })
 
-test('a support user’s new message is sent for the contact’s client', async ({ page, service }) => {
+test('a support user’s new message is sent for the contact’s client, also after a failed search', async ({
+  page,
+  service,
+}) => {
   await signInAsSupport(page)
   await addClient(page, 'all')
   await expect.poll(async () => (await service.dev('/dev/live'))[0]?.clients).toContain(',')
   await press(page, 'New Message')
+  await service.dev('/dev/fault', { path: 'mossgate/searchContacts.json', status: 500 })
   await recipientField(page).fill('5550103316')
+  await press(page, 'Try Again')
   await button(page, /Bright Paws/).hover()
   await press(page, /Bright Paws/)
   await expect(message(page)).toBeEditable()

@@ -158,6 +158,9 @@ test('conversations are found by number or name, and one tap shows the unread on
   await expect(search).toHaveValue('')
 
   await page.getByRole('button', { name: /^Filters/ }).click()
+  await press(page, 'Scheduled')
+  await expect(row(page, 'Ines Halvard')).toBeHidden()
+  await page.getByRole('button', { name: /^Filters/ }).click()
   await press(page, 'Unread')
   await expect(row(page, 'Tobias Renn')).toBeHidden()
   await expect(row(page, 'Ines Halvard')).toBeVisible()

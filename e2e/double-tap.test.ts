@@ -411,6 +411,22 @@ test('a double tap counts as two taps where users may mean it', async ({ page })
   await expect(button(page, 'Remove b.pdf')).toBeHidden()
 })
 
+test('in a low window, lifting the finger that holds "Send" doesn’t press the "Close" that has appeared there', async ({
+  page,
+}) => {
+  await page.setViewportSize({ width: 360, height: 336 })
+  await openChat(page, 'Tobias Renn')
+  await message(page).fill('Later')
+  await send(page).tap({ trial: true })
+  const { x = 0, y = 0 } = (await send(page).boundingBox()) ?? {}
+  const device = await page.context().newCDPSession(page)
+  await device.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: x + 20, y: y + 20 }] })
+  await expect(button(page, 'Close')).toBeVisible()
+  await device.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  await press(page, 'Schedule for Later')
+  await expect(button(page, 'Select')).toBeVisible()
+})
+
 test('pressing twice before the reply arrives sends one request', async ({ page, service }) => {
   await signIn(page, 'owner')
   await openTab(page, 'Contacts')

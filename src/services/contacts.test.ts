@@ -1,6 +1,7 @@
+import { CONVERSATION_LIST, store } from '@/app/store'
 import { deleteFile, writeTextFile } from '@/platform/files'
 import { signInAs, withService } from '@/testing/service'
-import { getAllTypeContacts, uploadImportContacts } from './contacts'
+import { getAllTypeContacts, getContactDetail, uploadImportContacts } from './contacts'
 import { addWrongNumber } from './numberLists'
 
 jest.mock('@/platform/files', () => ({
@@ -35,4 +36,17 @@ it('gets all contacts of a large account in one reply', async () => {
   await service.dev('/dev/reset', { contacts: 300 })
   const { data } = await getAllTypeContacts({ pageNum: 1, searchKey: '' })
   expect(data).toMatchObject({ total: 300, contacts: { length: 300 } })
+})
+
+it.each([
+  ['updates its conversation', '48590', ['Dog']],
+  ['doesn’t update a conversation that may be another client’s', '48213,48590', []],
+])('a contact without a client %s', async (_case, selectedClients, tags) => {
+  await signInAs('support', selectedClients)
+  const customerPhoneNumber = '5550103316'
+  store.dispatch(CONVERSATION_LIST([{ customerPhoneNumber, clientId: 48590, messageId: 1, tags: [] }]))
+  const body = { status: 'success', data: { id: 7, tags: ['Dog'] } }
+  await service.dev('/dev/fault', { path: '/mossgate/contacts.json', body })
+  await getContactDetail(customerPhoneNumber)
+  expect(store.getState().conversation.conversation[0]?.tags).toEqual(tags)
 })

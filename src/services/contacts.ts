@@ -1,6 +1,6 @@
 import { conversationChanged, store } from '@/app/store'
 import { strings } from '@/app/strings'
-import { joinWords } from '@/app/values'
+import { joinWords, splitIds } from '@/app/values'
 import { deleteFile, formOf, writeTextFile } from '@/platform/files'
 import type { ContactRecord, CustomValues, Id, Sparse } from './records'
 import { dataRecord, del, get, ofClients, post, put, showsReplyMessage, unconfirmedWarning } from './send'
@@ -38,10 +38,15 @@ export const isSaved = ({ id }: ContactRecord) => Number(id) > 0
 export const numbersOf = ({ mobile, homePhone, workPhone, altPhone }: ContactRecord) =>
   [mobile, homePhone, workPhone, altPhone].flatMap((number) => (number?.trim() ? [number] : []))
 
-/** Loads the contact with this number, and updates the name and tags of its row in the conversation list. */
+/**
+ * Loads the contact with this number, and updates the name and tags of its row in the conversation list. If a support
+ * user has selected several clients and the contact doesn't name its client, no row is updated: the number may belong to
+ * customers of more than one client.
+ */
 export async function getContactDetail(phoneNumber: string) {
   const result = await get('contactDetail', { phoneNumber }, { data: dataRecord<ContactRecord> })
-  if (result.status && isSaved(result.data)) {
+  const hasOneClient = splitIds(ofClients().clientIds).length < 2
+  if (result.status && isSaved(result.data) && (result.data.clientId || hasOneClient)) {
     const { firstName, lastName, tags, clientId } = result.data
     const change = { customerFullName: joinWords(firstName, lastName), tags: tags ?? [] }
     store.dispatch(conversationChanged({ chat: { customerPhoneNumber: phoneNumber, clientId }, change }))

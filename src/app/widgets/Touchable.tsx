@@ -61,9 +61,9 @@ function tickSeries({ role, accessibilityRole, accessibilityState, ...aria }: Pr
 export function Touchable(props: Props) {
   const { style, pressed = { backgroundColor: color.themeLightGray }, keys: _keys, series, ...rest } = props
   const { onPressIn, onPress, onLongPress } = props
-  const row = useContext(RowKey)
   const unseenMs = useContext(UnseenMs)
   const [control] = useState<Control>(() => ({ appearedAtMs: performance.now(), unseenMs }))
+  const place = useContext(RowKey) ?? control
 
   const onKeyDown = (event: KeyEvent) => {
     const action = event.target === event.currentTarget && !props.disabled && actionOf(event, props)
@@ -79,14 +79,15 @@ export function Touchable(props: Props) {
       {...(Platform.OS === 'web' ? ({ onKeyDown } as object) : { 'aria-selected': rest['aria-pressed'] })}
       {...rest}
       onPressIn={(event) => {
-        noteTouch(row)
+        noteTouch(place)
         onPressIn?.(event)
       }}
       onPress={
         onPress &&
-        ((event) => beganIn(row, event) && isDeliberate(event, control, series ?? tickSeries(props)) && onPress(event))
+        ((event) =>
+          beganIn(place, event) && isDeliberate(event, control, series ?? tickSeries(props)) && onPress(event))
       }
-      onLongPress={onLongPress && ((event) => beganIn(row, event) && onLongPress(event))}
+      onLongPress={onLongPress && ((event) => beganIn(place, event) && onLongPress(event))}
       style={(state) => [style, state.pressed && pressed]}
     />
   )

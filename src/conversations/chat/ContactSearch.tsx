@@ -37,8 +37,7 @@ export function useContactSearch(searchText: string | undefined, clientId?: Id |
   })
   const found = data?.filter(canBeTexted).filter((contact) => mayBeSameId(contact.clientId, clientId))
   const mobile = numberIn(searchKey)
-  const isUnknown = found ? found.length === 0 : isError
-  const rows: Recipient[] | undefined = isUnknown && mobile ? [{ mobile }] : found
+  const rows: Recipient[] | undefined = found?.length === 0 && mobile ? [{ mobile }] : found
   return { rows, isError, onRetry: () => void refetch() }
 }
 

@@ -294,7 +294,9 @@ export function useConversationList() {
       field.show('')
       void search((known) => {
         const all = presetFilter(preset === 'UNREAD' ? 'ALL' : preset, known.fields)
-        const { from, to, tags } = known.filter
+        const { tags, filterType } = known.filter
+        // The dates of "Scheduled" are in the future, where no text is unread.
+        const { from, to } = filterType === 'SCHEDULED' ? all : known.filter
         return {
           ...known.filter,
           ...all,
