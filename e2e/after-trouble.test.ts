@@ -261,6 +261,24 @@ test('a campaign whose reset has lost its reply shows its default values', async
   await expect(text).toHaveValue(/^Happy birthday/)
 })
 
+test('a campaign that was switched off just before the line broke shows so when the line is back', async ({
+  page,
+  service,
+}) => {
+  const status = page.getByRole('switch')
+  await signIn(page, 'owner')
+  await openTab(page, 'Campaigns')
+  await expect(status).toBeChecked()
+  await loseConnection(page, service, /[aA]ctivate/)
+  await status.click()
+  await expectText(page, 'may have gone through')
+  await press(page, 'Ok')
+  await expectText(page, 'This may be out of date')
+  await service.dev('/dev/online')
+  await expect(status).not.toBeChecked()
+  await expect(page.getByText('This may be out of date')).toHaveCount(0)
+})
+
 test('a password change that has lost its reply isn’t suggested again', async ({ page }) => {
   await signIn(page, 'staff')
   await openMenu(page, 'Change Password')
@@ -288,6 +306,19 @@ test('a cancelled appointment isn’t shown as confirmed again, even if the cale
   await goBack(page)
   await expect.poll(async () => (await requestsTo(service, 'api/v1/appointment', 'GET')).length).toBeGreaterThan(2)
   await expect(page.getByText('The calendar couldn’t be loaded').or(entry.getByText('Cancelled'))).toBeVisible()
+})
+
+test('an "Edit" that finds that the session has ended says so', async ({ page, service }) => {
+  await signIn(page, 'owner')
+  await openTab(page, 'Contacts')
+  await page.getByRole('searchbox').fill('Halvard')
+  await swipe(page, listRow(page, 'Ines Halvard'), 140)
+  await letTimePass(page)
+  await service.dev('/dev/expire', { refresh: true })
+  await press(page, 'Edit')
+  await expectText(page, 'Session Expired')
+  await expect(page.getByPlaceholder('Username')).toBeVisible()
+  await expectNotShown(page, 'changed in the meantime')
 })
 
 test(

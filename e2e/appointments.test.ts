@@ -95,7 +95,8 @@ test('the loaded days stay visible when a tapped day can’t be loaded', async (
   await expectText(page, 'Something went wrong')
   await expect(booked).toBeInViewport()
   await expect(button(page, today.format('dddd, MMMM D, YYYY'))).toHaveAttribute('aria-pressed', 'true')
-  await expect.poll(() => requestsTo(service, 'api/v1/appointment', 'GET')).toHaveLength(5)
+  // The app goes on trying, so there may be more requests by the time they are counted.
+  await expect.poll(async () => (await requestsTo(service, 'api/v1/appointment', 'GET')).length).toBeGreaterThan(4)
   await expect(booked).toBeInViewport()
 })
 
@@ -220,7 +221,9 @@ test(
     expect(await requestsTo(service, 'api/v1/appointment', 'PUT')).toMatchObject([
       { body: { appointment_data: { status: 'Confirmed' }, customer_data: { customer_id: expect.anything() } } },
     ])
-    // After a save, only the appointment's day is loaded again.
+    // After a save, only the appointment's day is loaded again, also when the calendar is back in view.
+    await card(page, 'Ines Halvard-Moss - - Tax return').click()
+    await expect(button(page, 'Edit')).toBeVisible()
     const day = today.format('YYYY-MM-DD')
     expect(await requestsTo(service, 'api/v1/appointment', 'GET')).toMatchObject([
       {},
@@ -253,6 +256,26 @@ test(
     expect(await requestsTo(service, 'api/v1/appointment', 'PUT')).toEqual([])
   },
 )
+
+test('a saved appointment and a long absence stay visible if the server leaves them out of a single day', async ({
+  page,
+}) => {
+  await openCalendar(page)
+  await expect(card(page, 'Team lunch')).toBeVisible()
+  await page.route(/v1\/appointment\?/, (route) => {
+    const { searchParams: days } = new URL(route.request().url())
+    const isOneDay = days.get('start_date') === days.get('end_date')
+    return isOneDay
+      ? route.fulfill({ json: { status: true, data: { appointments: [], unavailables: [] } } })
+      : route.fallback()
+  })
+  await hold(card(page, 'Ines Halvard - - Tax return').first())
+  await press(page, 'Edit')
+  await field(page, 'Last Name').fill('Halvard-Moss')
+  await press(page, 'Update')
+  await expect(card(page, 'Ines Halvard-Moss - - Tax return')).toBeVisible()
+  await expect(card(page, 'Team lunch')).toBeVisible()
+})
 
 test('an appointment that is moved to another day keeps its length, until its end is changed too', async ({
   page,

@@ -3,12 +3,14 @@ import dayjs from 'dayjs'
 import { PDFDocument } from 'pdf-lib'
 import {
   button,
+  choose,
   downloadBy,
   expect,
   expectAccessible,
   expectNotShown,
   expectText,
   field,
+  fromOutside,
   manage,
   onTabletToo,
   pickDate,
@@ -16,6 +18,7 @@ import {
   press,
   signIn,
   swipe,
+  tab,
   tapTwice,
   test,
 } from './fixtures'
@@ -68,6 +71,21 @@ test(
     ])
   },
 )
+
+test('a card that was saved doesn’t count as unsaved when its test charge is declined', async ({ page, service }) => {
+  await signIn(page, 'expiring')
+  await press(page, 'Update Card')
+  await field(page, 'Card Expiry Date').fill('12/68')
+  await field(page, 'Card Code').fill('987')
+  await choose(page, 'Card Type', 'Visa')
+  await press(page, 'Update')
+  const path = 'mossgate/chargeTestAmount.json'
+  await service.dev('/dev/fault', { path, body: { status: 'error', message: 'Declined.' } })
+  await press(page, 'Yes')
+  await expectText(page, 'Declined.')
+  await fromOutside(page, { quickAction: 'quillory.calendar' })
+  await expect(tab(page, 'Appointments')).toHaveAttribute('aria-selected', 'true')
+})
 
 test('a first card is scanned, added and deleted, and a card that fails to load isn’t shown as missing', async ({
   page,
@@ -200,6 +218,9 @@ for (const [report, username, recent, early] of [
     await button(page, 'Filters').last().click()
     await page.getByRole('button', { name: /^From,/ }).click()
     await pickDate(page, { day: dayjs().subtract(60, 'day').format('YYYY-MM-DD') })
+    await press(page, 'Cancel')
+    expect(String(await saved(page, 'Export', 'CSV'))).not.toContain(early.replace('Balance: ', ','))
+    await button(page, 'Filters').last().click()
     await press(page, 'Apply')
     await expectText(page, early)
     expect(String(await saved(page, 'Export', 'CSV'))).toContain(early.replace('Balance: ', ','))

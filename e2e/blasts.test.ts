@@ -99,6 +99,37 @@ test(
   },
 )
 
+test.describe('with a phone in Los Angeles', () => {
+  test.use({ timezoneId: 'America/Los_Angeles' })
+
+  test('a blast is scheduled in Pacific Time, and its edit warns that the contact lists must be chosen again', async ({
+    page,
+  }) => {
+    const letZonesArrive = await delayReply(page, /getSupportedTimezones/)
+    await compose(page, 'owner', 'Payroll moves to Thursday', 'Payroll')
+    await tick(page, 'Contact List(s)', 'Current Clients')
+    await choose(page, 'Office Name', 'Mill Street')
+    await page.getByRole('switch', { name: 'Schedule' }).check()
+    await expect(button(page, 'Next')).toBeDisabled()
+    await letZonesArrive()
+    await press(page, 'Next')
+    await expectText(page, /[AP]M PST$/)
+    const warning = page.getByText("Contact lists aren't kept.")
+    await expect(warning).toHaveCount(0)
+    await press(page, 'Schedule')
+    await expect(listRow(page, 'Payroll moves to Thursday')).toContainText('SCHEDULED')
+
+    await actOn(page, 'Payroll moves to Thursday', 'Edit')
+    await press(page, 'Next')
+    await expect(warning).toBeVisible()
+    await press(page, 'Back')
+    await tick(page, 'Contact List(s)', 'Current Clients')
+    await press(page, 'Next')
+    await expect(button(page, 'Schedule')).toBeVisible()
+    await expect(warning).toHaveCount(0)
+  })
+})
+
 test('the 10DLC warning lets the user cancel, get certified or send anyway', onTabletToo, async ({ page, service }) => {
   await signIn(page, 'unverified')
   await press(page, 'Skip for Now')

@@ -118,16 +118,18 @@ test(
     await press(page, 'Verify')
     await expectSignedIn(page)
 
-    const [filed] = await requestsTo(service, 'createBrand')
-    expect(filed?.body).toMatchObject({
-      ein: '',
-      companyName: '',
-      entityType: 'SOLE_PROPRIETOR',
-      country: 'CA',
-      einIssuingCountry: 'CA',
-      state: 'Ontario',
-      mobilePhone: '5550100656',
-    })
+    // After the lost connection, "Next" offers the code again, but doesn't file the registration twice.
+    expect((await requestsTo(service, 'createBrand')).map(({ body }) => body)).toMatchObject([
+      {
+        ein: '',
+        companyName: '',
+        entityType: 'SOLE_PROPRIETOR',
+        country: 'CA',
+        einIssuingCountry: 'CA',
+        state: 'Ontario',
+        mobilePhone: '5550100656',
+      },
+    ])
   },
 )
 

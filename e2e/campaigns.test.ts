@@ -325,6 +325,23 @@ test(
   },
 )
 
+test('a responder stays switched on if it is saved while the server returns it empty', async ({ page, service }) => {
+  const record = /generic\/getCampaignInfo/
+  await openCampaigns(page)
+  await openCampaign(page, 'After-Hours Responder')
+  await text(page).fill('Back at nine.')
+  await page.route(record, (route) => route.fulfill({ json: { status: 'success', data: null } }))
+  await service.dev('/dev/fault', { path: 'mossgate/generic/saveCampaign.json', status: 500 })
+  await agreeTo(page, 'Save', 'Something went wrong')
+  const answered = page.waitForResponse(record)
+  await agreeTo(page, 'Save')
+  await answered
+  await page.unroute(record)
+  await save(page)
+  const saved = { body: { status: '1' } }
+  expect(await requestsTo(service, 'generic/saveCampaign')).toMatchObject([saved, saved])
+})
+
 test('a responder stays switched on if the reply to a reset has no status', async ({ page, service }) => {
   await openCampaigns(page)
   await openCampaign(page, 'Always on Auto Response')
@@ -542,7 +559,8 @@ test('an empty reply replaces neither the list nor the form, and the media libra
   await service.dev('/dev/fault', noRecord)
   const librariesRead = (await requestsTo(service, 'getMediaFilesList')).length
   await comeBack()
-  await expect.poll(() => requestsTo(service, 'getCampaignInfo')).toHaveLength(2)
+  // The campaign is requested again, because its reply was empty.
+  await expect.poll(() => requestsTo(service, 'getCampaignInfo')).toHaveLength(3)
   await expect.poll(() => requestsTo(service, 'getMediaFilesList')).toHaveLength(librariesRead + 1)
   await expect(text(page)).toHaveValue('Many happy returns')
 
@@ -551,7 +569,7 @@ test('an empty reply replaces neither the list nor the form, and the media libra
   const notSetUp = page.getByText('This campaign isn’t set up yet')
   await expect(notSetUp).toBeVisible()
   await press(page, 'Try Again')
-  await expect.poll(() => requestsTo(service, 'getCampaignInfo')).toHaveLength(4)
+  await expect.poll(() => requestsTo(service, 'getCampaignInfo')).toHaveLength(5)
   await expect(notSetUp).toBeVisible()
   await comeBack()
   await expect(text(page).first()).toBeVisible()

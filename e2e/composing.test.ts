@@ -160,6 +160,30 @@ test(
   },
 )
 
+test(
+  'a canned message is added to what was typed and attached, and is replaced by the next one unless it was changed',
+  onTabletToo,
+  async ({ page }) => {
+    const insert = async (name: RegExp) => {
+      await press(page, 'Message Templates')
+      await press(page, name)
+    }
+    await openChat(page, 'Tobias Renn')
+    await message(page).fill('Good news.')
+    await attach(page, 'Select File', sampleFile('report.pdf'))
+    await insert(/^Directions/)
+    await expect(message(page)).toHaveValue(/^Good news\. Hi Tobias, .* map\.$/)
+    await expect(button(page, /^Remove/)).toHaveCount(2)
+    await insert(/^Documents received/)
+    await expect(message(page)).toHaveValue(/^Good news\. Thanks, Tobias! .* two days\.$/)
+    await expect(button(page, /^Remove/)).toHaveCount(1)
+    await message(page).fill('Thanks!')
+    await insert(/^Office hours/)
+    await expect(message(page)).toHaveValue(/^Thanks! We are open/)
+    await expect(button(page, /^Remove/)).toHaveCount(2)
+  },
+)
+
 test('an unsent canned message isn’t counted as used when another text is sent', async ({ page, service }) => {
   await openChat(page, 'Tobias Renn')
   await press(page, 'Message Templates')

@@ -329,7 +329,7 @@ test('a tag keeps a file, a keyword and an office that no longer exist, until th
   ])
 })
 
-test('a support user chooses the client of a duplicated tag, which sends from that client’s office', async ({
+test('a tag that a support user copies to another client gets that client’s office, and no keyword or picture of the first', async ({
   page,
   service,
 }) => {
@@ -339,8 +339,7 @@ test('a support user chooses the client of a duplicated tag, which sends from th
   await expect(entry(page, 'VIP')).toContainText('48213: Harbor Lane')
   await page.getByPlaceholder('Search Tags...').fill('new')
   await act(page, 'New client', 'Duplicate')
-  await press(page, 'Short Code Keywords, TAXTIME')
-  await pick(page, 'Select Short Code Keywords')
+  await expect(button(page, 'Short Code Keywords, TAXTIME')).toBeVisible()
   await press(page, 'Duplicate')
   await expectText(page, 'Please select client')
   await press(page, 'Select Clients')
@@ -351,7 +350,9 @@ test('a support user chooses the client of a duplicated tag, which sends from th
   await press(page, 'Duplicate')
   await press(page, 'Yes')
   await expect(entry(page, 'New client')).toHaveCount(2)
-  expect(await requestsTo(service, 'addTag')).toMatchObject([{ query: { clientId: '48590' }, body: { sendFrom: 31 } }])
+  expect(await requestsTo(service, 'addTag')).toMatchObject([
+    { query: { clientId: '48590' }, body: { sendFrom: 31, shortCodeKeyword: '', mediaFileId: '' } },
+  ])
 })
 
 test('a partner uploads a PDF, renames, publishes, shares and deletes it', onTabletToo, async ({ page, service }) => {

@@ -72,6 +72,17 @@ test('a text whose reply was lost is shown, and not confused with an earlier one
   expect(await requestsTo(service, 'sendMessage')).toHaveLength(2)
 })
 
+test('a text that the server accepts without returning it is shown all the same', async ({ page }) => {
+  await openChat(page, 'Ines Halvard')
+  await changeReply(page, /sendMessage/, ({ status }) => ({ status }))
+  await message(page).fill('See you')
+  await send(page).click()
+  await expect(bubble(page, 'See you')).toBeVisible()
+  await expect(message(page)).toHaveValue('')
+  await goBack(page)
+  await expect(row(page, 'Ines Halvard')).toContainText('See you')
+})
+
 test('trying again after a lost reply that couldn’t be checked doesn’t text the customer twice', async ({
   page,
   service,

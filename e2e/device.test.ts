@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs'
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import dayjs from 'dayjs'
 import type { system } from '../src/platform/toSystem.web'
 import {
@@ -222,6 +222,24 @@ test('a shortcut asks before it closes an editor with unsaved changes', onTablet
   await fromOutside(page, { quickAction: 'quillory.calendar' })
   await press(page, 'Discard')
   await expect(tab(page, 'Appointments')).toHaveAttribute('aria-selected', 'true')
+})
+
+test('a shortcut asks before it discards a half-typed password, or the contacts selected for import', async ({
+  page,
+}) => {
+  await start(page)
+  const isKept = async (entered: Locator) => {
+    await fromOutside(page, { quickAction: 'quillory.calendar' })
+    await press(page, 'Keep Editing')
+    await expect(entered).toBeVisible()
+  }
+  await openMenu(page, 'Change Password')
+  await page.getByLabel('Current Password').fill('quillory')
+  await isKept(page.getByLabel('Current Password'))
+  await goBack(page)
+  await openMenu(page, /^Import Contact/)
+  await page.getByRole('checkbox', { name: 'Grandma' }).click()
+  await isKept(page.getByRole('checkbox', { name: 'Grandma', checked: true }))
 })
 
 test('a notification waits until a running save is done and its screen has closed', async ({ page }) => {

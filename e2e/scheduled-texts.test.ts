@@ -1,20 +1,24 @@
 import type { Page } from '@playwright/test'
 import type { Dayjs } from 'dayjs'
 import { signInUser } from '../local-service/testClient'
+import type { ConversationMessage } from '../src/services/records'
 import {
   bubble,
   button,
+  changeReply,
   delayReply,
   expect,
   expectLive,
   expectText,
   message,
   openChat,
+  pick,
   press,
   requestsTo,
   send,
   type Service,
   test,
+  withoutLiveConnection,
 } from './fixtures'
 
 const scheduled = /we meet on/
@@ -69,6 +73,11 @@ test('a scheduled text that the user deletes while editing it doesn’t become a
 test('what was written in a scheduled text that is gone becomes a new message', async ({ page, service, today }) => {
   await openChat(page, 'Devan Mallory')
   await message(page).fill('My draft')
+  // The user has tried to delete the text before, but that has failed.
+  await service.dev('/dev/fault', { path: 'mossgate/deletePendingMessage.json', drop: 'before' })
+  await press(page, 'Delete scheduled message')
+  await press(page, 'Yes')
+  await expectText(page, 'Please try again')
   await editButton(page).click()
   await message(page).fill('We meet at noon')
   await deleteAsColleague(service, today)
@@ -79,6 +88,58 @@ test('what was written in a scheduled text that is gone becomes a new message', 
   await send(page).click()
   await expect(bubble(page, /We meet at noon/)).toBeVisible()
   expect(await requestsTo(service, 'sendMessage')).toHaveLength(1)
+})
+
+test('a scheduled text loses its buttons once it has been sent, though the server takes a moment', async ({ page }) => {
+  await withoutLiveConnection(page)
+  let messageStatusText = 'Pending'
+  const sentReceiveDatetime = new Date().toISOString()
+  await changeReply(page, /getConversationHistory/, ({ customerConversations, ...reply }) => ({
+    ...reply,
+    customerConversations: (customerConversations as ConversationMessage[]).map((each) =>
+      scheduled.test(each.messageText ?? '') ? { ...each, sentReceiveDatetime, messageStatusText } : each,
+    ),
+  }))
+  await openChat(page, 'Devan Mallory')
+  await expect(editButton(page)).toBeVisible()
+  messageStatusText = 'Delivered'
+  await expect(editButton(page)).toBeHidden()
+  await expect(bubble(page, scheduled)).toBeVisible()
+})
+
+test('a scheduled text keeps its own office when it is edited or gets another recipient', async ({ page, service }) => {
+  const [harborLane, millStreet, oldTown] = ['11', '12', '13']
+  const chooseOffice = async (name: string) => {
+    await press(page, /^Select office/)
+    await pick(page, name)
+    await press(page.getByRole('dialog'), 'Submit')
+  }
+  await openChat(page, 'Devan Mallory')
+  await chooseOffice('Old Town')
+  await message(page).fill('My draft')
+
+  await editButton(page).click()
+  await expect(button(page, 'Select office, Harbor Lane')).toBeVisible()
+  await send(page).click()
+  await expect(message(page)).toHaveValue('My draft')
+  await editButton(page).click()
+  await chooseOffice('Mill Street')
+  await send(page).click()
+  await expect(button(page, 'Select office, Old Town')).toBeVisible()
+  expect(await requestsTo(service, 'updatePendingMessage')).toMatchObject([
+    { query: { officeId: harborLane } },
+    { query: { officeId: millStreet } },
+  ])
+
+  await send(page).click()
+  await expect(bubble(page, /^My draft/)).toBeVisible()
+  await press(page, 'Change recipient')
+  await page.getByRole('dialog').getByRole('searchbox').fill('tobias')
+  await page.getByRole('radio', { name: /^Tobias Renn/ }).click()
+  await press(page, 'Update')
+  await expect(page.getByRole('heading', { name: 'New Message' })).toBeVisible()
+  expect(await requestsTo(service, 'sendMessage')).toMatchObject([{ query: { officeId: oldTown } }])
+  expect(await requestsTo(service, 'updatePendingMessageContact')).toMatchObject([{ query: { officeId: millStreet } }])
 })
 
 test('agreeing to the carriers’ penalties sends the text, and not the scheduled one that is being edited by then', async ({

@@ -11,6 +11,8 @@ export const DAY = 'DD/MM/YYYY'
 /** The format of days in requests to the server */
 export const SERVER_DAY = 'YYYY-MM-DD'
 
+export const DAY_MS = 86_400_000
+
 export const storedToday = () => dayjs().format(DAY)
 /** The day that is `days` days from today (negative for the past), in the server's format */
 export const dayFromToday = (days: number) => dayjs().add(days, 'day').format(SERVER_DAY)

@@ -1,4 +1,4 @@
-import { keepPreviousData, type InfiniteData, type QueryKey } from '@tanstack/react-query'
+import { keepPreviousData, type QueryKey } from '@tanstack/react-query'
 import { showProblem } from '@/app/toast'
 import { changed } from '@/calls/changed'
 import { keys } from '@/calls/keys'
@@ -33,15 +33,15 @@ const noMoreRows: ServiceResult<never[]> = { status: true, data: [], message: ''
 function usePages<Row extends { id: Id }>(
   topic: QueryKey,
   call: (fields: ListQuery) => Promise<ServiceResult<Row[]>>,
-  search: string,
+  searchText: string,
   { showsRefusal = false } = {},
 ) {
   const queryKey = [...topic, 'pages']
   return usePagedList({
     queryKey,
-    searchText: search,
+    searchText,
     idOf: ({ id }: Row) => id,
-    async page(page) {
+    async page(page, search) {
       const result = await call({ search, page, limit: PAGE_SIZE }).catch((error: unknown) => {
         if (page > 1 && error instanceof HttpError && error.status === 404) return noMoreRows
         throw error
@@ -50,8 +50,8 @@ function usePages<Row extends { id: Id }>(
         if (page === 1) throw new Refused(result)
         // Pages that were loaded before are refetched after every change. The user didn't ask for that, so a refusal
         // is shown only for a new page.
-        const loaded = queryClient.getQueryData<InfiniteData<unknown>>([...queryKey, search])?.pages.length ?? 0
-        if (showsRefusal && page > loaded) showProblem(result.message)
+        const isNew = queryClient.getQueryData([...queryKey, search, page]) === undefined
+        if (showsRefusal && isNew) showProblem(result.message)
         return { rows: [], hasMore: false }
       }
       return { rows: result.data, hasMore: result.data.length >= PAGE_SIZE }

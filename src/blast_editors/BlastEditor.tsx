@@ -27,7 +27,7 @@ type Props = EditorProps & {
 
 /** The screen that the three blast editors share. "Next" previews a blast; a template is saved right away. */
 export function BlastEditor({ editor, onPreview, left, saveButton, children }: Props) {
-  const { family, forWhat, form, checks, clientIds, owner } = editor
+  const { family, forWhat, form, checks, clientIds, owner, timeZones } = editor
   const { leave } = useGo()
   const { pickClient, clientSheet } = usePickClient()
   // Loads the library into the cache, where `acceptsFiles` looks up the sizes of the files.
@@ -60,6 +60,8 @@ export function BlastEditor({ editor, onPreview, left, saveButton, children }: P
       key={String(isTemplate)}
       form={form}
       checks={checks}
+      // A new schedule waits for its time zone, which comes from the server's list.
+      canSave={({ isSchedule, timeZone }) => !isSchedule || timeZone !== '' || !timeZones.isFetching}
       mode={{ title: strings.Compose, ...(isTemplate && asTemplate), next }}
       left={isTemplate ? undefined : left}
     >

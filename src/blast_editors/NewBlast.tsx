@@ -3,11 +3,12 @@ import { useGo } from '@/app/navigation/go'
 import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
 import { SwitchRow } from '@/app/widgets/Switch'
-import { runCall, withBusyOverlay } from '@/calls/runCall'
+import { runRead, withBusyOverlay } from '@/calls/runCall'
 import { useField } from '@/frames/form'
 import { dailyTextBlastLimit, previewTextBlast } from '@/services/textBlasts'
 import { BlastEditor } from './BlastEditor'
 import type { BlastForm } from './blastForm'
+import { lostLists } from './checks'
 import { ConfirmingBackButton, SaveDraftButton } from './drafts'
 import { Audience, Composer, DetailsSection, OfficeChoice, ResumeSection, StartFields } from './fields'
 import { dailyLimitRequest, textBlastRequest } from './requests'
@@ -22,12 +23,13 @@ export function NewBlast() {
 
   async function preview(values: BlastForm) {
     if (!isWithinDailyLimit.current) {
-      if (!(await runCall(dailyTextBlastLimit(dailyLimitRequest(values, editor.setting()))))) return
+      if (!(await runRead(dailyTextBlastLimit(dailyLimitRequest(values, editor.setting()))))) return
       isWithinDailyLimit.current = true
     }
     const previewParams = textBlastRequest(values, editor.setting())
-    await runCall(previewTextBlast(previewParams), (data) =>
-      open('PreviewBlast', { forWhat: editor.forWhat, data, images: values.mediaIds, previewParams }),
+    const warning = lostLists(values, editor.setting())
+    await runRead(previewTextBlast(previewParams), (data) =>
+      open('PreviewBlast', { forWhat: editor.forWhat, data, images: values.mediaIds, previewParams, warning }),
     )
   }
 

@@ -5,7 +5,7 @@ import { space } from '@/app/theme'
 import { ChoiceRow, DropDown } from '@/app/widgets/DropDown'
 import { EditField } from '@/app/widgets/Fields'
 import { Section } from '@/app/widgets/Layout'
-import { runCall } from '@/calls/runCall'
+import { runRead } from '@/calls/runCall'
 import { useField } from '@/frames/form'
 import { CheckField, Field, InputField } from '@/frames/FormFields'
 import { getDripCampaignPreview } from '@/services/dripCampaigns'
@@ -26,7 +26,7 @@ export function NewDripCampaign() {
 
   function preview(values: BlastForm) {
     const previewParams = dripCampaignRequest(values, editor.setting())
-    return runCall(getDripCampaignPreview(previewParams), (data) =>
+    return runRead(getDripCampaignPreview(previewParams), (data) =>
       open('PreviewDripCampaign', { forWhat, data, previewParams }),
     )
   }

@@ -4,12 +4,13 @@ import { isSameWord } from '@/app/values'
 import { dayChoices, wordChoices } from '@/app/widgets/choices'
 import { Labelled } from '@/app/widgets/Fields'
 import { Section, TwoColumns } from '@/app/widgets/Layout'
-import { runCall } from '@/calls/runCall'
+import { runRead } from '@/calls/runCall'
 import { useField } from '@/frames/form'
 import { ChoiceField, InputField } from '@/frames/FormFields'
 import { getRecurringTextBlastPreview } from '@/services/recurringBlasts'
 import { BlastEditor } from './BlastEditor'
 import type { BlastForm } from './blastForm'
+import { lostLists } from './checks'
 import {
   Audience,
   Composer,
@@ -31,8 +32,9 @@ export function NewRecurringBlast() {
 
   function preview(values: BlastForm) {
     const previewParams = recurringBlastRequest(values, editor.setting())
-    return runCall(getRecurringTextBlastPreview(previewParams), (data) =>
-      open('PreviewRecurringBlast', { forWhat: editor.forWhat, data, images: values.mediaIds, previewParams }),
+    const warning = lostLists(values, editor.setting())
+    return runRead(getRecurringTextBlastPreview(previewParams), (data) =>
+      open('PreviewRecurringBlast', { forWhat: editor.forWhat, data, images: values.mediaIds, previewParams, warning }),
     )
   }
 

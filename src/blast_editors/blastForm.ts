@@ -30,7 +30,7 @@ export type BlastForm = {
   endDate: string
   window: TimeRange
   resumeWindow: TimeRange
-  /** Empty until the user picks one. Until then, the first time zone of the server's list is used. */
+  /** The time zone of `window`. Empty in a new schedule until the server's list of time zones has loaded. */
   timeZone: string
   days: string[]
   officeOption: OfficeOption
@@ -133,9 +133,10 @@ export function toForm(family: Family, { forWhat = '', data }: BlastEditorParams
   const { repeat } = data
   // A blast that is sent right away has no schedule of its own: what is stored are default values that nobody chose.
   const isNow = family === 'oneTime' && data.isNow
-  const { startDate = '', window, timeZone } = isNow ? fresh : data
-  // The copy of an earlier blast can't start on that blast's day any more.
-  const canKeepDate = startDate !== '' && (keepsWindows || startDate >= fresh.startDate)
+  const window = isNow ? undefined : stored(data.window)
+  // Only an edit keeps days that have passed. A copy starts today at the earliest, and never ends before it starts.
+  const notBefore = (earliest: string, day = fresh.startDate) => (changes || day > earliest ? day : earliest)
+  const startDate = notBefore(fresh.startDate, isNow ? undefined : data.startDate)
 
   return {
     name: data.name + suffix,
@@ -149,11 +150,11 @@ export function toForm(family: Family, { forWhat = '', data }: BlastEditorParams
     suppressTagIds: data.suppressTagIds,
     suppressBlastIds: data.suppressBlastIds,
     isSchedule: !isNow,
-    startDate: canKeepDate ? startDate : fresh.startDate,
-    endDate: data.endDate ?? fresh.endDate,
-    window: stored(window) ?? fresh.window,
+    startDate,
+    endDate: notBefore(startDate, data.endDate),
+    window: window ?? fresh.window,
     resumeWindow: stored(data.resumeWindow) ?? fresh.resumeWindow,
-    timeZone,
+    timeZone: window ? data.timeZone : fresh.timeZone,
     days: inWeekOrder(data.days),
     officeOption: data.officeOption,
     officeId: data.officeId,

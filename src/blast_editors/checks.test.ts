@@ -14,6 +14,7 @@ const complete = {
   description: 'Spring',
   tagIds: ['1'],
   officeId: '11',
+  timeZone: 'EST',
   steps: [step],
 }
 
@@ -22,6 +23,8 @@ it.each<['oneTime' | 'drip', Partial<BlastForm>, string | undefined]>([
   ['oneTime', { isTemplate: true, tagIds: [] }, 'Please select permission'],
   ['oneTime', { tagIds: [] }, 'Please select contact or tags'],
   ['oneTime', { tagIds: [], lists: ['ALL'], days: [] }, 'Please select days'],
+  ['oneTime', { timeZone: '' }, 'Select Timezone'],
+  ['oneTime', { timeZone: '', isSchedule: false }, undefined],
   ['oneTime', { officeId: '' }, 'Please select office'],
   ['oneTime', { officeId: '', officeOption: 'associated' }, undefined],
   ['drip', { description: ' ', tagIds: [] }, 'Please enter Description'],

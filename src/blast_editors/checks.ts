@@ -3,6 +3,7 @@ import type { Family } from '@/blasts/families'
 import { check, required, type Check } from '@/frames/form'
 import type { BlastForm, Step } from './blastForm'
 import { isWholeDate } from './eventDate'
+import type { Setting } from './requests'
 
 type Account = { hideContactLists: boolean; choosesOffice: boolean }
 
@@ -47,7 +48,21 @@ export function checksOf(family: Family, { hideContactLists, choosesOffice }: Ac
       strings.PleaseSelectContactOrTags,
       ({ lists, tagIds }) => hideContactLists || lists.length + tagIds.length > 0,
     ),
+    check('timeZone', strings.SelectTimezone, ({ isSchedule, timeZone }) => !isSchedule || timeZone !== ''),
     days,
     office,
   ]
+}
+
+/**
+ * The server's records don't contain the contact lists of a blast, except for one list of a recurring blast. So the
+ * editor can't restore the others. Returns a warning about that for the preview, until the user has chosen lists.
+ */
+export function lostLists({ lists }: BlastForm, { data, hideContactLists }: Setting) {
+  const isUntouched = lists.join() === data?.lists.map(({ id }) => id).join()
+  if (!isUntouched || hideContactLists) return undefined
+  if (lists.length > 0) return 'Only one contact list is kept. If this text has more, choose them again.'
+  // A recurring blast whose record has no list was sent to none.
+  if (data.family === 'recurring' && data.from === 'BLAST') return undefined
+  return "Contact lists aren't kept. If this text has any, choose them again."
 }

@@ -181,25 +181,19 @@ export function WindowField({
 }
 
 /** The date, time window and time zone in which a blast starts */
-export function StartFields({ editor }: EditorProps) {
-  const { value, onChange } = useField(editor.form, 'timeZone')
-  const { timeZones } = editor
-  return (
-    <>
-      <DayField editor={editor} name="startDate" label={strings.StartDate} />
-      <WindowField editor={editor} name="window" placeholder={strings.AddTimeRange} />
-      <Labelled title={strings.Timezone}>
-        <SingleTag
-          label={strings.Timezone}
-          placeholder={strings.SelectTimezone}
-          choices={timeZones}
-          value={value || (timeZones.data?.[0]?.id ?? '')}
-          onChange={onChange}
-        />
-      </Labelled>
-    </>
-  )
-}
+export const StartFields = ({ editor }: EditorProps) => (
+  <>
+    <DayField editor={editor} name="startDate" label={strings.StartDate} />
+    <WindowField editor={editor} name="window" placeholder={strings.AddTimeRange} />
+    <ChoiceField
+      form={editor.form}
+      name="timeZone"
+      label={strings.Timezone}
+      placeholder={strings.SelectTimezone}
+      choices={editor.timeZones}
+    />
+  </>
+)
 
 export const SendDays = ({ editor: { form } }: EditorProps) => (
   <Field form={form} name="days" label={strings.SendOn}>

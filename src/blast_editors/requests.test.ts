@@ -66,18 +66,13 @@ describe('a one-time blast', () => {
 
   it.each([
     ['was sent right away', { now: true }, { startDate: '2025-03-05', timeZone: '' }],
-    ['has an invalid window', { endTime: 'noon' }, { startDate: '2025-03-07', timeZone: 'PST' }],
+    ['has an invalid window', { endTime: 'noon' }, { startDate: '2025-03-07', timeZone: '' }],
   ])('opens with the schedule of a new one where the stored blast %s', (_case, record, schedule) => {
     const data = readBlast('oneTime', { ...stored, ...record })
     expect(toForm('oneTime', { forWhat: 'EDIT', data }, now)).toMatchObject({
       ...schedule,
       window: { from: '16:10', to: '19:10' },
     })
-  })
-
-  it('that is copied from an earlier one starts today, and from a later one on the same day', () => {
-    const copyOn = (day: dayjs.Dayjs) => toForm('oneTime', { forWhat: 'COPY', data: blast }, day).startDate
-    expect([copyOn(now), copyOn(now.add(1, 'week'))]).toEqual(['2025-03-07', '2025-03-12'])
   })
 
   it('that is written late in the evening has a time window that ends with the day', () =>
@@ -137,6 +132,38 @@ describe('a recurring blast', () => {
       expect([request.recurringInterval, request.recurringWeekOfMonth, request.recurringDayOfWeek]).toEqual(sent)
     },
   )
+
+  it('that has begun and has no end date isn’t given one in the past when it is edited', () => {
+    const data = readBlast('recurring', { ...stored, startDate: '2025-02-01' })
+    expect(toForm('recurring', { forWhat: 'EDIT', data }, now)).toMatchObject({
+      startDate: '2025-02-01',
+      endDate: '2025-03-05',
+    })
+  })
+})
+
+describe.each(['oneTime', 'recurring'] as const)('a copy of a %s blast', (family) => {
+  it.each([
+    ['keeps the days that are still to come', '2025-03-07', '2025-04-01', ['2025-03-07', '2025-04-01']],
+    ['starts today if the blast has begun', '2025-03-01', '2025-04-01', ['2025-03-05', '2025-04-01']],
+    ['doesn’t end before it starts', '2025-02-01', '2025-03-01', ['2025-03-05', '2025-03-05']],
+  ])('%s', (_case, startDate, endDate, expected) => {
+    const data = readBlast(family, { ...stored, startDate, endDate })
+    const copy = toForm(family, { forWhat: 'COPY', data }, now)
+    expect([copy.startDate, copy.endDate]).toEqual(expected)
+  })
+})
+
+it.each([
+  ['oneTime', 'EDIT', '09:00', 'PST'],
+  ['oneTime', 'COPY', '16:10', ''],
+  ['recurring', 'COPY', '09:00', 'PST'],
+] as const)('%s in the mode %s: the start time and the time zone come from the same place', (...row) => {
+  const [family, forWhat, from, timeZone] = row
+  expect(toForm(family, { forWhat, data: readBlast(family, stored) }, now)).toMatchObject({
+    timeZone,
+    window: { from },
+  })
 })
 
 it.each([

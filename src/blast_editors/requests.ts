@@ -10,14 +10,14 @@ import type { Body } from '@/services/http'
 import { noneIfZero, type BlastForm } from './blastForm'
 import type { BlastEditorParams } from './modes'
 
-/** What a request needs besides the form. `timeZones` and `onlyOfficeId` are defaults for what isn't chosen there. */
+/** What a request needs besides the form */
 export type Setting = BlastEditorParams & {
   now: Dayjs
   isSupport: boolean
   hideContactLists: boolean
   /** The codes of the time zones, in the server's order */
   timeZones: string[]
-  /** The id of the account's office, if there is exactly one */
+  /** The id of the account's office, if there is exactly one: the default for a form without an office */
   onlyOfficeId?: string
 }
 
@@ -58,11 +58,11 @@ const SEND_NOW_ZONE = 5
 function sharedFieldsOf(form: BlastForm, setting: Setting) {
   const { now, timeZones } = setting
   const { startDate, window, timeZone } = form.isSchedule
-    ? { ...form, timeZone: form.timeZone || timeZones[0] }
+    ? form
     : {
         startDate: now.format(SERVER_DAY),
         window: { from: timeOf(now), to: timeOf(now.add(3, 'hour')) },
-        timeZone: timeZones[SEND_NOW_ZONE],
+        timeZone: timeZones[SEND_NOW_ZONE] ?? '',
       }
   return {
     ...audienceOf(form, setting),
@@ -71,7 +71,7 @@ function sharedFieldsOf(form: BlastForm, setting: Setting) {
     ...hoursOf({ window, days: form.days }),
     resumeStartTime: wireTime(form.resumeWindow.from),
     resumeEndTime: wireTime(form.resumeWindow.to),
-    timeZone: timeZone ?? '',
+    timeZone,
     proceedWithCadence: 'false',
     ...senderOf(form, setting),
   }

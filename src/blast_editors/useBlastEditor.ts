@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { useEffect } from 'react'
 import { useParams } from '@/app/navigation/routes'
 import { useStore } from '@/app/store'
 import { isOn, mayBeSameId } from '@/app/values'
@@ -12,6 +13,7 @@ import { ofClients } from '@/services/send'
 import { originalFor, toForm } from './blastForm'
 import { checksOf } from './checks'
 import { BLAST_EDITOR_MODES } from './modes'
+import { ownTimeZone } from './ownTimeZone'
 import type { Setting } from './requests'
 
 /** The server has two lists of offices: a short one for one-time blasts, and a detailed one for the other families. */
@@ -38,13 +40,19 @@ export function useBlastEditor(family: Family) {
 
   const nameTag = (tag: CustomerTag) => ({ id: tag.id, title: tagNameIn(family, tag), tag })
   const tags = choicesOf(ofOwner(useAllTags()), nameTag)
-  const timeZones = timeZoneChoices(useTimezones({ enabled: family !== 'drip' }))
+  const zones = useTimezones({ enabled: family !== 'drip' })
   const offices = officeChoices(ofOwner(useSendingOffices(family)))
   // With a single office there is nothing to choose, unless the blast has another one stored, which must be replaced.
   const choosesOffice = offices.data
     ? offices.data.length > 1 || Boolean(data?.officeId && data.officeId !== offices.data[0]?.id)
     : offices.isError
   const hideContactLists = isOn(user.hideContactLists)
+
+  // A new schedule starts at the phone's own time, so it also needs the phone's time zone.
+  const ownZone = zones.data && ownTimeZone(zones.data)
+  useEffect(() => {
+    if (ownZone && !form.get().timeZone) form.setDefaults({ timeZone: ownZone })
+  }, [form, ownZone])
 
   return {
     family,
@@ -57,7 +65,7 @@ export function useBlastEditor(family: Family) {
     tags,
     storedTags: [...(data?.tags ?? []), ...(data?.suppressTags ?? [])].map((tag) => toChoice(nameTag(tag))),
     storedLists: data?.lists,
-    timeZones,
+    timeZones: timeZoneChoices(zones),
     offices,
     choosesOffice,
     checks: checksOf(family, { hideContactLists, choosesOffice }),
@@ -66,7 +74,7 @@ export function useBlastEditor(family: Family) {
       now: dayjs(),
       isSupport,
       hideContactLists,
-      timeZones: timeZones.data?.map(({ id }) => id) ?? [],
+      timeZones: zones.data?.map(({ code }) => code) ?? [],
       onlyOfficeId: offices.data?.length === 1 ? offices.data[0]?.id : undefined,
     }),
   }

@@ -12,6 +12,8 @@ export type BlastPreviewParams<Preview, Request> = {
   data: Preview
   /** The ids of the message's files */
   images?: string[]
+  /** Shown above the preview */
+  warning?: string
   /** The request that the server has previewed. Submitting the preview sends the same fields. */
   previewParams: Request
 }

@@ -4,41 +4,52 @@ import { queryClient, refetchQuietly } from './queries'
 import { failedWrites } from './runCall'
 
 /**
- * Call this after a write: invalidates every query whose key starts with `queryKey`. Resolves when the open screens
- * have refetched theirs. If a refetch fails, the cached data is dropped: the user would see their own change undone.
- * `refetch` can fetch only what has changed.
+ * Call this after a write: refetches every query whose key starts with `queryKey`. Resolves when the open screens have
+ * refetched theirs. If a refetch fails, the cached data is dropped: the user would see their own change undone.
+ * `refetchPart` can fetch only what has changed.
  */
-export async function changed(
-  queryKey: QueryKey,
-  refetch: () => Promise<unknown> = () => refetchQuietly({ queryKey }),
-) {
+export async function changed(queryKey: QueryKey, refetchPart?: () => Promise<unknown>) {
   await queryClient.cancelQueries({ queryKey })
   void queryClient.resetQueries({ queryKey, type: 'inactive' })
-  markOutdated({ queryKey })
-  await refetch()
+  if (refetchPart) {
+    await queryClient.invalidateQueries({ queryKey, refetchType: 'none' })
+    await refetchPart()
+  } else {
+    markOutdated({ queryKey })
+    await refetchQuietly({ queryKey })
+  }
   for (const query of queryClient.getQueryCache().findAll({ queryKey })) {
-    if (query.state.status === 'error') query.setState({ data: undefined })
+    const { status, error } = query.state
+    // A write that has failed meanwhile doesn't count: the data is then being refetched once more.
+    if (status === 'error' && error !== unconfirmed) query.setState({ data: undefined })
   }
 }
 
 /** For data that may have changed elsewhere: refetches it in the background. If that fails, the old data stays. */
 export async function mayHaveChanged(queryKey: QueryKey) {
+  // The reply to a running request may be older than the change. A first load goes on, so that its failure is shown.
+  await queryClient.cancelQueries({ queryKey, predicate: ({ state }) => state.data !== undefined })
   await queryClient.invalidateQueries({ queryKey, refetchType: 'none' })
   await refetchQuietly({ queryKey })
 }
 
-const outdated = new Error('This data may be out of date')
+const unconfirmed = new Error('A write may have changed this data')
 
 /**
- * Keeps the cached data of these queries, but with `isError` set until a refetch succeeds. Screens in view refetch it at
- * once, and others when they are shown again: see `useKeptCurrent`.
+ * Marks the cached data of these queries as outdated. Screens in view refetch it at once, and others when they are shown
+ * again: see `useKeptCurrent`. With `isUnconfirmed`, they also tell the user until then that it may be out of date.
  */
-function markOutdated(filters: QueryFilters) {
+function markOutdated(filters: QueryFilters, { isUnconfirmed = false } = {}) {
   for (const query of queryClient.getQueryCache().findAll(filters)) {
     if (query.state.data === undefined || query.isDisabled() || query.isStatic()) continue
     // The reply to a running request may be older than the write.
     void query.cancel({ revert: true })
-    query.setState({ status: 'error', error: outdated, isInvalidated: true })
+    query.setState({
+      isInvalidated: true,
+      // The same as after a failed refetch: see `isOutdated`.
+      errorUpdatedAt: query.state.dataUpdatedAt + 1,
+      ...(isUnconfirmed && { status: 'error', error: unconfirmed }),
+    })
   }
 }
 
@@ -52,6 +63,6 @@ export const customersChanged = () => customerChanges.set(customerChanges.get() 
 
 // The server may have done the write, or refused it because a colleague has changed the record.
 failedWrites.subscribe(() => {
-  markOutdated({})
+  markOutdated({}, { isUnconfirmed: failedWrites.get() === 'unconfirmed' })
   customersChanged()
 })

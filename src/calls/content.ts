@@ -50,12 +50,10 @@ export const mediaLibraryMayHaveChanged = () => mayHaveChanged(keys.mediaLibrary
  * Updates the cached lists instead of refetching them: the server takes a while to withdraw a file, and would still
  * report it as published.
  */
-export async function filePublished({ mediaFileId }: MediaFile, published: boolean) {
-  await queryClient.cancelQueries({ queryKey: keys.mediaLibrary, predicate: ({ state }) => state.data !== undefined })
+export const filePublished = ({ mediaFileId }: MediaFile, published: boolean) =>
   changeData<MediaFile[]>({ queryKey: keys.mediaLibrary }, (files) =>
     files.map((file) => (isSameId(file.mediaFileId, mediaFileId) ? { ...file, published } : file)),
   )
-}
 
 /** Uploads a file and adds it to the cached lists at once, without waiting for their refetch. */
 export async function addToLibrary(request: MediaUploadRequest) {

@@ -133,3 +133,12 @@ it.each([
   expect(questions.get()).toEqual(message ? [expect.objectContaining({ message: expect.stringMatching(message) })] : [])
   expect(toast.get()?.text).toBe(message ? undefined : 'Something went wrong, Please try again')
 })
+
+it.each([
+  ['created', undefined],
+  ['updated', 6301],
+])('says that a drip campaign may have been %s if its id is %s', async (done, id) => {
+  await service.dev('/dev/fault', { path: 'mossgate/saveCampaign.json', drop: 'after' })
+  await runCall(saveDripCampaign({ id }))
+  expect(questions.get()).toMatchObject([{ message: expect.stringContaining(`may have ${done} it`) }])
+})

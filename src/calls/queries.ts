@@ -1,4 +1,4 @@
-import { QueryCache, QueryClient, type Query, type QueryFilters } from '@tanstack/react-query'
+import { hashKey, QueryCache, QueryClient, type Query, type QueryFilters, type QueryKey } from '@tanstack/react-query'
 import { store } from '@/app/store'
 import { fail, type Policy } from './runCall'
 
@@ -31,27 +31,54 @@ export const silently = { cancelRefetch: true, meta: background }
 const fetchStarts = new WeakMap<Query, number>()
 
 queryClient.getQueryCache().subscribe((event) => {
-  if (event.type !== 'updated' || event.action.type !== 'fetch' || event.action.meta?.fetchMore) return
-  fetchStarts.set(event.query, Date.now())
+  if (event.type === 'updated' && event.action.type === 'fetch') fetchStarts.set(event.query, Date.now())
 })
 
 /**
  * When the last fetch of a query began. If the app was in the background meanwhile, the reply can be hours younger than
- * its content. Requests for a next page don't count, because they leave the earlier pages alone.
+ * its content.
  */
 export const fetchStartOf = (query: Query) => fetchStarts.get(query) ?? 0
 
-/** Refetches a query in the background: a failure shows no message. The cached data then stays, with `isError` set. */
-export const refetchQuery = (query: Query) =>
-  query.fetch(undefined, { cancelRefetch: true, meta: background }).catch(() => undefined)
+/** The cached queries with exactly these keys */
+export const findQueries = (keys: readonly QueryKey[]) =>
+  keys.flatMap((key) => queryClient.getQueryCache().get(hashKey(key)) ?? [])
 
-/** `refetchQuery` for all matching queries that a mounted screen uses */
+export type Timestamps = { dataUpdatedAt: number; errorUpdatedAt: number }
+
+/**
+ * Whether this has been loaded before, but a refetch or a write has failed since. React Query rerenders a component for
+ * the members that it has read, so `dataUpdatedAt` is only read when needed.
+ */
+export const isOutdated = (query: Timestamps) =>
+  query.errorUpdatedAt > 0 && query.dataUpdatedAt > 0 && query.errorUpdatedAt > query.dataUpdatedAt
+
+/**
+ * Refetches a query in the background, or waits for a fetch that is already running. A failure shows no message: the
+ * cached data then stays, with `isError` set.
+ */
+export const refetchQuery = (query: Query) =>
+  query.fetch(undefined, { cancelRefetch: false, meta: background }).catch(() => undefined)
+
+/**
+ * Calls `refetch` for many queries, such as the pages of a long list. Only three are fetched at a time, so that the
+ * connection stays free for what the user does meanwhile. Skips queries that no screen uses any more.
+ */
+export async function refetchEach(queries: readonly Query[], refetch: (query: Query) => unknown) {
+  const waiting = queries.values()
+  const isInUse = (query: Query) => query.isActive() && queryClient.getQueryCache().get(query.queryHash) === query
+  const work = async () => {
+    for (const query of waiting) if (isInUse(query)) await refetch(query)
+  }
+  await Promise.all([work(), work(), work()])
+}
+
+/** `refetchQuery` for all matching queries that a mounted screen uses. All at the same time, as the user may be waiting. */
 export const refetchQuietly = (filters: QueryFilters) =>
   Promise.all(
     queryClient
       .getQueryCache()
       .findAll({ ...filters, type: 'active' })
-      .filter((query) => !query.isDisabled())
       .map(refetchQuery),
   )
 
@@ -61,9 +88,10 @@ export const refetchQuietly = (filters: QueryFilters) =>
  */
 export function changeData<T>(filters: QueryFilters, change: (data: T) => T) {
   for (const query of queryClient.getQueryCache().findAll(filters)) {
-    const { dataUpdatedAt: updatedAt, status, error, isInvalidated } = query.state
-    queryClient.setQueryData<T>(query.queryKey, (data) => data && change(data), { updatedAt })
-    query.setState({ status, error, isInvalidated })
+    if (query.state.data === undefined) continue
+    // The reply to a running request could lack the change.
+    void query.cancel({ revert: true })
+    query.setState({ data: change(query.state.data as T) })
   }
 }
 
@@ -74,8 +102,7 @@ export function changeData<T>(filters: QueryFilters, change: (data: T) => T) {
 export const queryOf = (data: unknown) =>
   queryClient
     .getQueryCache()
-    .findAll({ type: 'active' })
-    .find(({ state }) => data !== undefined && state.data === data)
+    .findAll({ type: 'active', predicate: ({ state }) => data !== undefined && state.data === data })
 
 const currentOwner = () => {
   const { user, selClient } = store.getState().user

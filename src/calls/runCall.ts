@@ -6,7 +6,7 @@ import { strings } from '@/app/strings'
 import { showProblem, toast, type ToastPosition } from '@/app/toast'
 import { isRecord, textOf } from '@/app/values'
 import { logoutUser } from '@/services/auth'
-import { HttpError, OutcomeUnknown } from '@/services/http'
+import { HttpError, isRefusal, OutcomeUnknown } from '@/services/http'
 import type { ServiceResult } from '@/services/send'
 import { Outdated, SessionExpired } from '@/services/tokens'
 
@@ -104,8 +104,15 @@ export const leaveSession = (message?: string) => endAt('Login', message)
 
 let lastExpiry: SessionExpired | undefined
 
-/** Counts the failed writes. After each one, changed.ts treats everything that was loaded before as out of date. */
-export const failedWrites = signal(0)
+/**
+ * How the last failed write has failed. After each one, changed.ts treats everything that was loaded before as out of
+ * date: the server may have done the write without confirming it, or refused it because a colleague was faster.
+ */
+export const failedWrites = signal<'refused' | 'unconfirmed' | undefined>(undefined)
+
+/** Call this after a failed write that doesn't go through `runCall`. */
+export const writeFailed = (error: unknown) =>
+  failedWrites.set(error instanceof Refused || isRefusal(error) ? 'refused' : 'unconfirmed')
 
 /** Handles every failed call: ends an expired session, reports what is unexpected, and shows the user a message. */
 export function fail(error: unknown, policy: Policy = 'standard', position?: ToastPosition) {
@@ -151,6 +158,8 @@ export type CallOptions = {
   policy?: Policy
   /** Whether the busy overlay covers the screen during the call. Default: true. */
   covers?: boolean
+  /** Whether the call only reads: see `runRead`. Default: calls that don't cover the screen count as reads. */
+  isRead?: boolean
   /** Called if the server refuses, instead of showing its message. */
   onRefused?: (result: Extract<ServiceResult, { status: false }>) => void
   /** Where on the screen the error message is shown */
@@ -168,20 +177,22 @@ export const inBackground = { covers: false, policy: 'background' } as const
 export async function runCall<T>(
   call: Promise<ServiceResult<T>>,
   onOk?: (data: T, message: string) => void,
-  { policy = 'standard', covers = true, onRefused, position }: CallOptions = {},
+  { policy = 'standard', covers = true, isRead = !covers, onRefused, position }: CallOptions = {},
 ): Promise<boolean | undefined> {
-  let isOk: boolean | undefined = false
   try {
     const result = await (covers ? withBusyOverlay(call) : call)
-    if (result.status) onOk?.(result.data, result.message)
-    else if (onRefused && !result.expire) onRefused(result)
-    else fail(new Refused(result), policy, position)
-    isOk = result.status
+    if (!result.status) throw new Refused(result)
+    onOk?.(result.data, result.message)
+    return true
   } catch (error) {
-    fail(error, policy, position)
-    if (error instanceof Outdated) isOk = undefined
+    if (error instanceof Outdated) return undefined
+    if (onRefused && error instanceof Refused && !error.result.expire) onRefused(error.result)
+    else fail(error, policy, position)
+    if (!isRead) writeFailed(error)
+    return false
   }
-  // Calls that don't cover the screen change nothing that it shows.
-  if (isOk === false && covers) failedWrites.set(failedWrites.get() + 1)
-  return isOk
 }
+
+/** `runCall` for a call that only reads: if it fails, what the screens show is still up to date. */
+export const runRead = <T>(call: Promise<ServiceResult<T>>, onOk?: (data: T) => void) =>
+  runCall(call, onOk, { isRead: true })

@@ -8,7 +8,7 @@ import { space } from '@/app/theme'
 import { isOn } from '@/app/values'
 import { BottomFlatButton } from '@/app/widgets/Buttons'
 import { FormBody } from '@/app/widgets/Form'
-import { ListFace, LoadingRows, NotLoaded } from '@/app/widgets/ListFaces'
+import { ListFace, LoadingRows, MayBeOutdated, NotLoaded } from '@/app/widgets/ListFaces'
 import { StatusSwitch } from '@/app/widgets/Switch'
 import { silently } from '@/calls/queries'
 import { useHasSeveralClients } from '@/calls/usePickClient'
@@ -34,7 +34,7 @@ export function CampaignEditor({ kind, campaignId }: { kind: CampaignKind; campa
 
   useOnReturn(() => {
     choicesMayHaveChanged()
-    if (record.data ? !isSetUp : !needsPick) void record.refetch(silently)
+    if (record.data || !needsPick) void record.refetch(silently)
   })
 
   // The list of clients stays on the screen until the picked client's campaign has loaded.
@@ -63,7 +63,12 @@ export function CampaignEditor({ kind, campaignId }: { kind: CampaignKind; campa
       />
     )
   }
-  return <CampaignBody kind={kind} query={query} initialRecord={record.data} client={client} />
+  return (
+    <>
+      <CampaignBody kind={kind} query={query} loaded={record} client={client} />
+      <MayBeOutdated query={record} />
+    </>
+  )
 }
 
 function CampaignBody({ client, ...opened }: OpenCampaign & { client?: CampaignClientStatus }) {

@@ -48,27 +48,35 @@ export const useCampaignClients = (campaignId: Id) =>
     ...dropOnClose,
   })
 
+/**
+ * Requests a campaign that has been loaded before. An empty reply counts as a failure: it must not replace the record, of
+ * which a form may be open.
+ */
+export async function readAgain({ read }: CampaignKind, query: CampaignQuery) {
+  const record = await dataOf(read(query))
+  if (!record.campaignId) throw new Error('The campaign came back empty')
+  return record
+}
+
 const recordKey = (query: CampaignQuery) => ['campaigns', 'record', query]
 
 /**
  * `useId` gives each editor a query of its own. A shared one could still be waiting for a request of the last visit,
  * whose reply lacks what the user saved afterwards.
  */
-export function useCampaignRecord({ read }: CampaignKind, query: CampaignQuery, { enabled }: { enabled: boolean }) {
+export function useCampaignRecord(kind: CampaignKind, query: CampaignQuery, { enabled }: { enabled: boolean }) {
   const queryKey = [...recordKey(query), useId()]
   return useQuery({
     queryKey,
-    async queryFn() {
-      const record = await dataOf(read(query))
-      // A form may be open for the cached record, so an empty reply must not replace it. It counts as a failure.
-      const hadRecord = queryClient.getQueryData<CampaignInfo>(queryKey)?.campaignId
-      if (hadRecord && !record.campaignId) throw new Error('The campaign came back empty')
-      return record
-    },
+    queryFn: () =>
+      queryClient.getQueryData<CampaignInfo>(queryKey)?.campaignId ? readAgain(kind, query) : dataOf(kind.read(query)),
     enabled,
     ...dropOnClose,
   })
 }
+
+/** Call this after a write to a campaign: the replies to running requests may be older than the write. */
+export const dropRunningReads = (query: CampaignQuery) => void queryClient.cancelQueries({ queryKey: recordKey(query) })
 
 /** Refetches the record and resolves to it. If that fails, the cached record is dropped, which closes its form. */
 export async function recordChanged(query: CampaignQuery) {

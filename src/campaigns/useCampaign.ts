@@ -1,9 +1,9 @@
-import { useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import { Keyboard } from 'react-native'
 import { confirm } from '@/app/ask'
-import { useOnReturn } from '@/app/navigation/useOnReturn'
 import { strings } from '@/app/strings'
-import { busy, checkedBy, dataOf, runCall } from '@/calls/runCall'
+import { isOutdated, type Timestamps } from '@/calls/queries'
+import { busy, checkedBy } from '@/calls/runCall'
 import { useForm } from '@/frames/form'
 import { perform, type ServerAction } from '@/frames/perform'
 import {
@@ -23,27 +23,26 @@ import {
   withIdAsText,
   type CampaignKind,
 } from './kind'
-import { recordChanged, statusChanged } from './queries'
+import { dropRunningReads, readAgain, recordChanged, statusChanged } from './queries'
 import { saysYes } from './wire'
 
 export type OpenCampaign = {
   kind: CampaignKind
   query: CampaignQuery
-  /** The record with which the form opens */
-  initialRecord: CampaignInfo
+  /** The query for the record. The form opens with its data, and follows it as long as the user hasn't changed anything. */
+  loaded: Timestamps & { data: CampaignInfo }
 }
 
 const isSame = (one: CampaignForm, other: CampaignForm) => JSON.stringify(one) === JSON.stringify(other)
 
 /** The state of a campaign's editor, and the handlers of its buttons. */
-export function useCampaign({ kind, query, initialRecord }: OpenCampaign) {
-  const form = useForm(() => formOf(kind, initialRecord))
-  const [record, setRecord] = useState(initialRecord)
+export function useCampaign({ kind, query, loaded }: OpenCampaign) {
+  const form = useForm(() => formOf(kind, loaded.data))
+  const [record, setRecord] = useState(loaded.data)
   /** The status that the user has chosen, until the server has replied */
   const [chosenStatus, setChosenStatus] = useState<boolean>()
   /** Changes when all values are replaced. As the form's `key`, it then resets which cards are open. */
   const [formVersion, setFormVersion] = useState(0)
-  const actionsBegun = useRef(0)
 
   const edited = () => ({ query, record, form: form.get() })
 
@@ -70,33 +69,34 @@ export function useCampaign({ kind, query, initialRecord }: OpenCampaign) {
     form.markSaved()
   }
 
-  async function readAgain() {
-    const actionsBefore = actionsBegun.current
-    const showIfUntouched = (now: CampaignInfo) => {
-      // An empty reply must not clear the form.
-      if (!now.campaignId || actionsBegun.current !== actionsBefore) return
-      // The user's unsaved changes stay, but the switch must show whether the campaign is active.
-      if (form.isUnsaved()) setRecord((old) => ({ ...old, status: now.status }))
-      else if (savesSame(kind, form.get(), formOf(kind, now))) keepForm(now)
-      else fill(now)
-    }
-    await runCall(kind.read(query), showIfUntouched, { covers: false, policy: 'backgroundInSession' })
-  }
+  const onRead = useEffectEvent((now: CampaignInfo) => {
+    // The user's unsaved changes stay, but the switch must show whether the campaign is active.
+    if (form.isUnsaved()) setRecord((old) => ({ ...old, status: now.status }))
+    else if (savesSame(kind, form.get(), formOf(kind, now))) keepForm(now)
+    else fill(now)
+  })
+  // Each reply counts, even if it is the same as the last one: the form may have been saved or reset in the meantime.
+  // oxlint-disable-next-line react/set-state-in-effect -- the state changes when the server has answered
+  useEffect(() => onRead(loaded.data), [loaded.data, loaded.dataUpdatedAt])
 
-  useOnReturn(readAgain)
-
-  /** If the action fails, the campaign is read again, because the server may have done it all the same. */
-  async function run(action: ServerAction) {
-    actionsBegun.current += 1
+  const run = (action: ServerAction) => {
     Keyboard.dismiss()
-    if (!(await perform(action))) void readAgain()
+    return perform({
+      ...action,
+      changed() {
+        dropRunningReads(query)
+        return action.changed?.()
+      },
+    })
   }
 
   function save() {
     if (!form.passes(kind.checks, kind.showProblem)) return
     const sent = edited()
+    // A save also sends the status, so an outdated one could switch the campaign on or off.
+    const currentRecord = async () => (isOutdated(loaded) ? readAgain(kind, query) : sent.record)
     void run({
-      send: () => kind.save(saveBodyOf(kind, sent)),
+      send: async () => kind.save(saveBodyOf(kind, { ...sent, record: await currentRecord() })),
       changed: () => form.markSaved(sent.form),
       done: 'Campaign saved successfully',
     })
@@ -104,11 +104,7 @@ export function useCampaign({ kind, query, initialRecord }: OpenCampaign) {
 
   async function onSwitch(status: boolean) {
     if (busy.get() > 0) return
-    const isSwitched = async () => {
-      const now = await dataOf(kind.read(query))
-      if (!now.campaignId) throw new Error('The campaign came back empty')
-      return saysYes(now.status) === status
-    }
+    const isSwitched = async () => saysYes((await readAgain(kind, query)).status) === status
     setChosenStatus(status)
     await run({
       send: () => checkedBy(kind.switchStatus(query, status ? 'activate' : 'deactivate'), isSwitched),

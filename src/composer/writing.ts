@@ -8,7 +8,15 @@ import { withSignature } from './requests'
 export type VoiceNote = { path: string; lengthMs: number }
 
 /** What the user has entered for one message */
-export type Content = { text: string; media: Media[]; isSigned: boolean; cannedMsgId?: Id; note?: VoiceNote }
+export type Content = {
+  text: string
+  media: Media[]
+  isSigned: boolean
+  cannedMsgId?: Id
+  note?: VoiceNote
+  /** The office that sends a scheduled text. Drafts have none: the conversation's office sends them. */
+  officeId?: Id
+}
 
 export const isEmpty = ({ text, media, note }: Content) => !text.trim() && media.length === 0 && !note
 
@@ -137,7 +145,8 @@ export function createWriting() {
       const [body, ending] = [message.messageText ?? '', withSignature('', ownSignature())]
       const isSigned = ending !== '' && body.endsWith(ending)
       const text = isSigned ? body.slice(0, -ending.length) : body
-      set({ edit: { message, content: { text, isSigned, media: splitIds(message.mediaFileIds) } } })
+      const officeId = message.officeId ?? undefined
+      set({ edit: { message, content: { text, isSigned, media: splitIds(message.mediaFileIds), officeId } } })
     },
 
     endEdit: () => set({ edit: undefined }),

@@ -1,11 +1,11 @@
-import { skipToken, type InfiniteData } from '@tanstack/react-query'
+import { skipToken } from '@tanstack/react-query'
 import { signal } from '@/app/signal'
 import { changed, customersChanged } from '@/calls/changed'
 import { keys } from '@/calls/keys'
-import { changeData, queryClient } from '@/calls/queries'
+import { changeData } from '@/calls/queries'
 import { dataOf } from '@/calls/runCall'
 import { useQuery } from '@/calls/useQuery'
-import { usePagedList, type Page } from '@/frames/usePagedList'
+import { dropLaterPages, usePagedList, type Page } from '@/frames/usePagedList'
 import { getAllTypeContacts, getContactDetail, PAGE_SIZE, type ContactFilterDict } from '@/services/contacts'
 import type { ContactRecord } from '@/services/records'
 import { firstNumber } from './contact'
@@ -13,16 +13,14 @@ import { firstNumber } from './contact'
 const LISTS = [...keys.contacts, 'list']
 const CARDS = [...keys.contacts, 'card']
 
-type Pages = InfiniteData<Page<ContactRecord>>
-
 export const idOf = ({ id }: ContactRecord) => String(id)
 
-export const useContacts = (filter: ContactFilterDict, searchKey: string) =>
+export const useContacts = (filter: ContactFilterDict, searchText: string) =>
   usePagedList({
     queryKey: [...LISTS, filter],
-    searchText: searchKey,
+    searchText,
     idOf,
-    async page(pageNum) {
+    async page(pageNum, searchKey) {
       const { contacts, total } = await dataOf(getAllTypeContacts({ pageNum, searchKey }, filter))
       // `UserInfo` loads the contact's card by this number.
       const rows = contacts.map((contact) => ({ ...contact, customerPhoneNumber: firstNumber(contact) }))
@@ -43,14 +41,12 @@ export const useContact = (phoneNumber: string) =>
 /** The last saved contact. Open cards use it to follow a contact whose number has changed. */
 export const contactSaved = signal<{ before: ContactRecord; now: ContactRecord } | undefined>(undefined)
 
-const changePages = (change: (all: Pages) => Pages) => changeData<Pages>({ queryKey: LISTS }, change)
-
 /**
  * Call this after changing contacts. The lists keep only their first page and refetch it. So do the tags, which show
  * how many contacts they have.
  */
 export function contactsChanged() {
-  changePages(({ pages, pageParams }) => ({ pages: pages.slice(0, 1), pageParams: pageParams.slice(0, 1) }))
+  dropLaterPages(LISTS)
   void changed(keys.tags)
   return changed(keys.contacts)
 }
@@ -69,8 +65,6 @@ export async function fieldChanged(contacts: readonly ContactRecord[], change: R
   const ids = new Set(contacts.map(idOf))
   const withValue = (row: ContactRecord) =>
     ids.has(idOf(row)) ? { ...row, customFields: { ...row.customFields, ...change } } : row
-  // The reply to a running request could contain the old values.
-  await queryClient.cancelQueries({ queryKey: LISTS, predicate: ({ state }) => state.data !== undefined })
-  changePages((all) => ({ ...all, pages: all.pages.map((page) => ({ ...page, rows: page.rows.map(withValue) })) }))
+  changeData<Page<ContactRecord>>({ queryKey: LISTS }, (page) => ({ ...page, rows: page.rows.map(withValue) }))
   await changed(CARDS)
 }

@@ -1,12 +1,13 @@
-import { useEffect, useEffectEvent } from 'react'
 import { AppState } from 'react-native'
 import { log } from '@/app/log'
 import { settings } from '@/app/settings'
+import { useOnSignal } from '@/app/signal'
 import { pushNewMessage, store } from '@/app/store'
 import { strings } from '@/app/strings'
 import { showToast } from '@/app/toast'
 import { isRecord, jsonIn, splitIds } from '@/app/values'
 import { changed } from '@/calls/changed'
+import { liveOpenings } from '@/calls/keepTrying'
 import { keys } from '@/calls/keys'
 import { openLiveSocket, type LiveSocket } from '@/platform/liveSocket'
 import { dropNullElements } from '@/services/nullElements'
@@ -70,23 +71,14 @@ const currentSession = () => {
 const socketUrl = () =>
   `${settings.serverUrl.replace(/^http/, 'ws')}mossgate/websocket/null/${splitIds(currentSession().clients).map(encodeURIComponent).join(',')}`
 
-const listeners = new Set<() => void>()
-
 /** Refetches the list and the open chats, as after a lost connection. */
-const refetchTexts = () => listeners.forEach((onOpen) => onOpen())
+const refetchTexts = () => liveOpenings.set(liveOpenings.get() + 1)
 
 /**
  * Calls `listener` whenever the socket connects, also for the first time. Data that was requested before lacks the texts
  * that arrived without a connection, even if its reply is still being downloaded. So request it again.
  */
-export function useLiveOpen(listener: () => void) {
-  const run = useEffectEvent(listener)
-  useEffect(() => {
-    const onOpen = () => run()
-    listeners.add(onOpen)
-    return () => void listeners.delete(onOpen)
-  }, [])
-}
+export const useLiveOpen = (listener: () => void) => useOnSignal(liveOpenings, listener)
 
 /**
  * Opens the live socket, of which there is one per session. It disconnects while the app is in the background, and

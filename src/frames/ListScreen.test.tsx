@@ -1,5 +1,6 @@
 import { keepPreviousData, useQuery } from '@tanstack/react-query'
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native'
+import { AppState, type AppStateStatus } from 'react-native'
 import { Text } from '@/app/widgets/Text'
 import { changed, mayHaveChanged } from '@/calls/changed'
 import { queryClient } from '@/calls/queries'
@@ -88,17 +89,86 @@ describe('a list that loads page by page', () => {
     await expectRows('Ben', 'Cem', 'Dana', 'Dev')
   })
 
-  it('refetches all its pages at the same time', async () => {
+  it('skips no row if only some pages are old when the user returns, and a colleague has added one', async () => {
+    const setAppState = (state: AppStateStatus) => {
+      AppState.currentState = state
+      for (const [, listener] of jest.mocked(AppState.addEventListener).mock.calls) listener(state)
+    }
+    renderScreen(People)
+    await expectRows(...people)
+    queryClient
+      .getQueryCache()
+      .find({ queryKey: ['people', '', 1] })
+      ?.setState({ dataUpdatedAt: Date.now() - 90_000 })
+    people.unshift('Abe')
+    await act(async () => setAppState('background'))
+    await act(async () => setAppState('active'))
+    await expectRows('Abe', 'Ada', 'Ben', 'Cem', 'Dana', 'Dev')
+  })
+
+  it('shows no old rows when the user pulls it down to refresh', async () => {
+    renderScreen(People)
+    await expectRows(...people)
+    people = ['Abe', 'Bea', 'Cleo', 'Dirk']
+    fireEvent(screen.getByText('Ada'), 'refresh')
+    await expectRows(...people)
+  })
+
+  it('refetches all its pages at the same time after a change', async () => {
+    people.push('Eli', 'Finn', 'Gus', 'Hal', 'Ida')
     renderScreen(People)
     await expectRows(...people)
     const held: (() => void)[] = []
     beforeReply = () => new Promise<void>((resolve) => held.push(resolve))
-    people[4] = 'Dirk'
+    people[9] = 'Ivo'
     void changed(['people'])
-    await waitFor(() => expect(held).toHaveLength(3), longWait)
+    await waitFor(() => expect(held).toHaveLength(5), longWait)
     await act(async () => held.forEach((release) => release()))
-    await expectRows('Ada', 'Ben', 'Cem', 'Dana', 'Dirk')
-    expect(held).toHaveLength(3)
+    await expectRows(...people)
+    expect(held).toHaveLength(5)
+  })
+
+  it('refetches only the page that was lost, and keeps the rows behind it', async () => {
+    renderScreen(People)
+    await expectRows(...people)
+    const requested: number[] = []
+    let release = () => {}
+    beforeReply = (_sought, page) => {
+      requested.push(page)
+      if (page !== 2) return undefined
+      if (requested.length > 3) return new Promise<void>((resolve) => (release = resolve))
+      return Promise.reject(new Error('No connection'))
+    }
+    people[2] = 'Cleo'
+    await act(() => changed(['people']))
+    // The lost page's old rows aren't shown: the user would see their own change undone.
+    await expectRows('Ada', 'Ben', 'Dev')
+    await waitFor(() => expect(requested).toHaveLength(4), longWait)
+    await act(async () => release())
+    await expectRows('Ada', 'Ben', 'Cleo', 'Dana', 'Dev')
+    expect(requested.sort()).toEqual([1, 2, 2, 3])
+  })
+
+  it('keeps all rows of the last search until the next one has results', async () => {
+    renderScreen(People)
+    await expectRows(...people)
+    let release = () => {}
+    beforeReply = () => new Promise<void>((resolve) => (release = resolve))
+    searchFor('D')
+    await waitFor(() => expect(queryClient.isFetching()).toBe(1), longWait)
+    expect(shown()).toHaveLength(5)
+    await act(async () => release())
+    await expectRows('Dana', 'Dev')
+  })
+
+  it('requests a search that fails only once', async () => {
+    renderScreen(People)
+    await expectRows(...people)
+    beforeReply = jest.fn().mockRejectedValue(new Error('No connection'))
+    searchFor('D')
+    await screen.findByText('This list couldn’t be loaded', {}, longWait)
+    await waitFor(() => expect(queryClient.isFetching()).toBe(0), longWait)
+    expect(beforeReply).toHaveBeenCalledTimes(1)
   })
 
   it('shows the results of the latest search, even if an older one finishes after it', async () => {

@@ -26,11 +26,9 @@ import { useUpToDate } from './useUpToDate'
 export type List<T> = QueryState<readonly T[]> & {
   /** Whether the rows are still those of the last search, while the server runs the new one */
   isSearching?: boolean
-  /** The query behind the list, and how its data becomes rows. Needed only by `withRows` and `usePagedList`. */
-  query?: () => Query | undefined
+  /** The queries behind the list, and how their data becomes rows. Needed only by `withRows` and `usePagedList`. */
+  queries?: () => Query[]
   recordsIn?: (data: unknown) => readonly T[]
-  /** Refetches the part of the list with this record. Default: the whole list. */
-  refreshOne?: (record: T) => Promise<unknown>
   more?: { isLoading: boolean; load: () => void }
 }
 
@@ -43,7 +41,7 @@ export const withRows = <Data, Row>(query: QueryState<Data>, rowsOf: (data: Data
   isError: query.isError,
   isFetching: query.isFetching,
   refetch: query.refetch,
-  query: () => queryOf(query.data),
+  queries: () => queryOf(query.data),
   recordsIn: (data) => rowsOf(data as Data),
 })
 
@@ -53,9 +51,8 @@ export const withQuery = <T,>(list: List<T>, other: QueryState<unknown>): List<T
   isError: list.isError || other.isError,
   isFetching: list.isFetching || other.isFetching,
   isSearching: list.isSearching,
-  query: list.query,
+  queries: list.queries,
   recordsIn: list.recordsIn,
-  refreshOne: list.refreshOne,
   more: list.more,
   refetch: () => Promise.all([list.refetch(), other.refetch()]),
 })

@@ -33,13 +33,10 @@ const confirms = (question: string, { no = strings.No, yes = strings.Yes, kind }
  */
 export async function perform({ question, answers, send, changed, done, failure }: ServerAction) {
   if (question && (isAskedAlready(question) || !(await confirms(question, answers)))) return false
-  let message = ''
   const sendAndRefetch = async () => {
-    const isDone = await runCall(send(), (_data, serverMessage) => (message = done ?? serverMessage), failure)
+    const isDone = await runCall(send(), (_data, serverMessage) => showToast(done ?? serverMessage), failure)
     if (isDone) await changed?.()
     return isDone === true
   }
-  const isDone = await withBusyOverlay(sendAndRefetch())
-  showToast(message)
-  return isDone
+  return withBusyOverlay(sendAndRefetch())
 }

@@ -1,24 +1,33 @@
 import {
   hashKey,
-  useInfiniteQuery,
-  useQueryClient,
-  type InfiniteData,
-  type Query,
+  useQueries,
+  // oxlint-disable-next-line no-restricted-imports -- `useKeptCurrent` is called once for all pages
+  useQuery,
   type QueryKey,
+  type UseQueryResult,
 } from '@tanstack/react-query'
-import { changeData, refetchQuery } from '@/calls/queries'
-import { isOutdated, useKeptCurrent } from '@/calls/useQuery'
+import { useState } from 'react'
+import { FRESH_MS, findQueries, isOutdated, queryClient } from '@/calls/queries'
+import { useKeptCurrent } from '@/calls/useQuery'
 
 export type Page<T> = { rows: readonly T[]; hasMore: boolean; total?: number }
 
 type Options<T> = {
-  /** The cache key without the search text, which is added to it */
+  /** The cache key without the search text and the page number, which are added to it */
   queryKey: QueryKey
-  /** The search text */
   searchText?: string
-  /** Fetches one page. The first one has the number 1. */
-  page: (pageNumber: number) => Promise<Page<T>>
+  /** Fetches one page of the rows that match the search text. The first one has the number 1. */
+  page: (pageNumber: number, searchText: string) => Promise<Page<T>>
   idOf: (record: T) => string | number
+}
+
+/** The number of pages that a list shows is cached too, so that it is forgotten together with them. */
+const countKey = (listKey: QueryKey) => ['pageCount', ...listKey]
+
+/** Keeps only the first page of each list whose key starts with `queryKey`. */
+export function dropLaterPages(queryKey: QueryKey) {
+  queryClient.setQueriesData({ queryKey: countKey(queryKey) }, 1)
+  queryClient.removeQueries({ queryKey, predicate: (query) => Number(query.queryKey.at(-1)) > 1 })
 }
 
 /**
@@ -29,106 +38,76 @@ const uniqueRows = <T>(pages: readonly Page<T>[], idOf: Options<T>['idOf']) => [
   ...new Map(pages.flatMap(({ rows }) => rows.map((row) => [String(idOf(row)), row] as const))).values(),
 ]
 
-/** The requests for later pages that `readPage` has started, by query and page number */
-const prefetched = new WeakMap<object, Map<number, Promise<unknown>>>()
-
-/**
- * When React Query refetches a list, it fetches the pages one after the other. To save time, the request for the first
- * page also starts those for all others, and each is used when React Query asks for that page.
- */
-function readPage<T>(query: Query | undefined, number: number, page: Options<T>['page']) {
-  if (!query) return page(number)
-  if (number > 1) {
-    const request = prefetched.get(query)?.get(number) as Promise<Page<T>> | undefined
-    prefetched.get(query)?.delete(number)
-    return request ?? page(number)
+function summaryOf<T>(pages: UseQueryResult<Page<T>>[]) {
+  const last = pages.at(-1)
+  const hasNext = last?.data?.hasMore === true && last.data.rows.length > 0
+  return {
+    loaded: pages.flatMap(({ data }) => data ?? []),
+    isOutdated: pages.some(isOutdated),
+    // A next page that has never loaded doesn't count: the user can ask for it again with "Show More".
+    isError: pages.some((page, index) => page.isError && (index === 0 || isOutdated(page))),
+    hasNext,
+    hasMore: hasNext || (pages.length > 1 && !last?.data),
+    isLoadingMore: last?.isLoading === true,
   }
-  const first = page(1)
-  const loaded = (query.state.data as InfiniteData<Page<T>, number> | undefined)?.pageParams ?? []
-  const later = new Map(loaded.slice(1).map((each) => [each, page(each)]))
-  // React Query handles a failure when it asks for that page. Until then this avoids an unhandled rejection.
-  for (const request of later.values()) request.catch(() => undefined)
-  prefetched.set(query, later)
-  return first
 }
 
 /**
- * A list for `ListScreen` that the server sends page by page. Each search text has pages of its own. After
- * `changed(queryKey)` all loaded pages are refetched: a delete moves rows to earlier pages, and a refetch of only some
- * pages would skip rows.
+ * A list for `ListScreen` that the server sends page by page. Each page is a query of its own, so a page that was lost
+ * is refetched alone. Each search text has pages of its own too.
  */
 export function usePagedList<T>({ queryKey, searchText = '', page, idOf }: Options<T>) {
-  const client = useQueryClient()
-  const key: QueryKey = [...queryKey, searchText]
-  const query = useInfiniteQuery({
-    queryKey: key,
-    queryFn: ({ pageParam }) => readPage(client.getQueryCache().find({ queryKey: key }), pageParam, page),
-    initialPageParam: 1,
-    getNextPageParam: (last, _pages, number) => (last.hasMore && last.rows.length > 0 ? number + 1 : undefined),
-    // Until a new search has results, the rows of the last one stay visible, but never those of another list.
-    placeholderData: (_rows, before) =>
-      before && hashKey(before.queryKey.slice(0, -1)) === hashKey(queryKey)
-        ? (before.state.data as InfiniteData<Page<T>, number> | undefined)
-        : undefined,
+  const pageQuery = (text: string, number: number) => ({
+    queryKey: [...queryKey, text, number],
+    queryFn: () => page(number, text),
+    staleTime: FRESH_MS,
+    gcTime: 0,
+    // Both hooks below use the first page. Without this, the second one would repeat a request that has just failed.
+    retryOnMount: false,
+  })
+
+  // Until the first page of a new search has loaded, the rows of the last one stay visible, but never those of another
+  // list.
+  const first = useQuery(pageQuery(searchText, 1))
+  const list = hashKey(queryKey)
+  const [shown, setShown] = useState({ list, text: searchText })
+  const isSearching = first.isPending && shown.list === list && shown.text !== searchText
+  const text = isSearching ? shown.text : searchText
+  if (shown.list !== list || shown.text !== text) setShown({ list, text })
+
+  const ownCountKey = countKey([...queryKey, text])
+  const { data: count } = useQuery({
+    queryKey: ownCountKey,
+    queryFn: () => 1,
+    initialData: 1,
+    staleTime: 'static',
     gcTime: 0,
   })
-  useKeptCurrent(query, key)
-  const {
-    isError,
-    isFetching,
-    isRefetching,
-    isPlaceholderData,
-    hasNextPage,
-    isFetchingNextPage,
-    fetchNextPage,
-    refetch,
-  } = query
-  const pages = query.data?.pages
+  const setCount = (pageCount: number) => queryClient.setQueryData(ownCountKey, pageCount)
 
-  async function loadMore() {
-    // A running refetch comes first, because `fetchNextPage` would only wait for it and load no page. Outdated pages
-    // are refetched first too: otherwise the next page would make them count as current.
-    const isOld = isRefetching || isOutdated(query)
-    if (isOld && (await query.refetch({ cancelRefetch: false })).isError) return
-    const updatedAt = client.getQueryState(key)?.dataUpdatedAt
-    const { isError: hasFailed } = await fetchNextPage({ cancelRefetch: false })
-    // Keep the time of the last full fetch: the earlier pages are still as old as before.
-    if (!hasFailed) client.setQueryData<InfiniteData<Page<T>>>(key, (all) => all, { updatedAt })
+  const queries = Array.from({ length: count }, (_, index) => pageQuery(text, index + 1))
+  const pages = useQueries({ queries, combine: summaryOf<T> })
+  const pageKeys = queries.map((query) => query.queryKey)
+  useKeptCurrent(pages.isOutdated, pageKeys)
+
+  const loadMore = () => {
+    if (pages.hasNext) setCount(count + 1)
+    else void queryClient.refetchQueries({ queryKey: pageKeys.at(-1), exact: true }, { cancelRefetch: false })
   }
 
   return {
-    data: pages && uniqueRows(pages, idOf),
-    total: pages?.at(-1)?.total,
-    isError,
-    isFetching,
-    isSearching: isPlaceholderData,
-    query: () => client.getQueryCache().find({ queryKey: key }),
-    /** Refetches only the page with this record, or all pages if they are outdated or the record has moved. */
-    async refreshOne(record: T) {
-      const source = client.getQueryCache().find({ queryKey: key })
-      if (!source) return
-      const has = ({ rows }: Page<T>) => rows.some((row) => String(idOf(row)) === String(idOf(record)))
-      const before = source.state.data
-      const loaded = (before as InfiniteData<Page<T>> | undefined)?.pages ?? []
-      const place = loaded.findIndex(has)
-      if (place < 0 || source.state.isInvalidated) return refetchQuery(source)
-      const fresh = await page(place + 1).catch(() => undefined)
-      // Newer data may have arrived during the request, for example a record that an editor has saved.
-      if (source.state.data !== before) return
-      if (!fresh || !has(fresh)) return refetchQuery(source)
-      const pages = loaded.map((each, index) => (index === place ? fresh : each))
-      // The other pages are still as old as before.
-      changeData<InfiniteData<Page<T>>>({ queryKey: key, exact: true }, (all) => ({ ...all, pages }))
-    },
+    data: pages.loaded.length > 0 ? uniqueRows(pages.loaded, idOf) : undefined,
+    total: pages.loaded.at(-1)?.total,
+    isError: pages.isError,
+    isFetching: first.isFetching,
+    isSearching,
+    queries: () => findQueries(pageKeys),
+    recordsIn: (data: unknown) => (data as Page<T>).rows,
     /** Drops all pages but the first, and refetches that. */
     refetch() {
-      changeData<InfiniteData<Page<T>>>({ queryKey: key, exact: true }, ({ pages, pageParams }) => ({
-        pages: pages.slice(0, 1),
-        pageParams: pageParams.slice(0, 1),
-      }))
-      return refetch()
+      dropLaterPages([...queryKey, searchText])
+      return first.refetch()
     },
-    more:
-      hasNextPage && !isPlaceholderData ? { isLoading: isFetchingNextPage, load: () => void loadMore() } : undefined,
+    more: pages.hasMore && !isSearching ? { isLoading: pages.isLoadingMore, load: loadMore } : undefined,
   }
 }

@@ -1,21 +1,23 @@
 import { useRoute } from '@react-navigation/native'
-import type { InfiniteData, Query } from '@tanstack/react-query'
+import type { Query } from '@tanstack/react-query'
 import { useEffect, useEffectEvent, useRef } from 'react'
 import { rootRef } from '@/app/navigation/go'
 import { rememberList, updateViews } from '@/app/navigation/listedRecords'
 import { useOnReturn } from '@/app/navigation/useOnReturn'
 import { useLatest } from '@/app/useLatest'
-import { FRESH_MS, fetchStartOf, queryOf, refetchQuery } from '@/calls/queries'
-import { withBusyOverlay } from '@/calls/runCall'
+import { FRESH_MS, fetchStartOf, queryOf, refetchEach, refetchQuery } from '@/calls/queries'
+import { runRead } from '@/calls/runCall'
+import type { ServiceResult } from '@/services/send'
+import { watchSession } from '@/services/tokens'
 
 type Options<T> = {
   /** What the list shows. When it changes, open views get the current record. */
   data: unknown
-  /** The query with the records. Default: the one whose result is `data`. */
-  query?: () => Query | undefined
-  /** Finds the records in that query's data. Default: the data is a list, or the pages of `usePagedList`. */
+  /** The queries with the records, such as one for each page. Default: the one whose result is `data`. */
+  queries?: () => Query[]
+  /** Finds the records in the data of a query. Default: the data is a list. */
   recordsIn?: (data: unknown) => readonly T[]
-  /** Refetches only the part with this record. Default: the whole query. */
+  /** Refetches only what is needed for this record. Default: its whole query. */
   refreshOne?: (record: T) => Promise<unknown>
   idOf: (record: T) => string | number
   /** Whether the list offers to edit a record. If a refetch shows that it no longer does, the editor doesn't open. */
@@ -24,29 +26,26 @@ type Options<T> = {
   refetchesBeforeEdit?: boolean
 }
 
-const rowsIn = (data: unknown) =>
-  Array.isArray(data)
-    ? data
-    : ((data as InfiniteData<{ rows: [] }> | undefined)?.pages ?? []).flatMap(({ rows }) => rows)
+const asList = <T>(data: unknown) => data as readonly T[]
 
-/** Refetches the query, or returns undefined if it is up to date. Waits for a refetch that is already running. */
+/**
+ * Refetches a query, or returns undefined if it is up to date. If a fetch is already running, waits for that, and then
+ * checks again if it was sent too long ago: before the app went to the background.
+ */
 function refresh(
   query: Query,
   refetch: () => Promise<unknown> = () => refetchQuery(query),
   freshMs = FRESH_MS,
 ): Promise<unknown> | undefined {
-  const { dataUpdatedAt, isInvalidated, fetchStatus, fetchMeta } = query.state
+  const { dataUpdatedAt, isInvalidated, fetchStatus } = query.state
   const isFresh = (time: number) => Date.now() - time < freshMs
-  const arriving = fetchStatus === 'fetching' ? query.promise?.catch(() => undefined) : undefined
-  // A running request for the next page doesn't count: it doesn't refetch the earlier pages.
-  const isRefetching = arriving !== undefined && !fetchMeta?.fetchMore
   const startedAt = fetchStartOf(query)
-  if (isRefetching && isFresh(startedAt)) return arriving
+  if (fetchStatus === 'fetching') {
+    const arriving = refetchQuery(query)
+    return isFresh(startedAt) ? arriving : arriving.then(() => refresh(query, refetch, freshMs))
+  }
   // Data stays invalidated if its last refetch has failed.
-  if (!isRefetching && !isInvalidated && isFresh(Math.min(startedAt, dataUpdatedAt))) return undefined
-  // The running request loads only the next page, or it was sent before the app went to the background.
-  if (arriving) return arriving.then(() => refresh(query, refetch, freshMs))
-  return refetch()
+  return isInvalidated || !isFresh(Math.min(startedAt, dataUpdatedAt)) ? refetch() : undefined
 }
 
 /**
@@ -56,8 +55,8 @@ function refresh(
  */
 export function useUpToDate<T>({
   data,
-  query,
-  recordsIn = rowsIn,
+  queries,
+  recordsIn = asList<T>,
   refreshOne,
   idOf,
   offersEdit = () => true,
@@ -66,51 +65,73 @@ export function useUpToDate<T>({
   const { name: route } = useRoute()
   // `useLatest`, because the list can go on to another query while a record is open: a saved appointment takes the
   // calendar to its new day.
-  const findQuery = useLatest(() => (query ? query() : queryOf(data)))
+  const findQueries = useLatest(() => (queries ? queries() : queryOf(data)))
   const refetchFor = useLatest((record: T, source: Query) => (refreshOne ? refreshOne(record) : refetchQuery(source)))
-  const lastFound = useRef<Query>(undefined)
-  /** Between a refetch and the next render, the query can't be found by its old data. */
-  const findSource = () => (lastFound.current = findQuery() ?? lastFound.current)
+  const lastFound = useRef<Query[]>([])
+  /** Between a refetch and the next render, the queries can't be found by their old data. */
+  const findSources = () => {
+    const found = findQueries()
+    if (found.length > 0) lastFound.current = found
+    return lastFound.current
+  }
 
   useOnReturn(() => {
-    const source = findSource()
-    if (source?.state.data !== undefined) void refresh(source)
+    const loaded = findSources().filter(({ state }) => state.data !== undefined)
+    // If some pages of a list are old, refetch all: a new record on one page moves the last one to the next page.
+    const isAnyOld = loaded.some(({ state }) => Date.now() - state.dataUpdatedAt >= FRESH_MS)
+    void refetchEach(loaded, (source) => refresh(source) ?? (isAnyOld && refetchQuery(source)))
   })
   const onData = useEffectEvent(() => {
     // Its rows can stay on the screen while the next search runs, when no screen uses their query any more.
-    findSource()
+    findSources()
     updateViews(rootRef)
   })
   useEffect(() => onData(), [data])
 
   return function remember(record: T) {
     if (typeof record !== 'object' || record === null) return
-    if (!findSource()) {
+    if (findSources().length === 0) {
       if (__DEV__)
         throw new Error('No query has returned the rows of this list. Rows that are converted need `withRows`.')
       return
     }
     const id = String(idOf(record))
+    const findIn = ({ state }: Query) =>
+      state.data === undefined ? undefined : recordsIn(state.data).find((other) => String(idOf(other)) === id)
+    const findNow = () =>
+      findSources()
+        .filter(({ state }) => !state.isInvalidated)
+        .map(findIn)
+        .find((found) => found !== undefined)
+
     rememberList(record, {
       route,
       id,
       now() {
-        const { data: loaded, isInvalidated } = findSource()?.state ?? {}
-        if (loaded === undefined || isInvalidated) return undefined
-        const found = recordsIn(loaded).find((other) => String(idOf(other)) === id)
+        const found = findNow()
         if (found) remember(found)
         return found as object | undefined
       },
       // If the list didn't offer it before either, the user has pressed "Edit" in the record's view.
       isEditable: (now) => offersEdit(now as T) || !offersEdit(record),
       refresh({ forEditor }) {
-        const source = findSource()
+        const sources = findSources()
+        const source = sources.find(findIn) ?? sources[0]
         const freshMs = forEditor && refetchesBeforeEdit ? 0 : FRESH_MS
         const refreshing = source && refresh(source, () => refetchFor(record, source), freshMs)
         if (!refreshing || !forEditor) return refreshing
-        return withBusyOverlay(refreshing).then(() => {
-          if (source.state.isInvalidated) throw new Error('The list couldn’t be refetched')
-        })
+
+        const assertSameSession = watchSession()
+        const findRecord = async (): Promise<ServiceResult> => {
+          await refreshing
+          // The record may have moved to another page.
+          if (!source.state.isInvalidated && !findNow()) await refetchEach(sources, refresh)
+          assertSameSession()
+          if (!findNow() && sources.some(({ state }) => state.isInvalidated))
+            throw new Error('The list couldn’t be refetched')
+          return { status: true, data: undefined, message: '', expire: false }
+        }
+        return runRead(findRecord())
       },
     })
   }

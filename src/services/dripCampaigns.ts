@@ -12,8 +12,8 @@ export const getDripCampaignPreview = (body: Body) =>
   post<DripPreview>('getDripCampaignPreview', {}, { body, tokenIn: 'body' })
 
 /** Creates a drip campaign, or updates the one whose `id` is in the body. */
-export const saveDripCampaign = (body: Body) => {
-  const done = 'id' in body ? 'updated' : 'created'
+export const saveDripCampaign = (body: Record<string, unknown> & { id?: Id }) => {
+  const done = body.id ? 'updated' : 'created'
   return post('saveCampaign', {}, { body, tokenIn: 'body', onceOnly: unconfirmedBlastWarning('drip campaign', done) })
 }
 

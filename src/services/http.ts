@@ -20,6 +20,9 @@ export class HttpError extends Error {
   }
 }
 
+/** Whether the server has refused the request and did nothing, which a status from 400 to 499 says. */
+export const isRefusal = (error: unknown) => error instanceof HttpError && Math.floor((error.status ?? 0) / 100) === 4
+
 /**
  * The server may or may not have done a once-only write: the reply was lost or is unclear. Sending the write again
  * could do it twice.

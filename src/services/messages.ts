@@ -34,7 +34,7 @@ export const aboutMessage = ({ messageId, messageDirection }: ConversationMessag
 const changedMessage = { data: (reply: SendReply) => reply.customerConversation ?? undefined }
 
 /** Edits a scheduled text, which `fields` identify. */
-export async function updateScheduleMessage(fields: Fields & { textId: Id }, body?: Body) {
+export async function updateScheduleMessage(fields: Fields & { textId: Id; officeId?: Id }, body?: Body) {
   const result = await post('updatePendingMessage', fields, { body, ...changedMessage })
   if (result.status && result.data) {
     const {
@@ -54,6 +54,7 @@ export async function updateScheduleMessage(fields: Fields & { textId: Id }, bod
       messageStatusText,
       sentReceiveDatetime,
       username,
+      officeId: fields.officeId,
     }
     store.dispatch(messageChanged({ messageId: fields.textId, change }))
   }

@@ -3,6 +3,7 @@ import { isOn, isRecord } from '@/app/values'
 import type { Endpoint } from './endpoints'
 import {
   HttpError,
+  isRefusal,
   OutcomeUnknown,
   requestFile,
   sendRequest,
@@ -124,14 +125,10 @@ const caller =
     return { status: true, data: wanted, message: message?.(reply) ?? '', expire: false }
   }
 
-/**
- * Returns the reply to a once-only write, or throws `OutcomeUnknown` if the app can't know whether the write was done.
- * A status from 400 to 499 is clear: the server refused the request and did nothing.
- */
+/** Returns the reply to a once-only write, or throws `OutcomeUnknown` if the app can't know whether it was done. */
 async function confirmed(request: Promise<unknown>, warning: string) {
   const reply = await request.catch((error: unknown) => {
-    const isRefusal = !(error instanceof HttpError) || Math.floor((error.status ?? 0) / 100) === 4
-    throw isRefusal ? error : new OutcomeUnknown(warning, error)
+    throw error instanceof HttpError && !isRefusal(error) ? new OutcomeUnknown(warning, error) : error
   })
   // On Android, a reply that was cut off arrives without an error. An empty reply therefore doesn't confirm the write.
   if (!isRecord(reply) || Object.keys(reply).length === 0) throw new OutcomeUnknown(warning, new HttpError(200, reply))

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { useGo } from '@/app/navigation/go'
 import { useParams } from '@/app/navigation/routes'
+import { useUnsaved } from '@/app/navigation/unsaved'
 import { strings } from '@/app/strings'
 import { showProblem, showToast } from '@/app/toast'
 import { BottomFlatButton } from '@/app/widgets/Buttons'
@@ -22,6 +23,7 @@ export function ChangePassword() {
   const [confirmation, setConfirmation] = useState('')
   const [wasSubmitted, setSubmitted] = useState(false)
   useScreenPrivacy()
+  useUnsaved(() => Boolean(current || fresh || confirmation))
 
   const onPressSubmit = () => {
     setSubmitted(true)

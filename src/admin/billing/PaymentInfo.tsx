@@ -82,7 +82,9 @@ function CardForm({ stored }: { stored?: PaymentProfile }) {
         buttonAt: 'foot',
         async next(values) {
           const send = () => updatePaymentProfile(toRequest(values), stored)
-          if (await perform({ send, changed: cardsChanged })) offerTestCharge(close)
+          if (!(await perform({ send, changed: cardsChanged }))) return
+          form.markSaved()
+          offerTestCharge(close)
         },
       }
     : { button: strings.AddPaymentProfile, buttonAt: 'foot', save: (values) => createPaymentProfile(toRequest(values)) }

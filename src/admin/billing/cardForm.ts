@@ -18,12 +18,12 @@ export type CardValues = PaymentProfileRequest
 /** Groups the digits in fours. Leaves a masked number, such as "XXXXXXXXXXXX4242", unchanged. */
 export const handleCardNumber = (typed: string) => typed.replace(/\s/g, '').replace(/\d{4}/g, '$& ').trim()
 
-/** Adds the slash after the month, but not while the user is deleting it. */
+/** Puts one slash after the two digits of the month, because number pads have none. It can still be deleted. */
 export function handleExpiry(typed: string, before: string) {
   if (typed.includes('.') || typed.length > 5) return before
-  // Number pads have no slash. If it was deleted, or is missing in a pasted date, it is added before the year.
-  if (/^\d{3,4}$/.test(typed) && !before.includes('/')) return `${typed.slice(0, 2)}/${typed.slice(2)}`
-  return typed.length === 2 && before.length === 1 ? `${typed}/` : typed
+  if (typed.length < before.length || !/^\d\d/.test(typed)) return typed
+  const digits = typed.replace(/\D/g, '')
+  return `${digits.slice(0, 2)}/${digits.slice(2, 4)}`
 }
 
 /** The server never returns a card's expiry date, code and type, so the user has to enter them again. */

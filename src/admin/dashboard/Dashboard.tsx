@@ -40,7 +40,7 @@ export function Dashboard() {
     ...lastDays(30),
     metrics: activities.map(({ code }) => code),
   }))
-  const { query, reload, apply } = useFiltered(['systemActivity'], form, (filter) =>
+  const { query, applied, reload, apply } = useFiltered(['systemActivity'], form, (filter) =>
     getSystemActivityData(toQuery(filter, activities)),
   )
 
@@ -48,7 +48,9 @@ export function Dashboard() {
   useOnReturn(async () => {
     const fresh = await offices.refetch(silently)
     if (fresh.isError) return
-    form.set({ office: officeChoices(fresh).data?.find(({ id }) => id === form.get().office.id) ?? ALL_OFFICES })
+    for (const filter of [form, applied]) {
+      filter.set({ office: officeChoices(fresh).data?.find(({ id }) => id === filter.get().office.id) ?? ALL_OFFICES })
+    }
     await reload(silently)
   })
 

@@ -2,7 +2,7 @@ import { useGo } from '@/app/navigation/go'
 import { strings } from '@/app/strings'
 import { color } from '@/app/theme'
 import { Text } from '@/app/widgets/Text'
-import { runCall, unlessBusy } from '@/calls/runCall'
+import { runRead, unlessBusy } from '@/calls/runCall'
 import { HeaderMenu } from '@/frames/HeaderMenu'
 import { RowHead, RowLine } from '@/frames/ListRow'
 import { ListScreen } from '@/frames/ListScreen'
@@ -22,7 +22,7 @@ export function Data() {
     icon: 'info-circle',
     title: strings.Info,
     side: 'right',
-    run: unlessBusy(() => runCall(getAllDataFileHelp(file), (data) => open('DataHelp', { data }))),
+    run: unlessBusy(() => runRead(getAllDataFileHelp(file), (data) => open('DataHelp', { data }))),
   })
 
   return (

@@ -10,6 +10,7 @@ import { SingleTag } from '@/app/widgets/Choosers'
 import { Labelled, SearchBar } from '@/app/widgets/Fields'
 import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
 import { TwoColumns } from '@/app/widgets/Layout'
+import { MayBeOutdated } from '@/app/widgets/ListFaces'
 import { Options, type OptionItem } from '@/app/widgets/Options'
 import { NoRows, withQuery } from '@/frames/ListScreen'
 import { perform } from '@/frames/perform'
@@ -32,6 +33,7 @@ export function DataTable() {
   if (page.searchFor !== settledText) setPage({ ...page, pageNum: 1, searchFor: settledText })
   const columns = useColumns(file)
   const rows = useRows(file, page)
+  const list = withQuery(rows, columns)
   const [menuRow, setMenuRow] = useState<DataFileRow>()
 
   const toFields = (row: DataFileRow) => fieldsOf(columns.data ?? [], row)
@@ -91,12 +93,9 @@ export function DataTable() {
           }}
         />
       ) : (
-        <NoRows
-          list={withQuery(rows, columns)}
-          empty={{ icon: 'table', title: 'No records' }}
-          isSearch={settledText !== ''}
-        />
+        <NoRows list={list} empty={{ icon: 'table', title: 'No records' }} isSearch={settledText !== ''} />
       )}
+      <MayBeOutdated query={list} />
       {menuRow && (
         <Options
           open

@@ -44,7 +44,8 @@ export function Grid({ headers, rows, pageKey, isStale, onPress, onLongPress }: 
             keyExtractor={([id]) => String(id)}
             keyboardShouldPersistTaps="handled"
             keyboardDismissMode={dismissOnDrag}
-            contentContainerStyle={{ paddingBottom: bottom }}
+            // Leaves room for `MayBeOutdated`, which would hide the last row.
+            contentContainerStyle={{ paddingBottom: bottom + space.xxl }}
             renderItem={({ item: row }) => (
               <Touchable
                 accessibilityRole="link"

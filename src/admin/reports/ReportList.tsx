@@ -26,7 +26,7 @@ type Props<T> = {
 /** A report's screen: its rows, a filter for their dates, and their export */
 export function ReportList<T>({ report, page }: Props<T>) {
   const range = useFilter<DateRange>(() => report.firstRange?.() ?? { from: '', to: '' })
-  const { query, reload, apply } = useFiltered([...keys.billing, report.key], range, (days) =>
+  const { query, applied, reload, apply } = useFiltered([...keys.billing, report.key], range, (days) =>
     report.load(periodOf(days)),
   )
   const [isExporting, setExporting] = useState(false)
@@ -91,7 +91,7 @@ export function ReportList<T>({ report, page }: Props<T>) {
         options={(['CSV', 'PDF'] as const).map((type) => ({
           title: type,
           icon: type === 'CSV' ? 'file-csv' : 'file-pdf',
-          run: () => void openFile(report.exports[type], periodOf(range.get()), type, report.downloading),
+          run: () => void openFile(report.exports[type], periodOf(applied.get()), type, report.downloading),
         }))}
         onClosed={() => setExporting(false)}
       />

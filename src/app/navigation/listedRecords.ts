@@ -4,7 +4,6 @@ import {
   type NavigationState,
   type ParamListBase,
 } from '@react-navigation/native'
-import { strings } from '@/app/strings'
 import { showProblem } from '@/app/toast'
 import type { RouteName, Routes } from './routes'
 
@@ -26,8 +25,8 @@ export type ListedRecord = {
   /** Whether the list still offers to edit this record */
   isEditable: (record: object) => boolean
   /**
-   * Refetches the list, or returns undefined if it is up to date. With `forEditor`, the user is waiting: the busy overlay
-   * is shown meanwhile, and the promise is rejected if the refetch fails.
+   * Refetches the record, or returns undefined if it is up to date. With `forEditor`, the user is waiting: the busy
+   * overlay is shown meanwhile, and the promise resolves to true only if that succeeds. The user has seen the failure.
    */
   refresh: (options: { forEditor: boolean }) => Promise<unknown> | undefined
 }
@@ -138,7 +137,7 @@ export function withCurrentRecord<P extends Params>(params: P, open: (params: P)
     else open({ ...params, ...Object.fromEntries(current.map(({ name, now }) => [name, now])) })
   }
   const refreshing = records.flatMap(({ list }) => list.refresh({ forEditor: true }) ?? [])
-  if (refreshing.length > 0) void Promise.all(refreshing).then(openNow, () => showProblem(strings.SomethingWentWrong))
+  if (refreshing.length > 0) void Promise.all(refreshing).then((done) => done.every(Boolean) && openNow())
   else openNow()
 }
 

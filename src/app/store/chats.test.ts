@@ -115,6 +115,13 @@ describe('an open chat', () => {
     expect(chats[0]?.messages).toMatchObject([{ messageText: 'Changed' }, { messageStatusText: 'Delivered' }, five])
   })
 
+  it('updates a scheduled text when a live one says that it was sent, and keeps its files', () => {
+    const files = { attachmentUrls: ['map.png'] }
+    const live = { ...scheduled, ...bob, messageStatusText: 'Sent', attachmentUrls: null }
+    const { chats } = after(sent(bob, { ...scheduled, ...files }), pushNewMessage(live))
+    expect(chats[0]?.messages).toMatchObject([{ messageId: 7, messageStatusText: 'Sent', ...files }, eight, six, five])
+  })
+
   it('keeps its messages apart from those of another open chat', () => {
     const state = after(chatOpened(ann), history(ann, [text(9)]), arrives(bob, 10), arrives(ann, 11))
     expect([idsIn(state, ann), idsIn(state, bob)]).toEqual([

@@ -95,6 +95,21 @@ function withNew(open: OpenChat, messages: Messages): OpenChat {
   return latest ? { ...open, messages: fresh.reduceRight(placed, open.messages), latestId: latest.messageId } : open
 }
 
+/** Removes null members, so that a live text doesn't overwrite what only the history has, such as files. */
+const withoutNulls = <T extends object>(record: T) =>
+  Object.fromEntries(Object.entries(record).filter(([, value]) => value !== null)) as T
+
+/** Changes a message, if the chat has it. */
+function withChanged(open: OpenChat, change: ConversationMessage): OpenChat {
+  const old = open.messages[placeOf(open.messages, change)]
+  if (!old) return open
+  const changed = { ...old, ...change }
+  const messages = change.sentReceiveDatetime
+    ? placed(open.messages, changed)
+    : open.messages.map((message) => (message === old ? changed : message))
+  return { ...open, messages }
+}
+
 function withFirstPage(open: OpenChat, page: Messages): OpenChat {
   const sent = page.filter((message) => !isPending(message))
   const messages = [...open.messages, ...page.filter(isPending)].reduceRight(placed, sent)
@@ -163,7 +178,7 @@ export function chatsReducer(chats: OpenChat[], action: UnknownAction): OpenChat
   if (pushNewMessage.match(action)) {
     const message = action.payload
     return changing(showing(message), (open) => ({
-      ...withNew(open, [message]),
+      ...withNew(withChanged(open, withoutNulls(message)), [message]),
       unreadId: isFromBusiness(message) ? open.unreadId : message.messageId,
     }))
   }
@@ -183,15 +198,7 @@ export function chatsReducer(chats: OpenChat[], action: UnknownAction): OpenChat
   }
   if (messageChanged.match(action)) {
     const { messageId, change } = action.payload
-    return chats.map((open) => {
-      const old = open.messages.find((message) => isSameId(message.messageId, messageId))
-      if (!old) return open
-      const changed = { ...old, ...change }
-      const messages = change.sentReceiveDatetime
-        ? placed(open.messages, changed)
-        : open.messages.map((message) => (message === old ? changed : message))
-      return { ...open, messages }
-    })
+    return chats.map((open) => withChanged(open, { ...change, messageId }))
   }
   if (conversationChanged.match(action) && action.payload.change.unreadMessage !== undefined) {
     const isMarkedUnread = Boolean(action.payload.change.unreadMessage)

@@ -1,6 +1,7 @@
 import type { QueryKey } from '@tanstack/react-query'
 import { useId } from 'react'
 import { serverTime } from '@/app/dateUtils'
+import { isSameId } from '@/app/values'
 import { changed } from '@/calls/changed'
 import { keys } from '@/calls/keys'
 import { queryClient, refetchQuery, refetchQuietly } from '@/calls/queries'
@@ -87,11 +88,21 @@ export function useSchedule(view: CalendarView | undefined, days: Days) {
 
 const dayOfEntry = ({ start_datetime }: Partial<CalendarEntry>) => dayOf(serverTime(start_datetime))
 
+const isSame = (one: CalendarEntry, other: CalendarEntry) => one.type === other.type && isSameId(one.id, other.id)
+
+/** Whether all of the visible schedule may be out of date, so that refetching some days isn't enough */
+const isScheduleOutdated = () =>
+  queryClient
+    .getQueryCache()
+    .findAll({ queryKey: keys.schedule, type: 'active' })
+    .some(({ state }) => state.isInvalidated)
+
 /**
- * Refetches only these days of the visible schedule, because half a year takes long on a slow line. If that fails, or
- * the schedule has changed in the meantime, refetches all of it.
+ * Refetches only these days of the visible schedule, because half a year takes long on a slow line. Refetches all of it
+ * if that fails, if the schedule has changed in the meantime, or if an entry is missing: the server may leave out what
+ * doesn't end on the requested day. `added` is the number of entries that must be new.
  */
-const refetchDays = (days: readonly Day[]) =>
+const refetchDays = (days: readonly Day[], added = 0) =>
   Promise.all(
     queryClient
       .getQueryCache()
@@ -102,37 +113,26 @@ const refetchDays = (days: readonly Day[]) =>
         const load = (day: Day) => loadEntries(String(query.queryKey[1]), { start: day, end: day })
         const loaded = await Promise.all(days.map(load)).catch(() => undefined)
         if (!loaded?.every(Boolean) || !shown || query.state.data !== before) return refetchQuery(query)
-        const fresh = days.map((day, place) => [day, loaded[place]?.[day] ?? []])
+        const fresh = days.map((day, place) => [day, loaded[place]?.[day] ?? []] as const)
+        const found = fresh.flatMap(([, entries]) => entries)
+        const known = days.flatMap((day) => shown.entries[day] ?? [])
+        const isComplete = known.every((entry) => found.some((other) => isSame(entry, other)))
+        if (!isComplete || found.length < known.length + added) return refetchQuery(query)
         const entries = { ...shown.entries, ...Object.fromEntries(fresh) }
         queryClient.setQueryData<Schedule>(query.queryKey, { ...shown, entries }, { updatedAt })
       }),
   )
 
-/** Whether all of the visible schedule may be out of date, so that refetching some days isn't enough */
-const isScheduleOutdated = () =>
-  queryClient
-    .getQueryCache()
-    .findAll({ queryKey: keys.schedule, type: 'active' })
-    .some(({ state }) => state.isInvalidated)
-
-/** Refetches the day of an entry, or the whole schedule if the entry has left that day. */
-export async function refreshEntry(entry: CalendarEntry) {
-  const refetchAll = () => refetchQuietly({ queryKey: keys.schedule })
-  if (isScheduleOutdated()) return refetchAll()
-  const day = dayOfEntry(entry)
-  await refetchDays([day])
-  const isThere = queryClient
-    .getQueriesData<Schedule>({ queryKey: keys.schedule, type: 'active' })
-    .some(([, data]) => data?.entries[day]?.some(({ id, type }) => id === entry.id && type === entry.type))
-  // If the schedule is outdated now, all of it has just been refetched, and that has failed.
-  if (!isThere && !isScheduleOutdated()) return refetchAll()
-}
+/** Refetches the day of an entry, or the whole schedule if that is needed. */
+export const refreshEntry = (entry: CalendarEntry) =>
+  isScheduleOutdated() ? refetchQuietly({ queryKey: keys.schedule }) : refetchDays([dayOfEntry(entry)])
 
 /**
  * Call this after a write to the calendar. For an entry that was saved on another screen, pass its states before and
- * after: then only their days are refetched.
+ * after: then only their days are refetched. A new entry has only one state.
  */
 export function scheduleChanged(...states: Partial<CalendarEntry>[]) {
   const days = [...new Set(states.map(dayOfEntry))]
-  return changed(keys.schedule, days.length > 0 && !isScheduleOutdated() ? () => refetchDays(days) : undefined)
+  const added = states.length === 1 ? 1 : 0
+  return changed(keys.schedule, days.length > 0 && !isScheduleOutdated() ? () => refetchDays(days, added) : undefined)
 }

@@ -7,7 +7,7 @@ import { AppIcon } from '@/app/widgets/AppIcon'
 import { Sheet } from '@/app/widgets/Sheet'
 import { Text } from '@/app/widgets/Text'
 import type { Blast } from '@/blasts/readBlast'
-import { runCall, unlessBusy } from '@/calls/runCall'
+import { runRead, unlessBusy } from '@/calls/runCall'
 import type { RowAction } from '@/frames/rowActions'
 import type { CampaignMetrics } from '@/services/blastRecords'
 import { ofClient } from '@/services/send'
@@ -20,7 +20,7 @@ export function useMetrics() {
   const [shown, setShown] = useState<Shown>()
 
   const show = (blastDetail: Blast) =>
-    runCall(
+    runRead(
       getCampaignPerformanceMetrics({
         campaignId: blastDetail.campaignId,
         myCampaignId: blastDetail.id,

@@ -31,6 +31,7 @@ export function useSubmit(family: Family) {
 
 type Props<Card> = {
   family: Family
+  warning?: string
   button: string
   onSubmit: () => unknown
   /** One for each recipient */
@@ -61,6 +62,7 @@ export function Preview<Card>({ family, cards, totals, price, ...props }: Props<
         right={<Button title={props.button} onPress={unlessBusy(props.onSubmit)} />}
       />
       <FormBody>
+        {props.warning && <Text as="name">{props.warning}</Text>}
         <SenderAndRecipient {...(inView && props.addressOf(inView))} />
         {cards.length === 0 ? (
           <Text style={styles.label}>No contact would get this text.</Text>

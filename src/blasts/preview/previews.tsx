@@ -67,7 +67,7 @@ type MessageProps = {
 
 /** The preview of a one-time or recurring blast, which has a single message */
 function MessagePreview({ family, onSubmit, testFields }: MessageProps) {
-  const { data, images = [] } = useParams<'PreviewBlast'>()
+  const { data, images = [], warning } = useParams<'PreviewBlast'>()
   const accountTags = useAllTags(ownAccount)
   const blast = data.textBlast ?? {}
   const formatTime = (date?: string | null, time?: string | null) => {
@@ -78,6 +78,7 @@ function MessagePreview({ family, onSubmit, testFields }: MessageProps) {
   return (
     <Preview
       family={family}
+      warning={warning}
       button={isOn(blast.now) ? strings.Send : strings.Schedule}
       onSubmit={onSubmit}
       cards={data.textBlastPreviewList ?? []}

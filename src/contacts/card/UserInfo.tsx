@@ -18,7 +18,7 @@ import { TagChips } from '@/app/widgets/Tags'
 import { Text } from '@/app/widgets/Text'
 import { useCustomFieldSchema } from '@/calls/accountLists'
 import { refetchQuietly } from '@/calls/queries'
-import { runCall } from '@/calls/runCall'
+import { runRead } from '@/calls/runCall'
 import { firstNumber } from '@/contacts/contact'
 import { cardKey, contactSaved, idOf, useContact } from '@/contacts/queries'
 import type { OpenedRecord } from '@/contacts/routes'
@@ -66,7 +66,7 @@ export function UserInfo() {
     if (contact !== opened) remember(contact)
     if (isSaved(contact)) openEditor(contact)
     // A colleague may have saved this number as a contact in the meantime.
-    else void runCall(getContactDetail(number), (found) => openEditor(cardOf(opened, found)?.contact ?? contact))
+    else void runRead(getContactDetail(number), (found) => openEditor(cardOf(opened, found)?.contact ?? contact))
   }
   const text = (customerPhoneNumber: string, { clientId, officeId, tags, ...names }: ContactRecord) =>
     open('Chat', {

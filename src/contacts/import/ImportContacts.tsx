@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { Linking, Platform, StyleSheet } from 'react-native'
+import { useUnsaved } from '@/app/navigation/unsaved'
 import { strings } from '@/app/strings'
 import { color, screen, space } from '@/app/theme'
 import { showProblem } from '@/app/toast'
@@ -56,6 +57,7 @@ export function ImportContacts() {
   const selection = useSelection(idOf)
   const form = useForm<Values>(() => ({ operationMode: '', officeId: '', tagIds: [] }))
   const [step, setStep] = useState<'contacts' | 'options'>('contacts')
+  useUnsaved(() => selection.records.length > 0)
 
   if (step === 'options')
     return <ImportOptions form={form} contacts={selection.records} onPressBack={() => setStep('contacts')} />

@@ -64,7 +64,8 @@ export function BulkActions({ selection }: { selection: Selection<OpenedRecord> 
       send: () => deleteContacts(ids),
       done: 'Delete contacts successfully',
     })
-    if (isDeleted && isOpenSelected) detail.clear()
+    if (!isDeleted) selection.deleteFailed()
+    else if (isOpenSelected) detail.clear()
   }
 
   if (contacts.length === 0) return null

@@ -36,7 +36,7 @@ export function Contacts() {
   const detail = useDetailPane()
   const filterDict = toFilterDict(filters)
   const contacts = useContacts(filterDict, search.settledText)
-  const selection = useSelection<OpenedRecord>(idOf, contacts.data)
+  const selection = useSelection<OpenedRecord>(idOf, contacts)
 
   const add = () => pickClient((clientId) => open('UserEdit', { forWhat: 'NEW_CONTACT', user: {}, clientId }))
   const view = (user: OpenedRecord) => open('UserInfo', { user })

@@ -11,6 +11,7 @@ import { CancelButton } from '@/app/widgets/Frame'
 import { useKeywords } from '@/calls/accountLists'
 import { useOfficeDetails } from '@/calls/lists'
 import { useHasSeveralClients, usePickClient } from '@/calls/usePickClient'
+import { deviceFiles } from '@/composer/attachments'
 import { MessageField } from '@/composer/MessageField'
 import { saveWithFiles } from '@/content/saveWithFiles'
 import { Editor, type Mode } from '@/frames/Editor'
@@ -128,8 +129,13 @@ function Client({ form, owner }: FormProps & { owner?: Id | null }) {
   const { pickClient, clientSheet } = usePickClient()
   const chosen = clients.find(({ clientId }) => isSameId(clientId, value))
 
-  // An office can only send the texts of its own client, so choosing another client clears the office.
-  const choose = (clientId = '') => form.set(isSameId(clientId, owner) ? { clientId } : { clientId, sendFrom: '' })
+  function choose(clientId = '') {
+    if (isSameId(clientId, owner)) return form.set({ clientId })
+    // An office can only send the texts of its own client, so choosing another client clears the office.
+    form.set({ clientId, sendFrom: '' })
+    // The same goes for the keyword and the library files of the client before, if there was one.
+    if (owner) form.set({ shortCodeKeyword: '', media: deviceFiles(form.get().media) })
+  }
 
   return (
     <Field form={form} name="clientId" label={strings.SelectClient}>

@@ -32,7 +32,6 @@ export function Chat() {
       name={name || chat.customerPhoneNumber}
       group={isGroup(chat) ? { groupId: chat.customerPhoneNumber } : undefined}
       writing={writing}
-      canned="replaces"
       office={office}
       header={<TopBar chat={chat} name={name} />}
     >

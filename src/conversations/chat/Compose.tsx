@@ -8,7 +8,7 @@ import { strings } from '@/app/strings'
 import { DatePicker } from '@/app/widgets/DatePicker'
 import { IconButton } from '@/app/widgets/IconButton'
 import { useMediaLibrary } from '@/calls/content'
-import { runCall } from '@/calls/runCall'
+import { runRead } from '@/calls/runCall'
 import { inLibrary } from '@/composer/attachments'
 import { CannedMessageSheet } from '@/composer/CannedMessageSheet'
 import { ChatInput } from '@/composer/ChatInput'
@@ -20,7 +20,7 @@ import type { Writing } from '@/composer/writing'
 import { isMovingByKeys } from '@/platform/focus'
 import { getCannedMessagePlaceholder, type CannedMessageRecord } from '@/services/cannedMessages'
 import type { ConversationMessage } from '@/services/records'
-import { withCanned, type CannedRule } from './fillings'
+import { insertCanned, type Insertion } from './fillings'
 import { send, type Target } from './send'
 import { findSent, isSentTo } from './sendOnce'
 import type { ChatHistory } from './useHistory'
@@ -30,14 +30,13 @@ type Props = {
   /** Undefined if the user can't write, for example before a new message has recipients */
   target?: Target
   history: ChatHistory
-  canned: CannedRule
   isShown: boolean
 }
 
 type Sheet = 'library' | 'canned' | 'placeholders' | 'time'
 
 /** The composer of a conversation, with the sheets for files, canned messages, placeholders and the time. */
-export function Compose({ writing, target, history, canned, isShown }: Props) {
+export function Compose({ writing, target, history, isShown }: Props) {
   const composer = useComposer(writing, { isGroup: target?.group !== undefined })
   const [sheet, setSheet] = useState<Sheet>()
   const [asksForTime, setAsksForTime] = useState(false)
@@ -116,7 +115,6 @@ export function Compose({ writing, target, history, canned, isShown }: Props) {
             onReopen={() => setSheet('canned')}
             writing={writing}
             target={target}
-            canned={canned}
           />
         </>
       )}
@@ -161,26 +159,28 @@ function useLateArrival(writing: Writing, target: Target | undefined, { messages
   }, [arrived])
 }
 
-type TemplatesProps = Pick<Props, 'writing' | 'target' | 'canned'> &
-  Omit<ComponentProps<typeof CannedMessageSheet>, 'onSelect'>
+type TemplatesProps = Pick<Props, 'writing' | 'target'> & Omit<ComponentProps<typeof CannedMessageSheet>, 'onSelect'>
 
 /** The sheet of canned messages. Inserts the chosen one into the composer, with its files and filled placeholders. */
-function Templates({ writing, target, canned, ...sheet }: TemplatesProps) {
+function Templates({ writing, target, ...sheet }: TemplatesProps) {
   const library = useMediaLibrary().data
+  const last = useRef<Insertion>(undefined)
 
   function onSelectCanned({ cannedMessageId, message, mediaFieldIds }: CannedMessageRecord) {
     if (!target) return
-    const textBefore = writing.content().text
     const insert = (text: string) => {
-      const filling = { text, media: inLibrary(mediaFieldIds, library), textBefore }
-      writing.change({ ...withCanned(writing.content(), filling, canned), cannedMsgId: cannedMessageId })
+      const canned = { text, media: inLibrary(mediaFieldIds, library) }
+      last.current = insertCanned(writing.content(), canned, last.current)
+      writing.change({ ...last.current.after, cannedMsgId: cannedMessageId })
     }
     // In group texts, the server fills the placeholders for each member when it sends them.
     if (target.group || !message) return insert(message ?? '')
     const { chat, findOffice } = target
-    const fill = async () =>
-      getCannedMessagePlaceholder({ phoneNumber: chat.customerPhoneNumber, officeId: await findOffice(), message })
-    void runCall(fill(), insert)
+    const fill = async () => {
+      const officeId = await findOffice(writing.content())
+      return getCannedMessagePlaceholder({ phoneNumber: chat.customerPhoneNumber, officeId, message })
+    }
+    void runRead(fill(), insert)
   }
 
   return <CannedMessageSheet {...sheet} onSelect={onSelectCanned} />

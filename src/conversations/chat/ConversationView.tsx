@@ -3,16 +3,16 @@ import { useIsFocused } from '@react-navigation/native'
 import { useContext, useEffect, useId, useSyncExternalStore, type ReactNode } from 'react'
 import { AppState, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { useSignal } from '@/app/signal'
 import { conversationKey, isGroup } from '@/app/store'
 import { color } from '@/app/theme'
 import { useLatest } from '@/app/useLatest'
 import { AboveKeyboard, TightSpace, useTightSpace } from '@/app/widgets/AboveKeyboard'
 import { ContainerComponent } from '@/app/widgets/Frame'
 import type { Group } from '@/composer/requests'
-import type { Writing } from '@/composer/writing'
-import type { ConversationMessage, Id } from '@/services/records'
+import type { Content, Writing } from '@/composer/writing'
+import type { ConversationMessage, Id, Office } from '@/services/records'
 import { Compose } from './Compose'
-import type { CannedRule } from './fillings'
 import { History } from './History'
 import { needsLastUsed, OfficeRow, sendingOffice, type OfficeChoice } from './OfficeRow'
 import { checkDelivery } from './send'
@@ -28,7 +28,6 @@ type Props = {
   /** The messages can be read, but the user can't write any. */
   isClosed?: boolean
   writing: Writing
-  canned: CannedRule
   office: OfficeChoice
   header: ReactNode
   /** Shown between the office and the messages */
@@ -38,18 +37,7 @@ type Props = {
 }
 
 /** A conversation with its office, messages and composer. Shared by `Chat` and `NewChat`. */
-export function ConversationView({
-  chat,
-  name,
-  group,
-  isClosed,
-  writing,
-  canned,
-  office,
-  header,
-  children,
-  cover,
-}: Props) {
+export function ConversationView({ chat, name, group, isClosed, writing, office, header, children, cover }: Props) {
   const isShown = useIsShown(writing)
   const history = useHistory(chat, isShown && !cover)
   const { catchUp } = history
@@ -60,8 +48,14 @@ export function ConversationView({
   const officeId = officeAfter(history.officeId)
   // While a text waits for the history, the user may choose another office or leave the screen.
   const currentOfficeAfter = useLatest(officeAfter)
-  const findOffice = async () =>
-    chat && needsLastUsed(office, chat) ? currentOfficeAfter(await history.findLastOffice()) : officeId
+  const findOffice = async (content: Content) =>
+    content.officeId ??
+    (chat && needsLastUsed(office, chat) ? currentOfficeAfter(await history.findLastOffice()) : officeId)
+
+  // While the user edits a scheduled text, the office row is about that text.
+  const editedOfficeId = useSignal({ ...writing.state, get: () => writing.content().officeId })
+  const chooseOffice = (chosen: Office) =>
+    writing.state.get().edit ? writing.change({ officeId: chosen.officeId }) : office.choose(chosen)
 
   const { onAction, sheets } = useMessageActions(chat && { chat, officeId }, writing)
   const { top } = useSafeAreaInsets()
@@ -84,7 +78,9 @@ export function ConversationView({
           <View onLayout={onLayout} style={styles.fill}>
             {header}
             <View style={isTight && styles.besides}>
-              {!isKnownGroup && <OfficeRow choice={office} officeId={officeId} />}
+              {!isKnownGroup && (
+                <OfficeRow choice={office} officeId={editedOfficeId ?? officeId} onChoose={chooseOffice} />
+              )}
               {children}
             </View>
             <View style={styles.fill}>
@@ -98,7 +94,6 @@ export function ConversationView({
                 writing={writing}
                 target={chat && !isClosed ? { chat, name, findOffice, group, onGroupSent } : undefined}
                 history={history}
-                canned={canned}
                 isShown={isShown && !isComposerHidden}
               />
             </View>

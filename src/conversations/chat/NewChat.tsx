@@ -45,6 +45,7 @@ export function NewChat() {
   const [failed, setFailed] = useState<Writing>()
   const writing = failed ?? own
   const isSending = useSignal({ ...writing.state, get: () => writing.state.get().isSending })
+  const isEditing = useSignal({ ...writing.state, get: () => writing.state.get().edit !== undefined })
   const [recipients, setRecipients] = useState(params?.forWhat === 'PENDING_SHARE' ? [params.contact] : [])
   const allOffices = useOfficeChoice({})
   const office = officesFor(recipients, allOffices)
@@ -96,9 +97,8 @@ export function NewChat() {
       group={isGroup ? { customerNumbers: recipients.map(({ mobile }) => mobile) } : undefined}
       isClosed={isGroup && recipients.length > limit}
       writing={writing}
-      canned="follows"
       // An office of another client would make this another conversation.
-      office={isSending && chat ? officesFor([chat], office) : office}
+      office={(isSending || isEditing) && chat ? officesFor([chat], office) : office}
       header={
         <TopNavigationBar
           title={strings.NewMessage}

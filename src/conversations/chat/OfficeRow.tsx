@@ -45,11 +45,13 @@ const nameOf = (office?: Office) => office?.officeName || office?.officePhoneNum
 
 /** Shows which office sends the texts, and lets the user choose another. Hidden if there is only one. */
 export function OfficeRow({
-  choice: { offices, isError, refetch, choose },
+  choice: { offices, isError, refetch },
   officeId,
+  onChoose,
 }: {
   choice: OfficeChoice
   officeId?: Id
+  onChoose: (office: Office) => void
 }) {
   const [isChoosing, setChoosing] = useState(false)
   const isTight = useIsTight()
@@ -90,7 +92,7 @@ export function OfficeRow({
           labelOf={nameOf}
           chosen={office}
           onSubmit={(chosen) => {
-            choose(chosen)
+            onChoose(chosen)
             close()
           }}
           onClose={close}

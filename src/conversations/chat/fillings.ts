@@ -4,28 +4,26 @@ import { isSameId, joinWords } from '@/app/values'
 import type { Content } from '@/composer/writing'
 import type { ConversationMessage, Office } from '@/services/records'
 
-/** Whether a canned message replaces the text and files in the composer, or is added after them */
-export type CannedRule = 'replaces' | 'follows'
+type Filling = Pick<Content, 'text' | 'media'>
 
-type Canned = {
-  text: string
-  media: string[]
-  /** The composer's text when the user chose the canned message */
-  textBefore: string
-}
+/** The composer's text and files before and after a canned message was inserted */
+export type Insertion = { before: Filling; after: Filling }
 
 const joinWithSpace = (first: string, second: string) =>
   /\S$/.test(first) && /^\S/.test(second) ? `${first} ${second}` : first + second
 
 /**
- * Inserts a canned message. Keeps what the user has typed since choosing it, while the server was filling its
- * placeholders.
+ * Inserts a canned message after what the user has entered. It replaces the `last` one, if the user hasn't changed
+ * anything since that was inserted.
  */
-export function withCanned({ text, media }: Pick<Content, 'text' | 'media'>, canned: Canned, rule: CannedRule) {
-  if (rule === 'follows')
-    return { text: joinWithSpace(text, canned.text), media: [...new Set([...media, ...canned.media])] }
-  const typedSince = text.startsWith(canned.textBefore) ? text.slice(canned.textBefore.length) : text
-  return { text: joinWithSpace(canned.text, typedSince), media: canned.media }
+export function insertCanned({ text, media }: Filling, canned: Filling, last?: Insertion): Insertion {
+  const isUnchanged = last && text === last.after.text && media === last.after.media
+  const before = isUnchanged ? last.before : { text, media }
+  const after = {
+    text: joinWithSpace(before.text, canned.text),
+    media: [...new Set([...before.media, ...canned.media])],
+  }
+  return { before, after }
 }
 
 /** The text of a forwarded message, starting with its sender and date */

@@ -3,7 +3,7 @@ import { inLibrary } from '@/composer/attachments'
 import type { SentText } from '@/composer/writing'
 import type { ConversationMessage } from '@/services/records'
 import { belongTogether } from './bubbles'
-import { withCanned } from './fillings'
+import { insertCanned } from './fillings'
 import { numberIn, pastedNumbers } from './recipients'
 import { findSent } from './sendOnce'
 
@@ -41,15 +41,13 @@ it.each([
   expect(numberIn(text)).toBe(number)
 })
 
+const hello = insertCanned({ text: 'Sir,', media: ['1'] }, { text: 'hello.', media: ['1', '2'] })
 it.each([
-  ['replaces', 'Old', { text: 'Hi Ines.', media: ['2'] }],
-  ['replaces', 'Old and more', { text: 'Hi Ines. and more', media: ['2'] }],
-  ['replaces', 'Something new', { text: 'Hi Ines. Something new', media: ['2'] }],
-  ['follows', 'Old and more', { text: 'Old and more Hi Ines.', media: ['1', '2'] }],
-] as const)('a canned message that %s the text "Old" keeps what the user has typed since: %j', (rule, text, filled) => {
-  expect(withCanned({ text, media: ['1', '2'] }, { text: 'Hi Ines.', media: ['2'], textBefore: 'Old' }, rule)).toEqual(
-    filled,
-  )
+  ['replaces the last one', hello.after, { text: 'Sir, bye.', media: ['1', '3'] }],
+  ['follows a changed text', { ...hello.after, text: 'Hello' }, { text: 'Hello bye.', media: ['1', '2', '3'] }],
+  ['stays without a file that was removed', { ...hello.after, media: [] }, { text: 'Sir, hello. bye.', media: ['3'] }],
+])('a canned message %s', (_, now, filled) => {
+  expect(insertCanned(now, { text: 'bye.', media: ['3'] }, hello).after).toEqual(filled)
 })
 
 it('drops files that were deleted from the library, but keeps all while the library isn’t loaded', () => {

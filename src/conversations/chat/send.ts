@@ -4,7 +4,7 @@ import { ReviewTracker } from '@/app/review'
 import { strings } from '@/app/strings'
 import { hideProblem, showProblem, showToast, toast } from '@/app/toast'
 import { cannedMessagesChanged } from '@/calls/content'
-import { dataOf, fail, failedWrites, inBackground, Refused, runCall } from '@/calls/runCall'
+import { dataOf, fail, inBackground, Refused, runCall, writeFailed } from '@/calls/runCall'
 import { TenDlcWarningPrompt } from '@/calls/tenDlcWarning'
 import { acceptsFiles, deviceFiles, type Media } from '@/composer/attachments'
 import { buildGroupRequest, buildMessageRequest, messageForm, withSignature, type Group } from '@/composer/requests'
@@ -24,9 +24,9 @@ export type Target = {
   /** The recipient's name, for error messages */
   name: string
   /**
-   * Resolves to the office that sends the text. Waits for the chat's history if that decides which one it is.
+   * Resolves to the office that sends `content`. Waits for the chat's history if that decides which one it is.
    */
-  findOffice: () => Promise<Id | undefined>
+  findOffice: (content: Content) => Promise<Id | undefined>
   /** If set, every new text is sent as a group text. */
   group?: Group
   onGroupSent?: (message?: ConversationMessage) => void
@@ -71,7 +71,7 @@ export async function send(writing: Writing, target: Target, options: SendOption
     await (edit ? update(writing, target, edit, options) : sendDraft(writing, target, options))
     return true
   } catch (error) {
-    if (edit) failedWrites.set(failedWrites.get() + 1)
+    if (edit) writeFailed(error)
     const name = writing.shownIn.size > 0 ? undefined : target.name
     if (error instanceof HeldBack) {
       const warning = name ? notSentTo(name) + error.message : error.message
@@ -113,7 +113,7 @@ async function update(writing: Writing, target: Target, { message, content }: Ed
     ...content,
     ...options,
     ...ofClient(chat),
-    officeId: await target.findOffice(),
+    officeId: await target.findOffice(content),
     customerNumber: message.customerPhoneNumber || chat.customerPhoneNumber,
     signature: content.isSigned ? ownSignature() : '',
     edited: message,
@@ -199,7 +199,7 @@ const addsTo = ({ sentPrefix, sentContent }: Unconfirmed, { text }: Content) =>
 
 async function post(target: Target, content: Content, options: SendOptions) {
   const { chat, group } = target
-  const outgoing = { ...content, ...options, ...ofClient(chat), officeId: await target.findOffice() }
+  const outgoing = { ...content, ...options, ...ofClient(chat), officeId: await target.findOffice(content) }
   if (group) return dataOf(sendGroupMessage(buildGroupRequest({ ...outgoing, to: group }), filesOf(content), chat))
   const signature = signatureOf(content, target)
   const request = buildMessageRequest({ ...outgoing, customerNumber: chat.customerPhoneNumber, signature })

@@ -1,4 +1,4 @@
-import { serverMs } from '@/app/dateUtils'
+import { DAY_MS, serverMs } from '@/app/dateUtils'
 import { isFromBusiness, isPending, isSameChat, messageSent, store } from '@/app/store'
 import { dataOf, Refused } from '@/calls/runCall'
 import type { SentText } from '@/composer/writing'
@@ -40,11 +40,13 @@ export async function sendOnce<T>(
   }
   const attempt = describeAttempt(chat, text)
   setUnconfirmed(attempt)
+  const find = () => findOnServer(chat, attempt).catch(() => undefined)
   try {
-    return await post()
+    // The server may accept a text without returning its message.
+    return (await post()) ?? (await find())
   } catch (error) {
     if (error instanceof OutcomeUnknown) {
-      const found = await findOnServer(chat, attempt).catch(() => undefined)
+      const found = await find()
       if (found) return found
       throw isRecognizable(attempt) && !isToGroup ? error.cause : error
     }
@@ -92,7 +94,6 @@ const isRecognizable = ({ lookalikeIds, hasTypedText }: SentText) => lookalikeId
 
 /** How far the server's clock may be behind the device's */
 const CLOCKS_DIFFER_MS = 60_000
-const DAY_MS = 86_400_000
 
 /** Returns the message that the server has made of a sent text, if it is among `messages`. */
 export function findSent(text: SentText, messages: ConversationMessage[]) {

@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useSelector } from 'react-redux'
 import { afterPaint } from '@/app/afterPaint'
-import { dayFromToday, SERVER_DAY, serverTime } from '@/app/dateUtils'
+import { DAY_MS, dayFromToday, SERVER_DAY, serverMs, serverTime } from '@/app/dateUtils'
 import { rootRef } from '@/app/navigation/go'
 import {
   chatClosed,
@@ -123,6 +123,15 @@ export function useHistory(chat: ChatRecord | undefined, isShown: boolean) {
     () => (isShown && refetchRequests > 0 ? keepTrying(() => refetch(refetchRequests)) : undefined),
     [isShown, refetchRequests],
   )
+
+  // Refetch when a scheduled text is due. If the server hasn't sent it by then, refetch again: each pause is as long as the
+  // text has been overdue. No pause is longer than a day, because timers can't run for more than 24 days.
+  useEffect(() => {
+    const dueTimes = messages.filter(isPending).map((message) => serverMs(message.sentReceiveDatetime))
+    const pauses = dueTimes.map((dueMs) => Math.abs(dueMs - Date.now()))
+    const timer = setTimeout(catchUp, Math.min(DAY_MS, ...pauses))
+    return () => clearTimeout(timer)
+  }, [messages])
 
   const reported = useRef<Id>(undefined)
   /** Called when the latest message is visible. Marks the conversation as read. */

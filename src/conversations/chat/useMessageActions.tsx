@@ -31,8 +31,13 @@ import { openChatOf, type ChatRecord } from './useHistory'
 /** The open sheet, and the message that it is about */
 type OpenSheet = { about: 'textOptions' | 'reschedule' | 'readdress'; message: ConversationMessage }
 
-/** The ids of the texts that the user has deleted or moved to another customer */
+/** The ids of the texts that the user has deleted or moved to another customer, or that are being removed now */
 const removed = new Set<string>()
+
+async function removeBy(call: ReturnType<typeof runCall>, { messageId }: ConversationMessage) {
+  removed.add(String(messageId))
+  if (!(await call)) removed.delete(String(messageId))
+}
 
 /**
  * Puts a scheduled text into the composer. If it is sent meanwhile, or a colleague deletes it, what the user has written
@@ -64,10 +69,7 @@ export function useMessageActions(of: { chat: ChatRecord; officeId?: Id } | unde
   const close = () => setSheet(undefined)
 
   function askToDelete(message: ConversationMessage, call = deleteMessage) {
-    const run = () => {
-      removed.add(String(message.messageId))
-      if (of) void runCall(call(of.chat, message))
-    }
+    const run = () => void (of && removeBy(runCall(call(of.chat, message)), message))
     confirm(
       strings.AreYouSureWantToDeleteMessage,
       { title: strings.Yes, kind: 'destroys', run },
@@ -89,15 +91,15 @@ export function useMessageActions(of: { chat: ChatRecord; officeId?: Id } | unde
   function readdress(message: ConversationMessage, contact: Recipient) {
     close()
     if (!of) return
-    removed.add(String(message.messageId))
-    const to = { officeId: of.officeId, customerPhoneNumber: contact.mobile }
-    void runCall(updateScheduleMessageContact(of.chat, message, to), (_reply, said) => {
+    const to = { officeId: message.officeId ?? of.officeId, customerPhoneNumber: contact.mobile }
+    const moving = runCall(updateScheduleMessageContact(of.chat, message, to), (_reply, said) => {
       showToast(said)
       open('NewChat', {
         forWhat: 'PENDING_SHARE',
         contact: { ...contact, clientId: contact.clientId ?? of.chat.clientId },
       })
     })
+    void removeBy(moving, message)
   }
 
   // `useLatest` keeps this function the same, so that a bubble is rendered again only when its message changes.

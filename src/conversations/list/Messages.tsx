@@ -18,7 +18,7 @@ import { Options, type OptionItem } from '@/app/widgets/Options'
 import { changed } from '@/calls/changed'
 import { keys } from '@/calls/keys'
 import { useTagsOf } from '@/calls/lists'
-import { runCall } from '@/calls/runCall'
+import { runCall, runRead } from '@/calls/runCall'
 import { prefetchHistory } from '@/conversations/chat/useHistory'
 import { openLiveChannel } from '@/conversations/liveChannel'
 import { HeaderMenu } from '@/frames/HeaderMenu'
@@ -66,7 +66,7 @@ export function Messages() {
   const chooseTags = (row: Conversation) => {
     const choose = () => setSheet({ about: 'tags', row: { ...row, ...rowOf(row) } })
     if (isGroup(row)) choose()
-    else void runCall(getContactDetail(row.customerPhoneNumber), choose)
+    else void runRead(getContactDetail(row.customerPhoneNumber), choose)
   }
 
   const onSaveTags = (row: Conversation, chosen: CustomerTag[]) => {

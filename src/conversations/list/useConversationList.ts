@@ -225,9 +225,9 @@ function useCatchUp(
   }
   const keepTrying = useKeepTrying()
   const keepCatchingUp = () =>
-    keepTrying(async () => {
+    keepTrying(async (isWanted) => {
       const isDone = await catchUp()
-      setOutdated(isDone === false && running.current === 0)
+      if (isWanted()) setOutdated(isDone === false && running.current === 0)
       return isDone
     })
   useLiveOpen(keepCatchingUp)

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { shallowEqual } from 'react-redux'
 import { ask } from '@/app/ask'
 import { strings } from '@/app/strings'
 import { DialogInput } from '@/app/widgets/DialogInput'
@@ -39,6 +40,8 @@ export function BrandFlow({ isOpen, tokenId, showMessage, onSkip, ...leaving }: 
   const [step, setStep] = useState<Step>({ is: 'ein' })
   const [ein, setEin] = useState('')
   const [code, setCode] = useState('')
+  /** The owner's registration that the server has accepted. Its phone may still have to be verified. */
+  const [filed, setFiled] = useState<BrandRegistration & { tokenId?: string }>()
   const [closedForm, setClosedForm] = useState<{ kind: BrandKind; tokenId?: string; values: BrandRegistration }>()
 
   const onClose = () => {
@@ -50,24 +53,28 @@ export function BrandFlow({ isOpen, tokenId, showMessage, onSkip, ...leaving }: 
     leaving.onDone()
   }
 
-  const file = (kind: BrandKind, brand: BrandRegistration) =>
-    void runCall(
-      createBrand({ ...brand, tokenId }),
-      () => {
-        if (kind === 'company') {
-          setStep({ is: 'filed' })
-          ask('Successfully Verified', [{ title: strings.Ok, run: onDone }])
-          return
-        }
-        ask(
-          `Last step is verification of your Mobile phone. You'll receive a message on ${brand.mobilePhone} with a code xxxxx. Please reply YES`,
-          [
-            { title: strings.SkipForNow, kind: 'cancel', run: onDone },
-            { title: strings.StartVerification, run: () => sendCode(brand.mobilePhone) },
-          ],
-        )
-      },
-      { policy: 'noSessionServerMessage' },
+  function file(kind: BrandKind, brand: BrandRegistration) {
+    const registration = { ...brand, tokenId }
+    if (shallowEqual(filed, registration)) return offerCode(brand.mobilePhone)
+    const onFiled = () => {
+      if (kind === 'company') {
+        setStep({ is: 'filed' })
+        ask('Successfully Verified', [{ title: strings.Ok, run: onDone }])
+      } else {
+        setFiled(registration)
+        offerCode(brand.mobilePhone)
+      }
+    }
+    void runCall(createBrand(registration), onFiled, { policy: 'noSessionServerMessage' })
+  }
+
+  const offerCode = (phoneNumber: string) =>
+    ask(
+      `Last step is verification of your Mobile phone. You'll receive a message on ${phoneNumber} with a code xxxxx. Please reply YES`,
+      [
+        { title: strings.SkipForNow, kind: 'cancel', run: onDone },
+        { title: strings.StartVerification, run: () => sendCode(phoneNumber) },
+      ],
     )
 
   const sendCode = (phoneNumber: string) =>

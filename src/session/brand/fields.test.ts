@@ -55,6 +55,7 @@ it('sends a company’s tax number without its dash, and an owner’s country al
 
 it('adds the dash of a tax number while the user types, and lets the user delete it', () => {
   expect([withDash('1', '12'), withDash('12-', '12'), withDash('', '12')]).toEqual(['12-', '12', '12'])
+  expect(withDash('12-', '12--')).toBe('12-')
   expect(withDash('12-3456789', '123456789')).toBe('123456789')
 })
 

@@ -124,8 +124,9 @@ export const fieldsOf = (kind: BrandKind, country: string, onOtherCountry?: () =
     ...addressWith(country === 'US' ? inUnitedStates : elsewhere, onOtherCountry),
   ].map((row) => ({ star: true, ...row }))
 
-/** Adds the dash of a tax number after two digits, but not when the user has just deleted it. */
-export const withDash = (old: string, text: string) => (old.length === 1 && text.length === 2 ? `${text}-` : text)
+/** Adds the dash of a tax number after two digits, but not when the user has just deleted it. It may be typed too. */
+export const withDash = (old: string, text: string) =>
+  old.length === 1 && text.length === 2 ? `${text}-` : text.replace('--', '-')
 
 /** The error messages for fields without a choice, and for an invalid email address. */
 const missing: Partial<BrandRegistration> = {
