@@ -427,6 +427,15 @@ test('in a low window, lifting the finger that holds "Send" doesn’t press the 
   await expect(button(page, 'Select')).toBeVisible()
 })
 
+test('a press counts even if the page scrolls by itself in the meantime', async ({ page }) => {
+  await signIn(page, 'owner')
+  await button(page, 'New Message').hover()
+  await page.mouse.down()
+  await page.evaluate(() => document.dispatchEvent(new Event('scroll')))
+  await page.mouse.up()
+  await expect(field(page, 'Enter name or phone number')).toBeVisible()
+})
+
 test('pressing twice before the reply arrives sends one request', async ({ page, service }) => {
   await signIn(page, 'owner')
   await openTab(page, 'Contacts')

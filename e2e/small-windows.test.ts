@@ -1,5 +1,19 @@
 import type { Page } from '@playwright/test'
-import { bubble, button, changeReply, expect, field, goBack, message, openChat, press, send, test } from './fixtures'
+import {
+  bubble,
+  button,
+  changeReply,
+  expect,
+  field,
+  goBack,
+  message,
+  openChat,
+  press,
+  row,
+  send,
+  signIn,
+  test,
+} from './fixtures'
 
 /** Devices, and what an open keyboard leaves of their windows */
 const devices = [
@@ -71,3 +85,20 @@ for (const { name, width, height, aboveKeyboard } of devices) {
     })
   })
 }
+
+test.describe('above the keyboard of a small phone', () => {
+  test.use({ viewport: { width: 360, height: 336 } })
+
+  test('a pasted answer leaves the end of the customer’s text in view', async ({ page, service }) => {
+    await service.dev('/dev/incoming', { from: '(555) 010-2213', text: question })
+    await signIn(page, 'owner')
+    // Several times, because what scrolls last after the opening is a matter of chance.
+    for (let time = 0; time < 4; time++) {
+      await row(page, 'Ines Halvard').click()
+      await message(page).fill('Yes, please.\nBring them on Thursday.\nWe are open until six')
+      await expect.poll(() => visibleEnd(page)).toBeGreaterThan(15)
+      await message(page).fill('')
+      await goBack(page)
+    }
+  })
+})

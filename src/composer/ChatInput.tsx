@@ -158,23 +158,20 @@ function Action({
       />
     )
   }
+  if (isChoosingTime) return <IconButton icon="times" label="Close" size={18} onPress={() => onChoosingTime(false)} />
   if (!composer.canSend || recorder.mode === 'held') return <Microphone recorder={recorder} disabled={disabled} />
   return (
-    <>
-      {isChoosingTime && <IconButton icon="times" label="Close" size={18} onPress={() => onChoosingTime(false)} />}
-      <Touchable
-        accessibilityLabel={strings.Send}
-        accessibilityHint="Hold to schedule it for later"
-        disabled={disabled}
-        onPress={onPressSend}
-        onLongPress={() => onChoosingTime(true)}
-        // Hidden instead of removed, because the finger still holds it. Browsers would take its end for a tap on "Close".
-        style={[styles.action, styles.send, isChoosingTime && styles.hidden]}
-        pressed={{ backgroundColor: color.blueText }}
-      >
-        <AppIcon name="paper-plane" size={18} color={color.white} />
-      </Touchable>
-    </>
+    <Touchable
+      accessibilityLabel={strings.Send}
+      accessibilityHint="Hold to schedule it for later"
+      disabled={disabled}
+      onPress={onPressSend}
+      onLongPress={() => onChoosingTime(true)}
+      style={[styles.action, styles.send]}
+      pressed={{ backgroundColor: color.blueText }}
+    >
+      <AppIcon name="paper-plane" size={18} color={color.white} />
+    </Touchable>
   )
 }
 
@@ -221,7 +218,6 @@ const styles = StyleSheet.create({
   focused: { borderColor: color.themeBlue },
   action: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   send: { borderRadius: radius.pill, backgroundColor: color.blueFill },
-  hidden: { display: 'none' },
   stop: { borderRadius: radius.pill, backgroundColor: color.redStrong },
   signature: { marginTop: space.s, color: color.hint },
   tools: { height: 44, flexDirection: 'row', alignItems: 'center', marginLeft: -10 },

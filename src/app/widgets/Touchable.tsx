@@ -28,6 +28,8 @@ type Props = Omit<PressableProps, 'style'> & {
   ref?: Ref<View>
 }
 
+const isWeb = Platform.OS === 'web'
+
 type KeyEvent = GestureResponderEvent & Pick<KeyboardEvent, 'key' | 'shiftKey' | 'repeat'>
 
 /**
@@ -71,15 +73,21 @@ export function Touchable(props: Props) {
     event.preventDefault()
     if (!event.repeat) action(event)
   }
+  /** For browsers, where `onPressIn` isn't called if the page scrolls by itself during the press. */
+  const onPointerDown = (event: GestureResponderEvent) => {
+    // Only the innermost control is touched.
+    event.stopPropagation()
+    noteTouch(place)
+  }
 
   return (
     <Pressable
       accessibilityRole="button"
       // React Native doesn't support `aria-pressed`, so on phones screen readers say "selected".
-      {...(Platform.OS === 'web' ? ({ onKeyDown } as object) : { 'aria-selected': rest['aria-pressed'] })}
+      {...(isWeb ? ({ onKeyDown, onPointerDown } as object) : { 'aria-selected': rest['aria-pressed'] })}
       {...rest}
       onPressIn={(event) => {
-        noteTouch(place)
+        if (!isWeb) noteTouch(place)
         onPressIn?.(event)
       }}
       onPress={

@@ -107,6 +107,7 @@ function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: b
     messages.find(({ messageId }) => isSameId(messageId, latestId)) ?? messages.find((message) => !isPending(message))
   const index = latest ? messages.length - 1 - messages.indexOf(latest) : -1
   const [startIndex] = useState(() => (hasScheduled && latest ? startFor(messages, latest) : undefined))
+  const [isLoaded, setLoaded] = useState(false)
 
   /** False if a newer message has been shown since this render. Scrolling to the older one would hide it. */
   const isUpToDate = () => shownId.current === latestId
@@ -124,7 +125,8 @@ function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: b
       scrolled.current.to = offset
       return list.scrollToOffset({ offset, animated: false })
     }
-    if (!list || index < 0 || isLast) return list?.scrollToEnd({ animated: false })
+    // FlashList's own `scrollToEnd` scrolls later, when the window may have become lower.
+    if (!list || index < 0 || isLast) return list?.getNativeScrollRef()?.scrollToEnd({ animated: false })
     const { height } = list.getWindowSize()
     const scrollTo = (spaceBelow: number) =>
       list.scrollToIndex({ index, viewPosition: 1, viewOffset: spaceBelow, animated: false })
@@ -194,15 +196,11 @@ function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: b
     onLayout,
     onScroll,
     onContentSizeChange,
-    initialScrollIndex: startIndex,
-    maintainVisibleContentPosition: {
-      startRenderingFromBottom: true,
-      // FlashList scrolls to its end when a message is added. Switched off (-1) if the newest message isn't to be there.
-      // During a drag the value is 0 instead of -1: with a negative value, FlashList 2.0.2 doesn't notice that the user
-      // scrolls away from the end, and jumps back there with the next message. Use -1 when a newer version notices it.
-      autoscrollToBottomThreshold: hasScheduled || isTight ? -1 : isDragged ? 0 : 0.2,
-      animateAutoScrollToBottom: false,
-    },
+    // After its first layout, FlashList 2.0.2 goes on scrolling to the beginning of this message for a while. That would
+    // undo `bringIntoView`, so it is then given an index without a message, which it ignores.
+    initialScrollIndex: isLoaded ? messages.length : startIndex,
+    onLoad: () => setLoaded(true),
+    maintainVisibleContentPosition: { startRenderingFromBottom: true },
     // In browsers, scroll views have no drag events.
     ...(Platform.OS === 'web'
       ? { onTouchMove: onDragStart, onTouchEnd: onDragEnd, onTouchCancel: onDragEnd }
