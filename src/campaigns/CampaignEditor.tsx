@@ -125,7 +125,8 @@ function CampaignBody({ client, ...opened }: OpenCampaign & { client?: CampaignC
 }
 
 const styles = StyleSheet.create({
-  commands: { gap: space.m, paddingTop: space.s },
+  // The room below keeps the last button clear of `MayBeOutdated`.
+  commands: { gap: space.m, paddingTop: space.s, paddingBottom: space.m },
   pair: { flexDirection: 'row', flexWrap: 'wrap', gap: space.m },
   half: { flexGrow: 1, minWidth: '47%', paddingHorizontal: space.s },
 })
