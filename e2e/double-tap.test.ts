@@ -418,7 +418,8 @@ async function holdByTouch(control: Locator, opens: Locator) {
   const { x = 0, y = 0 } = (await control.boundingBox()) ?? {}
   const device = await control.page().context().newCDPSession(control.page())
   await device.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: x + 20, y: y + 20 }] })
-  await expect(opens).toBeVisible()
+  // This waits until it rests.
+  await opens.hover()
   await device.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
 }
 
@@ -438,7 +439,7 @@ test('lifting the finger that holds a conversation presses nothing in the sheet 
 }) => {
   await page.setViewportSize({ width: 360, height: 640 })
   await signIn(page, 'owner')
-  await holdByTouch(row(page, 'Tobias Renn'), button(page, 'Block This Number'))
+  await holdByTouch(row(page, 'Hana Sorrelby'), button(page, 'Block This Number'))
   await press(page, 'Customer Tags')
   await expect(page.getByRole('checkbox').first()).toBeVisible()
 })
