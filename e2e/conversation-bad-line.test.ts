@@ -72,13 +72,17 @@ test('a text whose reply was lost is shown, and not confused with an earlier one
   expect(await requestsTo(service, 'sendMessage')).toHaveLength(2)
 })
 
-test('a text that the server accepts without returning it is shown all the same', async ({ page }) => {
+test('a text that the server accepts without returning it is shown all the same, and nobody waits for it', async ({
+  page,
+}) => {
   await openChat(page, 'Ines Halvard')
   await changeReply(page, /sendMessage/, ({ status }) => ({ status }))
   await message(page).fill('See you')
+  const answer = await delayReply(page, /getConversationHistory/)
   await send(page).click()
-  await expect(bubble(page, 'See you')).toBeVisible()
   await expect(message(page)).toHaveValue('')
+  await answer()
+  await expect(bubble(page, 'See you')).toBeVisible()
   await goBack(page)
   await expect(row(page, 'Ines Halvard')).toContainText('See you')
 })

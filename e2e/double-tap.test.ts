@@ -20,6 +20,7 @@ import {
   openTab,
   press,
   requestsTo,
+  row,
   send,
   signIn,
   swipe,
@@ -411,18 +412,24 @@ test('a double tap counts as two taps where users may mean it', async ({ page })
   await expect(button(page, 'Remove b.pdf')).toBeHidden()
 })
 
+/** Holds a control by touch until `opens` is there, and then lifts the finger. */
+async function holdByTouch(control: Locator, opens: Locator) {
+  await control.tap({ trial: true })
+  const { x = 0, y = 0 } = (await control.boundingBox()) ?? {}
+  const device = await control.page().context().newCDPSession(control.page())
+  await device.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: x + 20, y: y + 20 }] })
+  // This waits until it rests.
+  await opens.hover()
+  await device.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+}
+
 test('in a low window, lifting the finger that holds "Send" doesn’t press the "Close" that has appeared there', async ({
   page,
 }) => {
   await page.setViewportSize({ width: 360, height: 336 })
   await openChat(page, 'Tobias Renn')
   await message(page).fill('Later')
-  await send(page).tap({ trial: true })
-  const { x = 0, y = 0 } = (await send(page).boundingBox()) ?? {}
-  const device = await page.context().newCDPSession(page)
-  await device.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: x + 20, y: y + 20 }] })
-  await expect(button(page, 'Close')).toBeVisible()
-  await device.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  await holdByTouch(send(page), button(page, 'Close'))
   await press(page, 'Schedule for Later')
   await expect(button(page, 'Select')).toBeVisible()
 })
@@ -434,6 +441,16 @@ test('a press counts even if the page scrolls by itself in the meantime', async 
   await page.evaluate(() => document.dispatchEvent(new Event('scroll')))
   await page.mouse.up()
   await expect(field(page, 'Enter name or phone number')).toBeVisible()
+})
+
+test('lifting the finger that holds a conversation presses nothing in the sheet that has opened over it', async ({
+  page,
+}) => {
+  await page.setViewportSize({ width: 360, height: 640 })
+  await signIn(page, 'owner')
+  await holdByTouch(row(page, 'Hana Sorrelby'), button(page, 'Block This Number'))
+  await press(page, 'Customer Tags')
+  await expect(page.getByRole('checkbox').first()).toBeVisible()
 })
 
 test('pressing twice before the reply arrives sends one request', async ({ page, service }) => {

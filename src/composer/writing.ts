@@ -145,7 +145,7 @@ export function createWriting() {
       const [body, ending] = [message.messageText ?? '', withSignature('', ownSignature())]
       const isSigned = ending !== '' && body.endsWith(ending)
       const text = isSigned ? body.slice(0, -ending.length) : body
-      const officeId = message.officeId ?? undefined
+      const officeId = message.officeId || undefined
       set({ edit: { message, content: { text, isSigned, media: splitIds(message.mediaFileIds), officeId } } })
     },
 

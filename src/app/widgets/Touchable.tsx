@@ -65,7 +65,7 @@ export function Touchable(props: Props) {
   const { onPressIn, onPress, onLongPress } = props
   const unseenMs = useContext(UnseenMs)
   const [control] = useState<Control>(() => ({ appearedAtMs: performance.now(), unseenMs }))
-  const place = useContext(RowKey) ?? control
+  const place = useContext(RowKey) ?? (isWeb ? control : undefined)
 
   const onKeyDown = (event: KeyEvent) => {
     const action = event.target === event.currentTarget && !props.disabled && actionOf(event, props)

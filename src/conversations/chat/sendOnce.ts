@@ -42,8 +42,10 @@ export async function sendOnce<T>(
   setUnconfirmed(attempt)
   const find = () => findOnServer(chat, attempt).catch(() => undefined)
   try {
-    // The server may accept a text without returning its message.
-    return (await post()) ?? (await find())
+    const message = await post()
+    // The server may accept a text without returning its message. The user doesn't wait for the search then.
+    if (!message) void find()
+    return message
   } catch (error) {
     if (error instanceof OutcomeUnknown) {
       const found = await find()

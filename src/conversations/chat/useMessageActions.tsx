@@ -91,7 +91,7 @@ export function useMessageActions(of: { chat: ChatRecord; officeId?: Id } | unde
   function readdress(message: ConversationMessage, contact: Recipient) {
     close()
     if (!of) return
-    const to = { officeId: message.officeId ?? of.officeId, customerPhoneNumber: contact.mobile }
+    const to = { officeId: message.officeId || of.officeId, customerPhoneNumber: contact.mobile }
     const moving = runCall(updateScheduleMessageContact(of.chat, message, to), (_reply, said) => {
       showToast(said)
       open('NewChat', {
