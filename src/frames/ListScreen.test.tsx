@@ -4,6 +4,7 @@ import { AppState, type AppStateStatus } from 'react-native'
 import { Text } from '@/app/widgets/Text'
 import { changed, mayHaveChanged } from '@/calls/changed'
 import { queryClient } from '@/calls/queries'
+import { Refused, writeFailed } from '@/calls/runCall'
 import { renderScreen } from '@/testing/renderScreen'
 import { ListScreen } from './ListScreen'
 import { usePagedList } from './usePagedList'
@@ -147,6 +148,22 @@ describe('a list that loads page by page', () => {
     await act(async () => release())
     await expectRows('Ada', 'Ben', 'Cleo', 'Dana', 'Dev')
     expect(requested.sort()).toEqual([1, 2, 2, 3])
+  })
+
+  it('isn’t emptied by a write that is refused during the refetch after an earlier one', async () => {
+    renderScreen(People)
+    await expectRows(...people)
+    let release = () => {}
+    beforeReply = () => new Promise<void>((resolve) => (release = resolve))
+    const refetched = changed(['people'])
+    await waitFor(() => expect(queryClient.isFetching()).toBe(3), longWait)
+    beforeReply = () => undefined
+    people[0] = 'Abe'
+    await act(async () => writeFailed(new Refused({ status: false, data: {}, message: '', expire: false })))
+    release()
+    await act(() => refetched)
+    expect(screen.queryByText('This list couldn’t be loaded')).toBeNull()
+    await expectRows('Abe', 'Ben', 'Cem', 'Dana', 'Dev')
   })
 
   it('keeps all rows of the last search until the next one has results', async () => {
