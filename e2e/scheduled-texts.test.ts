@@ -160,3 +160,23 @@ test('agreeing to the carriers’ penalties sends the text, and not the schedule
   await expect(message(page)).toHaveValue(scheduled)
   expect(await requestsTo(service, 'updatePendingMessage')).toHaveLength(0)
 })
+
+test('a template that was inserted into a draft is still replaced by the next after a scheduled text was edited', async ({
+  page,
+}) => {
+  const insert = async (template: RegExp) => {
+    await press(page, 'Message Templates')
+    await press(page, template)
+  }
+  await openChat(page, 'Devan Mallory')
+  await message(page).fill('Hello.')
+  await insert(/^Directions/)
+  await expect(message(page)).toHaveValue(/^Hello\. .*map\.$/s)
+  await editButton(page).click()
+  await insert(/^Office hours/)
+  await expect(message(page)).toHaveValue(/we meet on/)
+  await press(page, 'Cancel editing')
+  await insert(/^Office hours/)
+  await expect(message(page)).not.toHaveValue(/map\./)
+  await expect(message(page)).toHaveValue(/^Hello\. /)
+})

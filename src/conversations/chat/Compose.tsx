@@ -164,14 +164,17 @@ type TemplatesProps = Pick<Props, 'writing' | 'target'> & Omit<ComponentProps<ty
 /** The sheet of canned messages. Inserts the chosen one into the composer, with its files and filled placeholders. */
 function Templates({ writing, target, ...sheet }: TemplatesProps) {
   const library = useMediaLibrary().data
-  const last = useRef<Insertion>(undefined)
+  /** The last insertion into each scheduled text that was edited, and into the draft (undefined) */
+  const inserted = useRef(new Map<ConversationMessage | undefined, Insertion>())
 
   function onSelectCanned({ cannedMessageId, message, mediaFieldIds }: CannedMessageRecord) {
     if (!target) return
     const insert = (text: string) => {
       const canned = { text, media: inLibrary(mediaFieldIds, library) }
-      last.current = insertCanned(writing.content(), canned, last.current)
-      writing.change({ ...last.current.after, cannedMsgId: cannedMessageId })
+      const edited = writing.state.get().edit?.message
+      const insertion = insertCanned(writing.content(), canned, inserted.current.get(edited))
+      inserted.current.set(edited, insertion)
+      writing.change({ ...insertion.after, cannedMsgId: cannedMessageId })
     }
     // In group texts, the server fills the placeholders for each member when it sends them.
     if (target.group || !message) return insert(message ?? '')
