@@ -4,13 +4,14 @@ import { queryClient, refetchQuietly } from './queries'
 import { failedWrites } from './runCall'
 
 /**
- * Call this after a write: refetches every query whose key starts with `queryKey`. Resolves when the open screens have
- * refetched theirs. If a refetch fails, the cached data is dropped: the user would see their own change undone.
- * `refetchPart` can fetch only what has changed.
+ * Call this after a write: refetches every query whose key starts with `queryKey`. Until then, those in view keep their
+ * data, but count as pending, and lists dim their rows. If a refetch fails, the data is dropped: the user would see their
+ * own change undone. `refetchPart` can fetch only what has changed.
  */
 export async function changed(queryKey: QueryKey, refetchPart?: () => Promise<unknown>) {
-  await queryClient.cancelQueries({ queryKey })
+  void queryClient.cancelQueries({ queryKey })
   void queryClient.resetQueries({ queryKey, type: 'inactive' })
+  for (const query of queryClient.getQueryCache().findAll({ queryKey })) query.setState({ status: 'pending' })
   if (refetchPart) {
     await queryClient.invalidateQueries({ queryKey, refetchType: 'none' })
     await refetchPart()

@@ -38,7 +38,7 @@ type Props<F extends object> = {
   checks?: readonly Check<F>[]
   /** While this returns false, the button is disabled. */
   canSave?: (values: F) => boolean
-  /** Refetches the lists that show the record. The editor waits for it, so that no list shows old values afterwards. */
+  /** Refetches the lists that show the record. */
   onSaved?: ServerAction['changed']
   /** Replaces the "Back" button in the header */
   left?: ReactNode

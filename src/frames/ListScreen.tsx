@@ -24,6 +24,8 @@ import { useUpToDate } from './useUpToDate'
 
 /** The records of a list: the result of `useQuery`, or of `usePagedList` for lists that load page by page */
 export type List<T> = QueryState<readonly T[]> & {
+  /** Whether the rows, if there are any, lack the user's last change: see `changed` */
+  isPending: boolean
   /** Whether the rows are still those of the last search, while the server runs the new one */
   isSearching?: boolean
   /** The queries behind the list, and how their data becomes rows. Needed only by `withRows` and `usePagedList`. */
@@ -36,9 +38,13 @@ export type List<T> = QueryState<readonly T[]> & {
  * A list whose rows are converted from the data of a query, for example sorted. The rows keep their connection to the
  * query: editors start from the current record, and the list is refetched when it comes back into view.
  */
-export const withRows = <Data, Row>(query: QueryState<Data>, rowsOf: (data: Data) => readonly Row[]): List<Row> => ({
+export const withRows = <Data, Row>(
+  query: QueryState<Data> & Pick<List<Row>, 'isPending'>,
+  rowsOf: (data: Data) => readonly Row[],
+): List<Row> => ({
   data: query.data === undefined ? undefined : rowsOf(query.data),
   isError: query.isError,
+  isPending: query.isPending,
   isFetching: query.isFetching,
   refetch: query.refetch,
   queries: () => queryOf(query.data),
@@ -49,6 +55,7 @@ export const withRows = <Data, Row>(query: QueryState<Data>, rowsOf: (data: Data
 export const withQuery = <T,>(list: List<T>, other: QueryState<unknown>): List<T> => ({
   data: other.data === undefined ? undefined : list.data,
   isError: list.isError || other.isError,
+  isPending: list.isPending,
   isFetching: list.isFetching || other.isFetching,
   isSearching: list.isSearching,
   queries: list.queries,
@@ -225,6 +232,7 @@ export function ListBody<T>(props: BodyProps<T>) {
         <LongList
           ref={scroller}
           data={rows}
+          isPending={list.isPending}
           keyExtractor={keyOf}
           renderItem={renderItem}
           maintainVisibleContentPosition={keepsNoPosition}

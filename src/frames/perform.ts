@@ -1,7 +1,7 @@
 import { ask, isAskedAlready } from '@/app/ask'
 import { strings } from '@/app/strings'
 import { showToast } from '@/app/toast'
-import { runCall, withBusyOverlay } from '@/calls/runCall'
+import { runCall } from '@/calls/runCall'
 import type { ServiceResult } from '@/services/send'
 
 /** A write to the server, with the confirmation before it and the message after it */
@@ -27,16 +27,12 @@ const confirms = (question: string, { no = strings.No, yes = strings.Yes, kind }
     ]),
   )
 
-/**
- * Asks the user, sends the request, and shows the result. Resolves to true if the server accepted the write. The busy
- * overlay stays until the affected lists are refetched.
- */
+/** Asks the user, sends the request, and shows the result. Resolves to true if the server accepted the write. */
 export async function perform({ question, answers, send, changed, done, failure }: ServerAction) {
   if (question && (isAskedAlready(question) || !(await confirms(question, answers)))) return false
-  const sendAndRefetch = async () => {
-    const isDone = await runCall(send(), (_data, serverMessage) => showToast(done ?? serverMessage), failure)
-    if (isDone) await changed?.()
-    return isDone === true
+  const onDone = (_data: unknown, serverMessage: string) => {
+    showToast(done ?? serverMessage)
+    void changed?.()
   }
-  return withBusyOverlay(sendAndRefetch())
+  return (await runCall(send(), onDone, failure)) === true
 }

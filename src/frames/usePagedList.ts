@@ -44,6 +44,7 @@ function summaryOf<T>(pages: UseQueryResult<Page<T>>[]) {
   return {
     loaded: pages.flatMap(({ data }) => data ?? []),
     isOutdated: pages.some(isOutdated),
+    isPending: pages.some((page) => page.isPending && page.data),
     // A next page that has never loaded doesn't count: the user can ask for it again with "Show More".
     isError: pages.some((page, index) => page.isError && (index === 0 || isOutdated(page))),
     hasNext,
@@ -99,6 +100,7 @@ export function usePagedList<T>({ queryKey, searchText = '', page, idOf }: Optio
     data: pages.loaded.length > 0 ? uniqueRows(pages.loaded, idOf) : undefined,
     total: pages.loaded.at(-1)?.total,
     isError: pages.isError,
+    isPending: pages.isPending,
     isFetching: first.isFetching,
     isSearching,
     queries: () => findQueries(pageKeys),

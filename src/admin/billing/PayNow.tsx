@@ -10,7 +10,7 @@ import { DialogInput } from '@/app/widgets/DialogInput'
 import { NO_VALUE } from '@/app/widgets/Fields'
 import { Spinner } from '@/app/widgets/Spinner'
 import { Text } from '@/app/widgets/Text'
-import { runCall, unlessBusy, withBusyOverlay } from '@/calls/runCall'
+import { runCall, unlessBusy } from '@/calls/runCall'
 import { currentData } from '@/calls/useQuery'
 import { chargeCard } from '@/services/payments'
 import { payable } from './amount'
@@ -30,19 +30,17 @@ export function PayNow() {
     void query.refetch()
   }
 
-  async function pay(creditAmount: string) {
-    const onPaid = () => {
-      setTyped('')
-      showToast('Successfully Paid')
-    }
-    if (await runCall(chargeCard({ creditAmount }), onPaid)) await billingChanged()
+  const onPaid = () => {
+    setTyped('')
+    showToast('Successfully Paid')
+    void billingChanged()
   }
 
   const onPressPay = unlessBusy(() => {
     const amount = payable(typed)
     if (!amount) return ask('Please enter a valid amount.')
     setAsking(false)
-    void withBusyOverlay(pay(amount))
+    void runCall(chargeCard({ creditAmount: amount }), onPaid)
   })
 
   return (

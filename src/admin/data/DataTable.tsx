@@ -85,7 +85,7 @@ export function DataTable() {
           headers={columns.data}
           rows={rows.data}
           pageKey={JSON.stringify(page)}
-          isStale={rows.isPlaceholderData}
+          isPending={rows.isPlaceholderData || rows.isPending}
           onPress={(row) => openRow(row, 'VIEW')}
           onLongPress={(row) => {
             playLongPressHaptic()

@@ -15,14 +15,14 @@ type Props = {
   rows: DataFileRow[]
   /** Identifies the page. When it changes, the rows scroll to the top. */
   pageKey: string
-  /** Whether `rows` still belong to the previous page */
-  isStale: boolean
+  /** Whether `rows` still belong to the previous page, or lack the user's last change */
+  isPending: boolean
   onPress: (row: DataFileRow) => void
   onLongPress: (row: DataFileRow) => void
 }
 
 /** A table that scrolls sideways. The column titles stay in place while the rows scroll up and down. */
-export function Grid({ headers, rows, pageKey, isStale, onPress, onLongPress }: Props) {
+export function Grid({ headers, rows, pageKey, isPending, onPress, onLongPress }: Props) {
   const { bottom } = useSafeAreaInsets()
   const list = useRef<LongListRef<DataFileRow>>(null)
   useEffect(() => list.current?.scrollToOffset({ offset: 0, animated: false }), [pageKey])
@@ -37,10 +37,11 @@ export function Grid({ headers, rows, pageKey, isStale, onPress, onLongPress }: 
             </Text>
           ))}
         </View>
-        <View aria-busy={isStale} style={[styles.rows, isStale && styles.stale]}>
+        <View style={styles.rows}>
           <LongList
             ref={list}
             data={rows}
+            isPending={isPending}
             keyExtractor={([id]) => String(id)}
             keyboardShouldPersistTaps="handled"
             keyboardDismissMode={dismissOnDrag}
@@ -70,7 +71,6 @@ export function Grid({ headers, rows, pageKey, isStale, onPress, onLongPress }: 
 const styles = StyleSheet.create({
   grows: { flexGrow: 1 },
   rows: { flex: 1 },
-  stale: { opacity: 0.5 },
   line: {
     minHeight: 44,
     flexDirection: 'row',

@@ -1,6 +1,6 @@
 import { FlashList, type FlashListProps, type FlashListRef } from '@shopify/flash-list'
-import { useEffect, useState, type Ref } from 'react'
-import { Platform, View, type LayoutChangeEvent, type ViewProps } from 'react-native'
+import { createContext, useContext, useEffect, useState, type Ref } from 'react'
+import { Platform, StyleSheet, View, type LayoutChangeEvent, type ViewProps } from 'react-native'
 import { afterPaint } from '@/app/afterPaint'
 import { sortRows } from '@/platform/focus'
 import { RowKey } from './touchedRow'
@@ -12,30 +12,40 @@ const FULL_DISTANCE = Platform.OS === 'web' ? 500 : 250
 /** How much this distance grows after each frame. Rendering all rows at once would delay the user's first tap. */
 const STEP = 125
 
+type Props<T> = FlashListProps<T> & {
+  /** Whether newer rows are on their way. Until then, these are dimmed and can't be pressed. */
+  isPending?: boolean
+  ref?: Ref<LongListRef<T>>
+}
+
+const IsPending = createContext(false)
+
 /** The list for any number of rows. It renders the visible rows first, and those around them afterwards. */
-export function LongList<T>(props: FlashListProps<T> & { ref?: Ref<LongListRef<T>> }) {
-  const { onCommitLayoutEffect, renderItem, keyExtractor, ...list } = props
+export function LongList<T>(props: Props<T>) {
+  const { isPending = false, onCommitLayoutEffect, renderItem, keyExtractor, ...list } = props
   const [distance, setDistance] = useState(0)
   useEffect(() => {
     if (distance > 0 && distance < FULL_DISTANCE)
       return afterPaint(() => setDistance(Math.min(distance + STEP, FULL_DISTANCE)))
   }, [distance])
   return (
-    <FlashList
-      {...list}
-      keyExtractor={keyExtractor}
-      renderItem={(row) => <RowKey value={keyExtractor?.(row.item, row.index)}>{renderItem?.(row)}</RowKey>}
-      CellRendererComponent={Cell}
-      drawDistance={distance}
-      onCommitLayoutEffect={() => {
-        // Changing `drawDistance` here makes the list measure again before its first frame. Otherwise a list that
-        // starts at its end would show only one row.
-        if (distance === 0 && list.data?.length) setDistance(1)
-        // After the frame, because moving cells makes the browser lay out the list once more.
-        afterPaint(sortRows)
-        onCommitLayoutEffect?.()
-      }}
-    />
+    <IsPending value={isPending}>
+      <FlashList
+        {...list}
+        keyExtractor={keyExtractor}
+        renderItem={(row) => <RowKey value={keyExtractor?.(row.item, row.index)}>{renderItem?.(row)}</RowKey>}
+        CellRendererComponent={Cell}
+        drawDistance={distance}
+        onCommitLayoutEffect={() => {
+          // Changing `drawDistance` here makes the list measure again before its first frame. Otherwise a list that
+          // starts at its end would show only one row.
+          if (distance === 0 && list.data?.length) setDistance(1)
+          // After the frame, because moving cells makes the browser lay out the list once more.
+          afterPaint(sortRows)
+          onCommitLayoutEffect?.()
+        }}
+      />
+    </IsPending>
   )
 }
 
@@ -43,9 +53,18 @@ export function LongList<T>(props: FlashListProps<T> & { ref?: Ref<LongListRef<T
  * A row reports its size shortly after it was rendered. If the list has become shorter in the meantime, FlashList 2.0.2
  * throws "not enough layouts", which is harmless and ignored here. Remove this when FlashList ignores such rows itself.
  */
-const Cell = ({ index, onLayout, ...rest }: ViewProps & { index: number }) => (
-  <View {...rest} {...placeOf(index)} onLayout={(event) => reportSize(onLayout, event)} />
-)
+function Cell({ index, onLayout, style, ...rest }: ViewProps & { index: number }) {
+  const isPending = useContext(IsPending)
+  return (
+    <View
+      {...rest}
+      {...placeOf(index)}
+      aria-busy={isPending}
+      style={[style, isPending && styles.pending]}
+      onLayout={(event) => reportSize(onLayout, event)}
+    />
+  )
+}
 
 /** In browsers, the Tab key and screen readers need the order of the rows: see `platform/focus.web.ts`. */
 const placeOf = (index: number): object => (Platform.OS === 'web' ? { dataSet: { place: index } } : {})
@@ -57,3 +76,5 @@ function reportSize(onLayout: ViewProps['onLayout'], event: LayoutChangeEvent) {
     if (!String(error).includes('not enough layouts')) throw error
   }
 }
+
+const styles = StyleSheet.create({ pending: { opacity: 0.5, pointerEvents: 'none' } })

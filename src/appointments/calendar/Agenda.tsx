@@ -18,6 +18,8 @@ type Presses = {
 
 type Props = Presses & {
   schedule: Schedule
+  /** Whether `schedule` lacks the user's last change */
+  isPending: boolean
   today: Day
   /** The day at the top when the list appears */
   firstDay: Day
@@ -26,7 +28,7 @@ type Props = Presses & {
 }
 
 /** A scrolling list of the days of a schedule, each with a card for every entry. */
-export function Agenda({ schedule, today, firstDay, onScrollTo, onRefresh, ...presses }: Props) {
+export function Agenda({ schedule, isPending, today, firstDay, onScrollTo, onRefresh, ...presses }: Props) {
   const list = useRef<LongListRef<AgendaRow>>(null)
   const rows = agendaRows(schedule)
   const [firstRow] = useState(() => rows.findIndex(({ day }) => day >= firstDay))
@@ -49,6 +51,7 @@ export function Agenda({ schedule, today, firstDay, onScrollTo, onRefresh, ...pr
     <LongList
       ref={list}
       data={rows}
+      isPending={isPending}
       // The list keeps the first visible row in place, which it finds by its key. The key contains the entry's position
       // in its day, not its id: otherwise a new first entry of the day would appear above the visible area.
       keyExtractor={({ day, place }) => `${day}:${place}`}

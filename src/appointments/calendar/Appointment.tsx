@@ -73,6 +73,7 @@ export function Appointment() {
         <Agenda
           key={`${days.jumps}:${criteria.view?.filterType}:${criteria.view?.filterItem}`}
           schedule={schedule.data}
+          isPending={schedule.isPending}
           today={days.today}
           firstDay={days.top}
           onScrollTo={days.scrolledTo}

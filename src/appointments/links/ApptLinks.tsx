@@ -5,7 +5,7 @@ import { joinWords } from '@/app/values'
 import { AppointmentHeader } from '@/appointments/AppointmentHeader'
 import { linksChanged, useLinks } from '@/appointments/queries'
 import { RowHead } from '@/frames/ListRow'
-import { ListScreen } from '@/frames/ListScreen'
+import { ListScreen, withRows } from '@/frames/ListScreen'
 import { deleteAction, editAction } from '@/frames/rowActions'
 import { useSearch } from '@/frames/useSearch'
 import { deleteLink, type BookingLink } from '@/services/bookingSite'
@@ -15,13 +15,13 @@ import { Address } from './Address'
 export function ApptLinks() {
   const { open } = useGo()
   const search = useSearch(strings.SearchLink)
-  const { data: links, isError, isFetching, refetch, isPlaceholderData } = useLinks(search.settledText.trim())
+  const links = useLinks(search.settledText.trim())
   const add = () => open('AddLinks')
 
   return (
     <ListScreen
       header={<AppointmentHeader of="ApptLinks" onPressAdd={add} />}
-      list={{ data: links, isError, isFetching, refetch, isSearching: isPlaceholderData }}
+      list={{ ...withRows(links, (found) => found), isSearching: links.isPlaceholderData }}
       search={search}
       idOf={({ id }) => id}
       row={(link) => <LinkView {...link} />}

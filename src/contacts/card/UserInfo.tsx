@@ -34,10 +34,11 @@ export function UserInfo() {
   const { open } = useGo()
   const [saved, setSaved] = useState<{ before: OpenedRecord; now: OpenedRecord }>()
   // After a save, the saved contact is used until the contact list has been refetched and passes a new `user`.
-  const opened = saved?.before === user ? saved.now : user
+  const isSavedHere = saved?.before === user
+  const opened = isSavedHere ? saved.now : user
   const number = opened.customerPhoneNumber
-  const { data, isError, isFetching, refetch } = useContact(number)
-  const { contact, canEdit } = cardOf(opened, data) ?? {}
+  const { data, isPending, isError, isFetching, refetch } = useContact(number)
+  const { contact, canEdit } = cardOf(opened, isSavedHere && isPending ? opened : data) ?? {}
   // The server finds a contact only by its number. If a colleague has changed that, the contact is still in the list.
   const list = listOf(opened)
   const remember = useUpToDate<ContactRecord>({

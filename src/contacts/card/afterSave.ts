@@ -1,36 +1,25 @@
 import { fullName } from '@/app/values'
-import { inBackground, runCall } from '@/calls/runCall'
-import { firstNumber } from '@/contacts/contact'
 import { contactSaved, contactsChanged } from '@/contacts/queries'
 import { changeCustomer } from '@/conversations'
-import { getContactDetail, isSaved, numbersOf } from '@/services/contacts'
+import { isSaved, numbersOf } from '@/services/contacts'
 import type { ContactRecord } from '@/services/records'
-import { cardOf } from './cardOf'
 
-/**
- * Loads a saved contact again, because the server changes the format of phone numbers, and conversations have the
- * server's format. Resolves to `sent` if that fails.
- */
-async function loadSaved(sent: ContactRecord) {
-  const customerPhoneNumber = firstNumber(sent)
-  let stored = sent
-  const onFound = (found: ContactRecord) => {
-    const card = isSaved(found) ? cardOf({ ...sent, customerPhoneNumber }, found) : undefined
-    if (card?.canEdit) stored = card.contact
-  }
-  await runCall(getContactDetail(customerPhoneNumber), onFound, inBackground)
-  return stored
+/** Formats a typed number like another one, as the server does: "5550109999" becomes "(555) 010-9999". */
+export function inFormatOf(example: string, typed: string) {
+  const digits = typed.match(/\d/g) ?? []
+  return example.match(/\d/g)?.length === digits.length ? example.replace(/\d/g, () => digits.shift() ?? '') : typed
 }
 
 /** Updates everything that shows a contact after it was saved: conversations, open cards and lists. */
 export async function afterSave(before: ContactRecord, sent: ContactRecord) {
-  const refetching = contactsChanged()
-  const now = await loadSaved(sent)
-  const mobile = firstNumber(now)
+  void contactsChanged()
+  const mobile = inFormatOf(before.mobile ?? '', sent.mobile ?? '')
+  const now = { ...sent, mobile }
   const change = { customerFullName: fullName(now), tags: now.tags ?? [] }
   // If the number belonged to no contact before, its conversation keeps that number, even if the new contact has
   // another.
   const oldMobile = (isSaved(before) && before.mobile) || mobile
+  contactSaved.set({ before, now })
 
   await changeCustomer(
     { customerPhoneNumber: oldMobile, clientId: now.clientId },
@@ -40,6 +29,4 @@ export async function afterSave(before: ContactRecord, sent: ContactRecord) {
   for (const customerPhoneNumber of numbersOf(now).slice(1)) {
     await changeCustomer({ customerPhoneNumber, clientId: now.clientId, customerFullName: fullName(before) }, change)
   }
-  contactSaved.set({ before, now })
-  await refetching
 }
