@@ -101,10 +101,8 @@ test('a support user is warned that a number’s conversation with another clien
   await expect(row(page, 'Priya & Biscuit')).toBeVisible()
 })
 
-test('a row is marked as read and unread, and tagged', onTabletToo, async ({ page, service }) => {
+test('a row is marked as read and unread, and tagged', onTabletToo, async ({ page }) => {
   await signIn(page, 'owner')
-  // The list loads its newest rows once more when the live connection has opened, and then counts the unread ones.
-  await expect.poll(() => requestsTo(service, 'unReadMessageCount')).toHaveLength(2)
   await hold(row(page, 'Ines Halvard'))
   await press(page, 'Mark as Read')
   await expect(row(page, 'Ines Halvard, Unread')).toBeHidden()

@@ -64,8 +64,8 @@ function useUnreadCount() {
 /** Runs the requests that replace the list: those for its first page, and searches. */
 function useFilling(onFilled: () => void) {
   const [face, setFace] = useState<'loading' | 'failed' | 'rows'>('loading')
-  /** How many of these requests are running. No pages are added to the list until then. */
-  const running = useRef(0)
+  /** The newest of these requests while it is running. No pages are added to the list until it has finished. */
+  const running = useRef<Promise<unknown>>(undefined)
   const isLoaded = useRef(false)
 
   const fill = async (
@@ -79,9 +79,10 @@ function useFilling(onFilled: () => void) {
       setFace('rows')
       onFilled()
     }
-    running.current += 1
-    const isFilled = await runCall(call, onPage, options)
-    running.current -= 1
+    const filled = runCall(call, onPage, options)
+    running.current = filled
+    const isFilled = await filled
+    if (running.current === filled) running.current = undefined
     if (isFilled === false) setFace((old) => (old === 'loading' ? 'failed' : old))
     return isFilled
   }
@@ -208,12 +209,12 @@ function useCatchUp(
   onCaughtUp: () => void,
 ) {
   const [isOutdated, setOutdated] = useState(false)
-  /**
-   * Resolves to false if `keepTrying` should repeat it: after a failure, and while the list is being replaced, because
-   * that reply may already be outdated.
-   */
-  const catchUp = async () => {
-    if (running.current > 0) return false
+  /** Resolves to false if `keepTrying` should repeat it. */
+  const catchUp = async (isWanted: () => boolean) => {
+    // The reply to a running request may already be outdated. Catch up right after it and not later: the server isn't
+    // told when the user marks a row as read, so a request that is sent after that would undo it.
+    while (running.current) await running.current
+    if (!isWanted()) return undefined
     if (!isLoaded.current) return (await load(inBackground)) !== undefined
     if (activeSearch.current) return activeSearch.current(inBackground)
     const onOk = (caught: { hasMore?: boolean }) => {
@@ -226,8 +227,8 @@ function useCatchUp(
   const keepTrying = useKeepTrying()
   const keepCatchingUp = () =>
     keepTrying(async (isWanted) => {
-      const isDone = await catchUp()
-      if (isWanted()) setOutdated(isDone === false && running.current === 0)
+      const isDone = await catchUp(isWanted)
+      if (isWanted()) setOutdated(isDone === false && !running.current)
       return isDone
     })
   useLiveOpen(keepCatchingUp)
@@ -309,7 +310,7 @@ export function useConversationList() {
     onRefresh: () => during('refreshing', isFiltered ? search((known) => known.filter, false) : load()),
 
     onEndReached() {
-      if (face !== 'rows' || !hasMore || activity === 'paging' || running.current > 0) return
+      if (face !== 'rows' || !hasMore || activity === 'paging' || running.current) return
       const more = runCall(loadMoreConversations(), (page) => setHasMore(isOn(page.loadMoreConversations)), {
         covers: false,
       })
