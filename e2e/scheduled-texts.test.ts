@@ -13,6 +13,7 @@ import {
   message,
   openChat,
   pick,
+  pickDate,
   press,
   requestsTo,
   send,
@@ -105,6 +106,25 @@ test('a scheduled text loses its buttons once it has been sent, though the serve
   messageStatusText = 'Delivered'
   await expect(editButton(page)).toBeHidden()
   await expect(bubble(page, scheduled)).toBeVisible()
+})
+
+test('a scheduled text shows what the server has accepted, even if the replies don’t contain it', async ({ page }) => {
+  await changeReply(page, /(updatePendingMessage|reschedulePendingMessage)\./, ({ status }) => ({ status }))
+  await openChat(page, 'Devan Mallory')
+  await editButton(page).click()
+  await message(page).fill('We meet at noon')
+  await press(page, 'Media Library')
+  await press(page, 'parking-map.png')
+  const refetch = await delayReply(page, /getConversationHistory/)
+  await send(page).click()
+  await expect(bubble(page, /^We meet at noon/)).toBeVisible()
+  await refetch()
+  await expect(button(page, 'Open image')).toBeVisible()
+
+  const year = new Date().getFullYear() + 2
+  await press(page, 'Reschedule')
+  await pickDate(page, { day: `${year}-03-09`, time: '8:00 AM' })
+  await expect(bubble(page, `Mar 9, ${year} 8:00 AM`).last()).toBeVisible()
 })
 
 test('a scheduled text keeps its own office when it is edited or gets another recipient', async ({ page, service }) => {

@@ -72,7 +72,7 @@ const socketUrl = () =>
   `${settings.serverUrl.replace(/^http/, 'ws')}mossgate/websocket/null/${splitIds(currentSession().clients).map(encodeURIComponent).join(',')}`
 
 /** Refetches the list and the open chats, as after a lost connection. */
-const refetchTexts = () => liveOpenings.set(liveOpenings.get() + 1)
+export const refetchTexts = () => liveOpenings.set(liveOpenings.get() + 1)
 
 /**
  * Calls `listener` whenever the socket connects, also for the first time. Data that was requested before lacks the texts

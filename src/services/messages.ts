@@ -33,8 +33,13 @@ export const aboutMessage = ({ messageId, messageDirection }: ConversationMessag
 
 const changedMessage = { data: (reply: SendReply) => reply.customerConversation ?? undefined }
 
-/** Edits a scheduled text, which `fields` identify. */
-export async function updateScheduleMessage(fields: Fields & { textId: Id; officeId?: Id }, body?: Body) {
+type EditFields = { textId: Id; officeId?: Id; textBody?: string; mediaFileIds?: string; scheduledDateTime?: string }
+
+/**
+ * Edits a scheduled text, which `fields` identify. Resolves to the message as the server has stored it. If the reply
+ * lacks it, the store gets what `fields` contain, but keeps the URLs of the old files.
+ */
+export async function updateScheduleMessage(fields: Fields & EditFields, body?: Body) {
   const result = await post('updatePendingMessage', fields, { body, ...changedMessage })
   if (result.status && result.data) {
     const {
@@ -57,6 +62,10 @@ export async function updateScheduleMessage(fields: Fields & { textId: Id; offic
       officeId: fields.officeId,
     }
     store.dispatch(messageChanged({ messageId: fields.textId, change }))
+  } else if (result.status) {
+    const { textId: messageId, textBody: messageText, mediaFileIds, officeId, scheduledDateTime } = fields
+    const newTime = scheduledDateTime && { sentReceiveDatetime: scheduledDateTime }
+    store.dispatch(messageChanged({ messageId, change: { messageText, mediaFileIds, officeId, ...newTime } }))
   }
   return result
 }
@@ -68,8 +77,8 @@ export async function updateReschedulePendingMessage(
 ) {
   const fields = { ...aboutMessage(message), rescheduleTime, ...ofClient(chat) }
   const result = await post('reschedulePendingMessage', fields, changedMessage)
-  if (result.status && result.data) {
-    const { sentReceiveDatetime, username } = result.data
+  if (result.status) {
+    const { sentReceiveDatetime, username } = result.data ?? { ...message, sentReceiveDatetime: rescheduleTime }
     store.dispatch(messageChanged({ messageId: message.messageId, change: { sentReceiveDatetime, username } }))
   }
   return result

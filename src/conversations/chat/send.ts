@@ -9,6 +9,7 @@ import { TenDlcWarningPrompt } from '@/calls/tenDlcWarning'
 import { acceptsFiles, deviceFiles, type Media } from '@/composer/attachments'
 import { buildGroupRequest, buildMessageRequest, messageForm, withSignature, type Group } from '@/composer/requests'
 import { isEmpty, ownSignature, withoutSent, type Content, type Unconfirmed, type Writing } from '@/composer/writing'
+import { refetchTexts } from '@/conversations/liveChannel'
 import { isSameFile } from '@/platform/files'
 import { sendGroupMessage } from '@/services/groupTexts'
 import { OutcomeUnknown } from '@/services/http'
@@ -119,7 +120,10 @@ async function update(writing: Writing, target: Target, { message, content }: Ed
     edited: message,
   })
   const form = await messageForm(filesOf(content))
-  ReviewTracker.addSendMessage(await dataOf(updateScheduleMessage({ ...request, textId: message.messageId }, form)))
+  const saved = await dataOf(updateScheduleMessage({ ...request, textId: message.messageId }, form))
+  ReviewTracker.addSendMessage(saved)
+  // The server may accept the edit without returning the message, which has the URLs of its files.
+  if (!saved) refetchTexts()
   if (writing.state.get().edit?.message === message) writing.endEdit()
 }
 
