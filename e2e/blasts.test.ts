@@ -23,6 +23,7 @@ import {
   signIn,
   signInAsSupport,
   swipe,
+  switchTo,
   tapTwice,
   test,
 } from './fixtures'
@@ -128,6 +129,34 @@ test.describe('with a phone in Los Angeles', () => {
     await expect(button(page, 'Schedule')).toBeVisible()
     await expect(warning).toHaveCount(0)
   })
+})
+
+test('a draft and a template warn that the contact lists must be chosen again', async ({ page, service }) => {
+  const warning = page.getByText("Contact lists aren't kept.")
+  await signIn(page, 'owner')
+  await openDashboard(page)
+  await actOn(page, 'Bring your documents', 'Edit')
+  await press(page, 'Save Draft')
+  await pressInSheet(page, 'Save as a draft')
+  await expect(warning).toBeVisible()
+  await press(page, 'Cancel')
+  await press(page, 'Back')
+  await press(page, 'Discard')
+
+  await openTab(page, 'Templates')
+  await actOn(page, 'Documents are missing', 'Edit')
+  await expect(warning).toBeVisible()
+  await tick(page, 'Contact List(s)', 'Current Clients')
+  await expect(warning).toHaveCount(0)
+  await press(page, 'Update')
+  await expectText(page, 'Tamplate updated successfully')
+  expect(await requestsTo(service, 'updateMyCampaignTemplate')).toMatchObject([{ body: { listShortName: 'CURRENT' } }])
+
+  await switchTo(page, 'Text Blasts', 'Drip Campaigns')
+  await openTab(page, 'Templates')
+  await actOn(page, 'Countdown', 'Edit')
+  await expect(button(page, 'Update')).toBeVisible()
+  await expect(warning).toHaveCount(0)
 })
 
 test('the 10DLC warning lets the user cancel, get certified or send anyway', onTabletToo, async ({ page, service }) => {

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import { useGo } from '@/app/navigation/go'
 import { strings } from '@/app/strings'
 import { BottomFlatButton } from '@/app/widgets/Buttons'
+import { Text } from '@/app/widgets/Text'
 import { BLAST_FAMILIES } from '@/blasts/families'
 import { blastsChanged } from '@/blasts/queries'
 import { useMediaLibrary } from '@/calls/content'
@@ -12,6 +13,7 @@ import { useValue } from '@/frames/form'
 import { perform } from '@/frames/perform'
 import { createNewCampaignTemplate, updateCampaignTemplate } from '@/services/blastTemplates'
 import type { BlastForm } from './blastForm'
+import { lostLists } from './checks'
 import { templateRequest } from './requests'
 import type { EditorProps } from './useBlastEditor'
 
@@ -34,6 +36,8 @@ export function BlastEditor({ editor, onPreview, left, saveButton, children }: P
   useMediaLibrary(clientIds)
   const isTemplate = useValue(form, (values) => values.isTemplate)
   const isUpdate = forWhat === 'EDIT_TEMPLATE'
+  // A blast has this warning in its preview.
+  const warning = useValue(form, (values) => (values.isTemplate ? lostLists(values, editor.setting()) : undefined))
 
   async function saveTemplate(values: BlastForm, clientId?: string) {
     const { query, body } = templateRequest(family, values, { ...editor.setting(), clientId })
@@ -65,6 +69,7 @@ export function BlastEditor({ editor, onPreview, left, saveButton, children }: P
       mode={{ title: strings.Compose, ...(isTemplate && asTemplate), next }}
       left={isTemplate ? undefined : left}
     >
+      {warning && <Text as="name">{warning}</Text>}
       {children}
       {!isTemplate &&
         (saveButton ?? (

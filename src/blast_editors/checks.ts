@@ -55,14 +55,15 @@ export function checksOf(family: Family, { hideContactLists, choosesOffice }: Ac
 }
 
 /**
- * The server's records don't contain the contact lists of a blast, except for one list of a recurring blast. So the
- * editor can't restore the others. Returns a warning about that for the preview, until the user has chosen lists.
+ * The server's records don't contain the contact lists of a blast or template, except for one list of a recurring
+ * blast. So the editor can't restore the others. Returns a warning to show before saving, until the user has chosen
+ * lists.
  */
 export function lostLists({ lists }: BlastForm, { data, hideContactLists }: Setting) {
   const isUntouched = lists.join() === data?.lists.map(({ id }) => id).join()
   if (!isUntouched || hideContactLists) return undefined
   if (lists.length > 0) return 'Only one contact list is kept. If this text has more, choose them again.'
-  // A recurring blast whose record has no list was sent to none.
-  if (data.family === 'recurring' && data.from === 'BLAST') return undefined
+  // Drip campaigns have no lists. A recurring blast whose record has no list was sent to none.
+  if (data.family === 'drip' || (data.family === 'recurring' && data.from === 'BLAST')) return undefined
   return "Contact lists aren't kept. If this text has any, choose them again."
 }

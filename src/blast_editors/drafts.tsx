@@ -13,6 +13,7 @@ import { blastsChanged } from '@/blasts/queries'
 import { unlessBusy } from '@/calls/runCall'
 import { perform } from '@/frames/perform'
 import { createDraftTextBlast, updateDraftTextBlast } from '@/services/textBlasts'
+import { lostLists } from './checks'
 import { draftRequest } from './requests'
 import type { EditorProps } from './useBlastEditor'
 
@@ -28,7 +29,9 @@ function useSaveDraft({ form, checks, forWhat, setting }: EditorProps['editor'])
   }
 
   return () => {
-    if (form.passes(checks)) confirm(strings.AreYouSure, { title: strings.Ok, run: unlessBusy(save) })
+    if (!form.passes(checks)) return
+    const question = [lostLists(form.get(), setting()), strings.AreYouSure].filter(Boolean).join('\n\n')
+    confirm(question, { title: strings.Ok, run: unlessBusy(save) })
   }
 }
 
