@@ -8,6 +8,7 @@ import {
   expectLive,
   expectSignedIn,
   expectText,
+  fromOutside,
   onTabletToo,
   openMenu,
   openTab,
@@ -74,6 +75,17 @@ test(
     await expect(row(page, 'Otis Bell')).toBeVisible()
   },
 )
+
+test('a shortcut asks before it discards the clients that were ticked', async ({ page }) => {
+  await openSelection(page)
+  await client(page, 'Bright Paws').click()
+  await fromOutside(page, { quickAction: 'quillory.calendar' })
+  await press(page, 'Keep Editing')
+  await expect(client(page, 'Bright Paws')).toBeChecked()
+  // Submitting them needs no question.
+  await press(page, 'Submit')
+  await expectSignedIn(page)
+})
 
 test('a support user keeps the old client if the server refuses the change', async ({ page, service }) => {
   await openSelection(page)

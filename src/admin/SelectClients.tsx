@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { restart, rootRef } from '@/app/navigation/go'
-import { confirmClosing } from '@/app/navigation/unsaved'
+import { confirmClosing, useUnsaved } from '@/app/navigation/unsaved'
 import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
 import { color, size, space } from '@/app/theme'
@@ -30,6 +30,8 @@ export function SelectClients() {
   const [selection, setSelection] = useState(() =>
     splitIds(selClient).flatMap((id) => clients.find(({ clientId }) => isSameId(clientId, id)) ?? []),
   )
+  const clientIds = selection.map(({ clientId }) => clientId).join(',')
+  useUnsaved(() => clientIds !== selClient)
   const shown = clientsWith(search, clients)
   const isSelected = (client: SupportClient) => selection.includes(client)
 
@@ -39,9 +41,9 @@ export function SelectClients() {
   const onPressSubmit = () => {
     if (selection.length === 0) return showProblem(strings.PleaseSelectAtleastOneClient)
     if (busy.get() > 0) return
-    const clientIds = selection.map(({ clientId }) => clientId).join(',')
     const change = () => void runCall(supportClientSelection(clientIds), () => restart('Splash'))
-    confirmClosing(rootRef.getRootState()?.routes, change, DISCARD_QUESTION)
+    const otherScreens = rootRef.getRootState()?.routes.slice(0, -1)
+    confirmClosing(otherScreens, change, DISCARD_QUESTION)
   }
 
   return (
