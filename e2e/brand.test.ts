@@ -1,10 +1,12 @@
 import type { Page } from '@playwright/test'
 import {
+  changeReply,
   choose,
   chooser,
   expect,
   expectSignedIn,
   expectText,
+  logIn,
   manage,
   onTabletToo,
   pick,
@@ -18,6 +20,13 @@ async function fill(page: Page, texts: Record<string, string>) {
   for (const [label, text] of Object.entries(texts)) await page.getByLabel(label, { exact: true }).fill(text)
 }
 
+const owner = {
+  'Business Phone': '5550100655',
+  "Owner's First Name": 'Adele',
+  "Owner's Last Name": 'Wren',
+  'DBA/Brand Name': 'Wren',
+  'Mobile phone (Verified in next step)': '5550100656',
+}
 const address = { Street: '7 Mill Street', City: 'Stowe', 'Postal Code': '05672', Email: 'adele@wren.example' }
 
 /** A long list of choices renders only the rows in view. */
@@ -83,13 +92,7 @@ test(
     await manage(page, 'Telecom (10DLC) Certification')
     await press(page, 'Start')
     await press(page, "I Don't have an EIN number")
-    await fill(page, {
-      'Business Phone': '5550100655',
-      "Owner's First Name": 'Adele',
-      "Owner's Last Name": 'Wren',
-      'DBA/Brand Name': 'Wren',
-      'Mobile phone (Verified in next step)': '5550100656',
-    })
+    await fill(page, owner)
     await choose(page, 'Country', 'United States')
     await chooseBySearch(page, 'State', 'Vermont')
     await choose(page, 'Country', 'Canada')
@@ -132,6 +135,38 @@ test(
     ])
   },
 )
+
+test('who cancels the code finds the registration as entered and can correct it, but another user doesn’t see it', async ({
+  page,
+  service,
+}) => {
+  // Until the phone is confirmed, a server may not count the business as registered.
+  await changeReply(page, /welcome/, (reply) => ({ ...reply, isBrandVerified: 'false' }))
+  const mobile = page.getByLabel('Mobile phone (Verified in next step)')
+  const fileAndCancelCode = async () => {
+    await press(page, 'Next')
+    await press(page, 'Start Verification')
+    await press(page, 'Cancel')
+  }
+  await signIn(page, 'unverified')
+  await press(page, "I Don't have an EIN number")
+  await choose(page, 'Country', 'Canada')
+  await fill(page, { ...owner, ...address, State: 'Ontario' })
+  await choose(page, 'Industry Vertical', 'Retail')
+  await fileAndCancelCode()
+
+  await press(page, 'Login')
+  await press(page, "I Don't have an EIN number")
+  await expect(mobile).toHaveValue('5550100656')
+  await mobile.fill('5550100657')
+  await fileAndCancelCode()
+  const filed = (await requestsTo(service, 'createBrand')).map(({ body }) => body)
+  expect(filed).toEqual([filed[0], { ...Object(filed[0]), mobilePhone: '5550100657' }])
+
+  await logIn(page, 'owner')
+  await press(page, "I Don't have an EIN number")
+  await expect(mobile).toHaveValue('')
+})
 
 test(
   'a user who neither registers nor agrees to pay stays on the sign-in form, which keeps its text',

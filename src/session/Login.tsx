@@ -134,6 +134,7 @@ export function Login() {
         />
       )}
       <BrandFlow
+        key={form.username}
         isOpen={step.is === 'fileBrand'}
         tokenId={step.is === 'fileBrand' ? step.tokenData.access_token : undefined}
         showMessage={showProblem}

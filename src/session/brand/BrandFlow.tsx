@@ -34,15 +34,16 @@ type Props = {
 
 /**
  * Registers the business with the phone carriers (10DLC): its tax number, a form, and a code for the owner's mobile
- * phone. What was entered is kept while the component is closed, for example by a notification.
+ * phone. What was entered is kept while the component is closed, for example by a notification. So another user needs
+ * another `key`.
  */
 export function BrandFlow({ isOpen, tokenId, showMessage, onSkip, ...leaving }: Props) {
   const [step, setStep] = useState<Step>({ is: 'ein' })
   const [ein, setEin] = useState('')
   const [code, setCode] = useState('')
   /** The owner's registration that the server has accepted. Its phone may still have to be verified. */
-  const [filed, setFiled] = useState<BrandRegistration & { tokenId?: string }>()
-  const [closedForm, setClosedForm] = useState<{ kind: BrandKind; tokenId?: string; values: BrandRegistration }>()
+  const [filed, setFiled] = useState<BrandRegistration>()
+  const [entered, setEntered] = useState<{ kind: BrandKind; values: BrandRegistration }>()
 
   const onClose = () => {
     setStep({ is: 'ein' })
@@ -54,18 +55,18 @@ export function BrandFlow({ isOpen, tokenId, showMessage, onSkip, ...leaving }: 
   }
 
   function file(kind: BrandKind, brand: BrandRegistration) {
-    const registration = { ...brand, tokenId }
-    if (shallowEqual(filed, registration)) return offerCode(brand.mobilePhone)
+    setEntered({ kind, values: brand })
+    if (shallowEqual(filed, brand)) return offerCode(brand.mobilePhone)
     const onFiled = () => {
       if (kind === 'company') {
         setStep({ is: 'filed' })
         ask('Successfully Verified', [{ title: strings.Ok, run: onDone }])
       } else {
-        setFiled(registration)
+        setFiled(brand)
         offerCode(brand.mobilePhone)
       }
     }
-    void runCall(createBrand(registration), onFiled, { policy: 'noSessionServerMessage' })
+    void runCall(createBrand({ ...brand, tokenId }), onFiled, { policy: 'noSessionServerMessage' })
   }
 
   const offerCode = (phoneNumber: string) =>
@@ -107,15 +108,13 @@ export function BrandFlow({ isOpen, tokenId, showMessage, onSkip, ...leaving }: 
     case 'company':
     case 'owner': {
       const kind = step.is
-      // The next sign-in may be another user's.
-      const isSame = closedForm?.kind === kind && closedForm.tokenId === tokenId
-      const values = isSame ? closedForm.values : emptyForm(kind)
+      const values = entered?.kind === kind ? entered.values : emptyForm(kind)
       return (
         <BrandForm
           kind={kind}
           initialValues={kind === 'company' ? { ...values, ein } : values}
-          onClose={(entered) => {
-            setClosedForm({ kind, tokenId, values: entered })
+          onClose={(unfinished) => {
+            setEntered({ kind, values: unfinished })
             onClose()
           }}
           onSubmit={(brand) => file(kind, brand)}
