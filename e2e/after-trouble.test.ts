@@ -11,6 +11,7 @@ import {
   field,
   goBack,
   hold,
+  holdBack,
   letTimePass,
   listRow,
   manage,
@@ -44,14 +45,6 @@ const loseReply = (page: Page, endpoint: RegExp, meanwhile?: () => Promise<unkno
 /** Like `loseReply`, but the connection stays down afterwards. */
 const loseConnection = (page: Page, service: Service, endpoint: RegExp) =>
   loseReply(page, endpoint, () => service.dev('/dev/offline'))
-
-/** Delays all requests to an endpoint from now on, until the returned function is called. */
-async function holdBack(page: Page, endpoint: RegExp) {
-  let release = () => {}
-  const released = new Promise<void>((resolve) => (release = resolve))
-  await page.route(endpoint, (route) => released.then(() => route.fallback()))
-  return release
-}
 
 /** Sends a write as a colleague who uses the app at the same time. */
 async function asColleague(service: Service, endpoint: string, query: Fields, body?: object) {

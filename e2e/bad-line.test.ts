@@ -1,17 +1,25 @@
 import type { Page } from '@playwright/test'
 import {
+  button,
   changeReply,
   delayReply,
   expect,
   expectLive,
   expectText,
+  field,
+  goBack,
+  holdBack,
+  listRow,
   logIn,
   message,
   onTabletToo,
+  openTab,
   press,
+  requestsTo,
   row,
   signIn,
   signOut,
+  swipe,
   tab,
   test,
 } from './fixtures'
@@ -124,10 +132,42 @@ test('an error in one screen leaves the others usable', onTabletToo, async ({ pa
   await row(page, 'Ines Halvard').click()
   await expect(failed).toBeVisible()
   await press(page, 'Back')
-  await expect(row(page, 'Tobias Renn')).toBeVisible()
+  await expect(row(page, 'Alasdair Finch')).toBeVisible()
 
   await changeReply(page, /getCustomerConversations/, (reply) => ({ ...reply, ...broken }))
   await page.reload()
   await expect(failed).toBeVisible()
   await signOut(page)
 })
+
+test(
+  'after a save, only the lists that are still being refetched wait for the line',
+  onTabletToo,
+  async ({ page, service }) => {
+    await signIn(page, 'owner')
+    await openTab(page, 'Contacts')
+    const contact = listRow(page, 'Alasdair Finch')
+    await swipe(page, contact, 140)
+    await press(page, 'Edit')
+    await field(page, 'Last Name').fill('Marsh')
+    const letListsArrive = await holdBack(page, /allContacts|mossgate\/contacts\.json/)
+    await press(page, 'Save')
+    await expectText(page, 'Contact updated successfully')
+    await expect(field(page, 'Last Name')).toHaveCount(0)
+    // The row still has the old name, and can't be opened.
+    await contact.click({ force: true })
+    await expect(button(page, 'New Contact')).toBeVisible()
+    await expect(page.getByRole('heading', { name: 'Contact', exact: true })).toHaveCount(0)
+
+    await openTab(page, 'Dialog')
+    await row(page, 'Ines Halvard').click()
+    await message(page).fill('See you at nine')
+    await press(page, 'Send')
+    await expect.poll(() => requestsTo(service, 'sendMessage')).toHaveLength(1)
+    await goBack(page)
+    await openTab(page, 'Contacts')
+    letListsArrive()
+    await listRow(page, 'Alasdair Marsh').click()
+    await expect(page.getByText('Contact Information')).toBeVisible()
+  },
+)

@@ -105,7 +105,7 @@ test('a list that fails to reload after a save offers no old value to edit', asy
   await press(page, 'Edit')
   await field(page, 'Field Name').fill('Children')
   // The app then tries again by itself.
-  await service.dev('/dev/fault', { path: '/mossgate/getCustomFieldsForClient.json', status: 500, times: 4 })
+  await service.dev('/dev/fault', { path: '/mossgate/getCustomFieldsForClient.json', status: 500, times: 3 })
   await press(page, 'Update')
   await expect(page.getByText('This list couldn’t be loaded')).toBeVisible()
   await expect(listRow(page, 'Dependents')).toHaveCount(0)

@@ -46,7 +46,7 @@ for (const age of ['just loaded', 'over a minute old'])
     await expectNotEditable(page, blast, 'STOPPED')
   })
 
-test('a draft that was sent doesn’t open for editing while its list is still loading', async ({ page }) => {
+test('a draft that was sent can’t be opened while its list is still loading', async ({ page }) => {
   const draft = 'Welcome to the office'
   await signIn(page, 'owner')
   await openTab(page, 'My Campaigns')
@@ -56,9 +56,10 @@ test('a draft that was sent doesn’t open for editing while its list is still l
   const letListArrive = await delayReply(page, /getTextBlastList/)
   await press(page, 'Send')
   await expectText(page, 'updated successfully')
-  await pressEditOf(page, draft)
+  await listRow(page, draft).click({ force: true })
   await letListArrive()
-  await expectNotEditable(page, draft, 'SENDING')
+  await expect(listRow(page, draft)).toContainText('SENDING')
+  await expect(page.getByRole('heading', { name: 'Welcome to the office' })).toHaveCount(0)
 })
 
 test('a tag that was published while its list was open doesn’t open for editing', async ({ page }) => {

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { shallowEqual } from 'react-redux'
 import { restart, rootRef } from '@/app/navigation/go'
 import { confirmClosing, useUnsaved } from '@/app/navigation/unsaved'
 import { useStore } from '@/app/store'
@@ -27,11 +28,11 @@ export function SelectClients() {
   const { clients, selClient } = useStore('clients', 'selClient')
   const { bottom } = useSafeAreaInsets()
   const [search, setSearch] = useState('')
-  const [selection, setSelection] = useState(() =>
+  const [selected] = useState(() =>
     splitIds(selClient).flatMap((id) => clients.find(({ clientId }) => isSameId(clientId, id)) ?? []),
   )
-  const clientIds = selection.map(({ clientId }) => clientId).join(',')
-  useUnsaved(() => clientIds !== selClient)
+  const [selection, setSelection] = useState(selected)
+  useUnsaved(() => !shallowEqual(selection, selected))
   const shown = clientsWith(search, clients)
   const isSelected = (client: SupportClient) => selection.includes(client)
 
@@ -41,6 +42,7 @@ export function SelectClients() {
   const onPressSubmit = () => {
     if (selection.length === 0) return showProblem(strings.PleaseSelectAtleastOneClient)
     if (busy.get() > 0) return
+    const clientIds = selection.map(({ clientId }) => clientId).join(',')
     const change = () => void runCall(supportClientSelection(clientIds), () => restart('Splash'))
     const otherScreens = rootRef.getRootState()?.routes.slice(0, -1)
     confirmClosing(otherScreens, change, DISCARD_QUESTION)

@@ -76,7 +76,8 @@ export function useUpToDate<T>({
   }
 
   useOnReturn(() => {
-    const loaded = findSources().filter(({ state }) => state.data !== undefined)
+    // Those that are pending are being refetched after a write.
+    const loaded = findSources().filter(({ state }) => state.data !== undefined && state.status !== 'pending')
     // If some pages of a list are old, refetch all: a new record on one page moves the last one to the next page.
     const isAnyOld = loaded.some(({ state }) => Date.now() - state.dataUpdatedAt >= FRESH_MS)
     void refetchEach(loaded, (source) => refresh(source) ?? (isAnyOld && refetchQuery(source)))
