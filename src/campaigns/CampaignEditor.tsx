@@ -47,7 +47,7 @@ export function CampaignEditor({ kind, campaignId }: { kind: CampaignKind; campa
       />
     )
   }
-  if (!record.data || (!isSetUp && record.isFetching)) {
+  if (!record.data || record.isPending || (!isSetUp && record.isFetching)) {
     return (
       <NotLoaded what="This campaign" query={record}>
         <LoadingRows />

@@ -78,11 +78,8 @@ export function useCampaignRecord(kind: CampaignKind, query: CampaignQuery, { en
 /** Call this after a write to a campaign: the replies to running requests may be older than the write. */
 export const dropRunningReads = (query: CampaignQuery) => void queryClient.cancelQueries({ queryKey: recordKey(query) })
 
-/** Refetches the record and resolves to it. If that fails, the cached record is dropped, which closes its form. */
-export async function recordChanged(query: CampaignQuery) {
-  await changed(recordKey(query))
-  return queryClient.getQueriesData<CampaignInfo>({ queryKey: recordKey(query), type: 'active' })[0]?.[1]
-}
+/** Refetches the record. Its form closes, and opens again with the new values. */
+export const recordChanged = (query: CampaignQuery) => changed(recordKey(query))
 
 /** Shows partners an error message if the defaults can't be loaded. That none is published yet isn't an error. */
 export const usePartnerDefault = (campaignId: Id, { enabled }: { enabled: boolean }) =>

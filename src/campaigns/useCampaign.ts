@@ -136,26 +136,25 @@ export function useCampaign({ kind, query, loaded }: OpenCampaign) {
       done: 'Default template loaded successfully',
     })
 
-  const onPressReset = () =>
-    run({
+  const onPressReset = () => {
+    let reply: CampaignInfo | undefined
+    return run({
       question: 'This will permanently delete your settings and overwrite with the default values. Are you sure?',
       answers: { kind: 'destroys' },
       async send() {
         const result = await kind.reset(withIdAsText(query))
-        if (!result.status) return result
-        if (result.data.campaignId && kind.afterReset === 'useReply') {
-          // A reply without a status means that the reset didn't change it.
-          const status = result.data.status ?? record.status
-          show({ ...result.data, status }, formOfDefault(kind, result.data, form.get()))
-          form.markSaved()
-        } else {
-          const now = await recordChanged(query)
-          if (now) fill(now)
-        }
+        if (result.status) reply = result.data
         return result
+      },
+      changed() {
+        if (!reply?.campaignId || kind.afterReset === 'refetch') return recordChanged(query)
+        // A reply without a status means that the reset didn't change it.
+        show({ ...reply, status: reply.status ?? record.status }, formOfDefault(kind, reply, form.get()))
+        form.markSaved()
       },
       done: 'Campaign information successfully reset to default values',
     })
+  }
 
   const isOn = saysYes(record.status)
   return {

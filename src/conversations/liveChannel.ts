@@ -6,7 +6,7 @@ import { pushNewMessage, store } from '@/app/store'
 import { strings } from '@/app/strings'
 import { showToast } from '@/app/toast'
 import { isRecord, jsonIn, splitIds } from '@/app/values'
-import { changed } from '@/calls/changed'
+import { mayHaveChanged } from '@/calls/changed'
 import { liveOpenings } from '@/calls/keepTrying'
 import { keys } from '@/calls/keys'
 import { openLiveSocket, type LiveSocket } from '@/platform/liveSocket'
@@ -45,7 +45,7 @@ export function socketMessage(text: string) {
     const { totalRecords, addedRecords, updatedRecords, skippedRecords } = frame
     const counts = `Added: ${addedRecords ?? 0}\nUpdated: ${updatedRecords ?? 0}\nSkipped: ${skippedRecords ?? 0}`
     showToast(`${strings.TotalContacts}: ${totalRecords ?? 0}\n${counts}`, { durationMs: IMPORT_SUMMARY_MS })
-    void changed(keys.contacts)
+    void mayHaveChanged(keys.contacts)
   }
   if (typeof frame.message === 'string' && !frame.status) showToast(frame.message)
 }

@@ -80,7 +80,9 @@ export function useSchedule(view: CalendarView | undefined, days: Days) {
     },
     enabled: view !== undefined,
     placeholderData: (earlier, query) =>
-      earlier && query?.queryKey[1] === viewId ? knownPart(earlier, days) : undefined,
+      earlier && query?.queryKey[1] === viewId && query.state.status !== 'pending'
+        ? knownPart(earlier, days)
+        : undefined,
     // A cached schedule would show appointments that have been moved or deleted in the meantime.
     gcTime: 0,
   })

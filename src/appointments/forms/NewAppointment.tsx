@@ -60,7 +60,8 @@ function AddAppointment({ apptDate, reloadData }: Reload & { apptDate?: Day }) {
   useFirstService(form)
   function onSaved() {
     const saved = savedRecord(form.get())
-    return scheduleChanged(saved).then(() => reloadData?.(saved))
+    reloadData?.(saved)
+    return scheduleChanged(saved)
   }
   return (
     <Editor form={form} mode={adding(lists)} checks={checks} onSaved={onSaved}>
@@ -89,7 +90,8 @@ function EditAppointment({ data, reloadData }: Reload & { data: AppointmentRecor
   function onSaved() {
     const saved = savedRecord(form.get(), data)
     updateView('NewAppointment', { data: { ...data, ...saved, type: 'appointments' } })
-    return scheduleChanged(data, saved).then(() => reloadData?.(saved))
+    reloadData?.(saved)
+    return scheduleChanged(data, saved)
   }
 
   return (

@@ -44,7 +44,8 @@ export function NewUnavailable() {
     const saved = toRequest(form.get())
     const before = params.forWhat === 'EDIT' ? [params.data] : []
     if (params.forWhat === 'EDIT') updateView('NewAppointment', { data: { ...params.data, ...saved } })
-    return scheduleChanged(...before, saved).then(() => params.reloadData?.(saved))
+    params.reloadData?.(saved)
+    return scheduleChanged(...before, saved)
   }
 
   return (

@@ -17,8 +17,9 @@ const HEADER_ORDER = ['ROCKET', 'EDIT', 'DELETE', 'COPY', 'STOP']
 export function Detail() {
   const { data } = useParams<'BlastDetail'>()
   const { backToFirst } = useGo()
+  const blasts = useBlasts(data.family, data.from)
   // On a tablet, this screen stays open beside the list. The list's data is up to date after an edit there.
-  const blast = useBlasts(data.family, data.from).data?.find(({ key }) => key === data.key) ?? data
+  const blast = blasts.data?.find(({ key }) => key === data.key) ?? data
   const { pickClient, clientSheet } = usePickClient()
   const actions = useBlastActions('detail', pickClient)(blast)
 
@@ -37,6 +38,7 @@ export function Detail() {
             icon={action.icon}
             label={action.title}
             color={color.white}
+            disabled={blasts.isPending}
             onPress={() => void onPress(action)}
           />
         ))}
