@@ -132,7 +132,7 @@ test('an error in one screen leaves the others usable', onTabletToo, async ({ pa
   await row(page, 'Ines Halvard').click()
   await expect(failed).toBeVisible()
   await press(page, 'Back')
-  await expect(row(page, 'Alasdair Finch')).toBeVisible()
+  await expect(row(page, 'Tobias Renn')).toBeVisible()
 
   await changeReply(page, /getCustomerConversations/, (reply) => ({ ...reply, ...broken }))
   await page.reload()

@@ -30,9 +30,7 @@ const confirms = (question: string, { no = strings.No, yes = strings.Yes, kind }
 /** Asks the user, sends the request, and shows the result. Resolves to true if the server accepted the write. */
 export async function perform({ question, answers, send, changed, done, failure }: ServerAction) {
   if (question && (isAskedAlready(question) || !(await confirms(question, answers)))) return false
-  const onDone = (_data: unknown, serverMessage: string) => {
-    showToast(done ?? serverMessage)
-    void changed?.()
-  }
-  return (await runCall(send(), onDone, failure)) === true
+  const isDone = await runCall(send(), (_data, serverMessage) => showToast(done ?? serverMessage), failure)
+  if (isDone) void changed?.()
+  return isDone === true
 }

@@ -38,7 +38,8 @@ export function UserInfo() {
   const opened = isSavedHere ? saved.now : user
   const number = opened.customerPhoneNumber
   const { data, isPending, isError, isFetching, refetch } = useContact(number)
-  const { contact, canEdit } = cardOf(opened, isSavedHere && isPending ? opened : data) ?? {}
+  const newest = isSavedHere ? opened : undefined
+  const { contact, canEdit } = cardOf(opened, isPending ? newest : data) ?? {}
   // The server finds a contact only by its number. If a colleague has changed that, the contact is still in the list.
   const list = listOf(opened)
   const remember = useUpToDate<ContactRecord>({

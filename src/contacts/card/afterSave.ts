@@ -5,7 +5,7 @@ import { isSaved, numbersOf } from '@/services/contacts'
 import type { ContactRecord } from '@/services/records'
 
 /** Formats a typed number like another one, as the server does: "5550109999" becomes "(555) 010-9999". */
-export function inFormatOf(example: string, typed: string) {
+function inFormatOf(example: string, typed: string) {
   const digits = typed.match(/\d/g) ?? []
   return example.match(/\d/g)?.length === digits.length ? example.replace(/\d/g, () => digits.shift() ?? '') : typed
 }

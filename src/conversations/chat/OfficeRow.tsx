@@ -14,9 +14,9 @@ import type { ChatRecord } from './useHistory'
 
 /** Loads the offices of one client, or of all selected clients, and stores which one the user chooses. */
 export function useOfficeChoice(of: Pick<ConversationId, 'clientId'>) {
-  const { data: offices, isPending, isError, refetch } = useOfficesOf(of)
+  const { data: offices, isError, refetch } = useOfficesOf(of)
   const [chosen, choose] = useState<Office>()
-  return { offices, isPending, isError, refetch, chosen, choose }
+  return { offices, isPending: !offices && !isError, isError, refetch, chosen, choose }
 }
 
 export type OfficeChoice = ReturnType<typeof useOfficeChoice>
