@@ -35,6 +35,8 @@ export function Agenda({ schedule, isPending, today, firstDay, onScrollTo, onRef
   const [isRefreshing, setRefreshing] = useState(false)
 
   const onScroll = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
+    // In browsers the last event can come when the list is no longer on the screen. It then reports the top.
+    if (nativeEvent.layoutMeasurement.height === 0) return
     const first = list.current?.getFirstVisibleIndex() ?? 0
     const { y = 0, height = 0 } = list.current?.getLayout(first) ?? {}
     // A row that has almost scrolled out of view no longer counts as the first one.
