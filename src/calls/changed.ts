@@ -19,11 +19,6 @@ export async function changed(queryKey: QueryKey, refetchPart?: () => Promise<un
     markOutdated({ queryKey })
     await refetchQuietly({ queryKey })
   }
-  for (const query of queryClient.getQueryCache().findAll({ queryKey })) {
-    const { status, error } = query.state
-    // A write that has failed meanwhile doesn't count: the data is then being refetched once more.
-    if (status === 'error' && error !== unconfirmed) query.setState({ data: undefined })
-  }
 }
 
 /** For data that may have changed elsewhere: refetches it in the background. If that fails, the old data stays. */
@@ -33,8 +28,6 @@ export async function mayHaveChanged(queryKey: QueryKey) {
   await queryClient.invalidateQueries({ queryKey, refetchType: 'none' })
   await refetchQuietly({ queryKey })
 }
-
-const unconfirmed = new Error('A write may have changed this data')
 
 /**
  * Marks the cached data of these queries as outdated. Screens in view refetch it at once, and others when they are shown
@@ -49,7 +42,8 @@ function markOutdated(filters: QueryFilters, { isUnconfirmed = false } = {}) {
       isInvalidated: true,
       // The same as after a failed refetch: see `isOutdated`.
       errorUpdatedAt: query.state.dataUpdatedAt + 1,
-      ...(isUnconfirmed && { status: 'error', error: unconfirmed }),
+      // Pending data stays so, because it also lacks an earlier change.
+      ...(isUnconfirmed && query.state.status !== 'pending' && { status: 'error' }),
     })
   }
 }

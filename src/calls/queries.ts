@@ -17,8 +17,10 @@ const background = {}
 /** The cache of the server's data. Its defaults leave retries and refetches to the app. */
 export const queryClient = new QueryClient({
   queryCache: new QueryCache({
-    onError: (error, query) =>
-      fail(error, query.state.fetchMeta === background ? 'backgroundInSession' : query.meta?.policy),
+    onError(error, query) {
+      if (lastFetches.get(query)?.isAfterChange) query.setState({ data: undefined })
+      fail(error, query.state.fetchMeta === background ? 'backgroundInSession' : query.meta?.policy)
+    },
   }),
   defaultOptions: {
     queries: { retry: false, networkMode: 'always', refetchOnWindowFocus: false, refetchOnReconnect: false },
@@ -28,17 +30,20 @@ export const queryClient = new QueryClient({
 /** Options for a query's `refetch` that the user didn't ask for. React Query passes `meta` on, but has no type for it. */
 export const silently = { cancelRefetch: true, meta: background }
 
-const fetchStarts = new WeakMap<Query, number>()
+/** `isAfterChange`: the data at that time lacked the user's own change, so it is dropped if the fetch fails. */
+const lastFetches = new WeakMap<object, { startedAt: number; isAfterChange: boolean }>()
 
 queryClient.getQueryCache().subscribe((event) => {
-  if (event.type === 'updated' && event.action.type === 'fetch') fetchStarts.set(event.query, Date.now())
+  if (event.type !== 'updated' || event.action.type !== 'fetch') return
+  const { status, data } = event.query.state
+  lastFetches.set(event.query, { startedAt: Date.now(), isAfterChange: status === 'pending' && data !== undefined })
 })
 
 /**
  * When the last fetch of a query began. If the app was in the background meanwhile, the reply can be hours younger than
  * its content.
  */
-export const fetchStartOf = (query: Query) => fetchStarts.get(query) ?? 0
+export const fetchStartOf = (query: Query) => lastFetches.get(query)?.startedAt ?? 0
 
 /** The cached queries with exactly these keys */
 export const findQueries = (keys: readonly QueryKey[]) =>

@@ -166,6 +166,23 @@ describe('a list that loads page by page', () => {
     await expectRows('Abe', 'Ben', 'Cem', 'Dana', 'Dev')
   })
 
+  it.each([
+    ['refused', new Refused({ status: false, data: {}, message: '', expire: false })],
+    ['unconfirmed', new Error('No connection')],
+  ])('never shows the rows from before a change as current if another write is %s meanwhile', async (_how, error) => {
+    renderScreen(People)
+    await expectRows(...people)
+    const dimmed = () => screen.UNSAFE_queryAllByProps({ 'aria-busy': true })
+    beforeReply = () => new Promise<void>(() => {})
+    void changed(['people'])
+    await waitFor(() => expect(dimmed()).not.toEqual([]), longWait)
+    await act(async () => writeFailed(error))
+    expect(dimmed()).not.toEqual([])
+    beforeReply = () => Promise.reject(new Error('No connection'))
+    await screen.findByText('This list couldn’t be loaded', {}, longWait)
+    expect(shown()).toEqual([])
+  })
+
   it('keeps all rows of the last search until the next one has results', async () => {
     renderScreen(People)
     await expectRows(...people)
