@@ -52,7 +52,7 @@ function BillingInformation() {
   const [nextBill, cards, credits] = [useNextBill(), useCards(), useActiveCredits()]
   const failed = [nextBill, cards, credits].filter(({ data, isError, isFetching }) => !data && isError && !isFetching)
   const nextBillingDate = nextBill.data?.nextBillingDate
-  const cardNumber = cards.data?.[0]?.cardNumber
+  const cardNumber = cards.isPending ? undefined : cards.data?.[0]?.cardNumber
 
   return (
     <View>
