@@ -13,6 +13,7 @@ import {
   field,
   goBack,
   hold,
+  holdBack,
   listRow,
   message,
   onTabletToo,
@@ -337,6 +338,19 @@ test('a support user’s group text goes to one client’s contacts, from one of
   await pick(page, 'Station Square')
   await press(page, 'Send')
   await expectText(page, 'Group text has been sent successfully')
+})
+
+test('“Select All” doesn’t select a contact who has just been deleted', onTabletToo, async ({ page }) => {
+  await openContacts(page)
+  await swipe(page, listRow(page, 'Alasdair Finch'), -140)
+  await press(page, 'Delete')
+  const letListArrive = await holdBack(page, /allContacts/)
+  await press(page, 'Yes')
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await button(page, 'Select All').click({ force: true })
+  letListArrive()
+  await expect(listRow(page, 'Alasdair Finch')).toHaveCount(0)
+  await expect(page.getByRole('checkbox')).toHaveCount(0)
 })
 
 test('the list loads further pages after a contact far down is edited', onTabletToo, async ({ page }) => {

@@ -7,6 +7,7 @@ import {
   expectText,
   field,
   hold,
+  holdBack,
   listRow,
   onTabletToo,
   openTab,
@@ -103,6 +104,18 @@ test('a blast that is stopped in the list closes its open preview', onTabletToo,
   await press(page, 'Yes')
   await expect(blast).toContainText('STOPPED')
   await expect(button(page, 'Schedule')).toHaveCount(0)
+})
+
+test('a saved contact’s card needs no reply to show the change', onTabletToo, async ({ page }) => {
+  await signIn(page, 'owner')
+  await openTab(page, 'Contacts')
+  await listRow(page, 'Alasdair Finch').click()
+  await press(page, 'Edit')
+  await field(page, 'Last Name').fill('Marsh')
+  await holdBack(page, /mossgate\/contacts\.json/)
+  await press(page, 'Save')
+  await expect(listRow(page, 'Alasdair Marsh')).toBeVisible()
+  await expect(page.getByRole('heading', { name: 'Alasdair Marsh' })).toBeVisible()
 })
 
 test('a contact that is edited from its chat closes its editor in another tab', onTabletToo, async ({ page }) => {

@@ -1,14 +1,14 @@
 import { StyleSheet, View } from 'react-native'
 import { strings } from '@/app/strings'
-import { space } from '@/app/theme'
+import { pending, space } from '@/app/theme'
 import { ImageTextButton } from '@/app/widgets/Buttons'
 import type { Selection } from '@/frames/useSelection'
 
 /** Buttons above a list that select or deselect all rows. "Select All" keeps selected records that aren't in `rows`. */
 export function SelectAll<T>({ selection, rows = [] }: { selection: Selection<T>; rows?: readonly T[] }) {
-  const { records, select } = selection
+  const { records, select, isPending } = selection
   return (
-    <View style={styles.line}>
+    <View style={[styles.line, isPending && pending]}>
       {rows.length > 0 && records.length !== rows.length && (
         <ImageTextButton title={strings.SelectAll} onPress={() => select([...records, ...rows])} />
       )}

@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { useStore } from '@/app/store'
 
 /** What the selection needs to know of a list that is loaded in pages: see `usePagedList`. */
-type List<T> = { data?: readonly T[]; isError?: boolean; isSearching?: boolean; more?: object }
+type List<T> = { data?: readonly T[]; isError?: boolean; isPending?: boolean; isSearching?: boolean; more?: object }
 
 /**
  * The selection mode of a list. It stores the records, not only their ids, so that they stay selected while a search
@@ -10,7 +10,7 @@ type List<T> = { data?: readonly T[]; isError?: boolean; isSearching?: boolean; 
  */
 export function useSelection<T>(
   idOf: (record: T) => string | number,
-  { data, isError, isSearching, more }: List<T> = {},
+  { data, isError, isPending, isSearching, more }: List<T> = {},
 ) {
   const [selected, setSelected] = useState<ReadonlyMap<string, T>>()
   const { selClient } = useStore('selClient')
@@ -37,6 +37,8 @@ export function useSelection<T>(
 
   return {
     isOn: selected !== undefined,
+    /** Whether the rows lack the user's last change. The selection can't be used then: it may have deleted records. */
+    isPending,
     records: [...(selected ?? [])].map(([key, record]) => current.get(key) ?? record),
     has: (record: T) => selected?.has(keyOf(record)) ?? false,
     /** Selects exactly these records, and turns the selection mode on. */

@@ -1,7 +1,8 @@
 import { FlashList, type FlashListProps, type FlashListRef } from '@shopify/flash-list'
 import { createContext, useContext, useEffect, useState, type Ref } from 'react'
-import { Platform, StyleSheet, View, type LayoutChangeEvent, type ViewProps } from 'react-native'
+import { Platform, View, type LayoutChangeEvent, type ViewProps } from 'react-native'
 import { afterPaint } from '@/app/afterPaint'
+import { pending } from '@/app/theme'
 import { sortRows } from '@/platform/focus'
 import { RowKey } from './touchedRow'
 
@@ -60,7 +61,7 @@ function Cell({ index, onLayout, style, ...rest }: ViewProps & { index: number }
       {...rest}
       {...placeOf(index)}
       aria-busy={isPending}
-      style={[style, isPending && styles.pending]}
+      style={[style, isPending && pending]}
       onLayout={(event) => reportSize(onLayout, event)}
     />
   )
@@ -76,5 +77,3 @@ function reportSize(onLayout: ViewProps['onLayout'], event: LayoutChangeEvent) {
     if (!String(error).includes('not enough layouts')) throw error
   }
 }
-
-const styles = StyleSheet.create({ pending: { opacity: 0.5, pointerEvents: 'none' } })

@@ -5,7 +5,7 @@ import { listOf } from '@/app/navigation/listedRecords'
 import { useParams } from '@/app/navigation/routes'
 import { useOnSignal } from '@/app/signal'
 import { strings } from '@/app/strings'
-import { color, space } from '@/app/theme'
+import { color, pending, space } from '@/app/theme'
 import { fullName, isSameId } from '@/app/values'
 import { Avatar } from '@/app/widgets/Avatar'
 import { Button } from '@/app/widgets/Buttons'
@@ -36,12 +36,13 @@ export function UserInfo() {
   // After a save, the saved contact is used until the contact list has been refetched and passes a new `user`.
   const isSavedHere = saved?.before === user
   const opened = isSavedHere ? saved.now : user
-  const number = opened.customerPhoneNumber
-  const { data, isPending, isError, isFetching, refetch } = useContact(number)
-  const newest = isSavedHere ? opened : undefined
-  const { contact, canEdit } = cardOf(opened, isPending ? newest : data) ?? {}
   // The server finds a contact only by its number. If a colleague has changed that, the contact is still in the list.
   const list = listOf(opened)
+  const number = opened.customerPhoneNumber
+  const { data, isPending, isError, isFetching, refetch } = useContact(number)
+  // The list may have been refetched before the card.
+  const isNewer = isPending && (isSavedHere || (saved && list?.now() === user))
+  const { contact, canEdit } = cardOf(opened, isNewer ? opened : data) ?? {}
   const remember = useUpToDate<ContactRecord>({
     data,
     recordsIn(found) {
@@ -90,7 +91,12 @@ export function UserInfo() {
         right={<Button title={strings.Edit} disabled={!canEdit || isFetching} onPress={edit} />}
       />
       {contact ? (
-        <Card contact={contact} canEdit={canEdit} onPressMessage={(number) => text(number, contact)} />
+        <Card
+          contact={contact}
+          canEdit={canEdit}
+          isPending={isPending && data !== undefined && !isNewer}
+          onPressMessage={(number) => text(number, contact)}
+        />
       ) : (
         <NotLoaded what="This contact" query={{ isError, isFetching, refetch }} />
       )}
@@ -102,9 +108,14 @@ export function UserInfo() {
 const filled = (rows: (readonly [title: string, value: string | null | undefined])[]) =>
   rows.flatMap(([title, value]) => (String(value ?? '').trim() ? [{ title, detail: String(value) }] : []))
 
-type CardProps = { contact: ContactRecord; canEdit?: boolean; onPressMessage: (number: string) => void }
+type CardProps = {
+  contact: ContactRecord
+  canEdit?: boolean
+  isPending: boolean
+  onPressMessage: (number: string) => void
+}
 
-function Card({ contact, canEdit, onPressMessage }: CardProps) {
+function Card({ contact, canEdit, isPending, onPressMessage }: CardProps) {
   const { call, callSheet } = useCall()
   const schema = useCustomFieldSchema().data
   const values = contact.customFields ?? {}
@@ -121,7 +132,7 @@ function Card({ contact, canEdit, onPressMessage }: CardProps) {
   const customFields = filled(Object.keys(schema ?? values).map((name) => [name, values[name]]))
 
   return (
-    <FormBody>
+    <FormBody style={isPending && pending}>
       <Portrait title={fullName(contact)}>
         <Avatar name={fullName(contact)} phone={firstNumber(contact)} size={PORTRAIT_SIZE} />
       </Portrait>

@@ -3,7 +3,7 @@ import { StyleSheet } from 'react-native'
 import { closeEditorsAnd, useDetailPane, useGo } from '@/app/navigation/go'
 import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
-import { color, space } from '@/app/theme'
+import { color, pending, space } from '@/app/theme'
 import { OptionsView } from '@/app/widgets/ChoiceDialog'
 import { tagChoices } from '@/app/widgets/choices'
 import { IconButton } from '@/app/widgets/IconButton'
@@ -70,7 +70,7 @@ export function BulkActions({ selection }: { selection: Selection<OpenedRecord> 
 
   if (contacts.length === 0) return null
   return (
-    <KeepClear style={styles.bar}>
+    <KeepClear style={[styles.bar, selection.isPending && pending]}>
       <Text as="name" numberOfLines={1} style={styles.count}>
         {contacts.length} selected
       </Text>
