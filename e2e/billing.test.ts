@@ -11,6 +11,7 @@ import {
   expectText,
   field,
   fromOutside,
+  holdBack,
   manage,
   onTabletToo,
   pickDate,
@@ -72,6 +73,24 @@ test(
   },
 )
 
+test('the billing history doesn’t show a card that has just been replaced', async ({ page }) => {
+  await signIn(page, 'owner')
+  await manage(page, 'Billing', 'History')
+  await expect(page.getByText('XXXXXXXXXXXX4242')).toBeVisible()
+  await press(page, 'Change payment method')
+  await field(page, 'Card Number').fill('4111111111111111')
+  await field(page, 'Card Expiry Date').fill('12/68')
+  await field(page, 'Card Code').fill('987')
+  await choose(page, 'Card Type', 'Visa')
+  const letCardArrive = await holdBack(page, /getPaymentProfile/)
+  await press(page, 'Update')
+  await press(page, 'No')
+  await expect(button(page, 'Pay Now')).toBeVisible()
+  await expect(page.getByText('XXXXXXXXXXXX4242')).toHaveCount(0)
+  letCardArrive()
+  await expect(page.getByText('XXXXXXXXXXXX1111')).toBeVisible()
+})
+
 test('a card that was saved doesn’t count as unsaved when its test charge is declined', async ({ page, service }) => {
   await signIn(page, 'expiring')
   await press(page, 'Update Card')
@@ -110,7 +129,7 @@ test('a first card is scanned, added and deleted, and a card that fails to load 
   await expectText(page, 'Payment profile created successfully.')
 
   await manage(page, 'Payment Profile')
-  await expect(field(page, 'Card Number')).toHaveValue('XXXXXXXXXXXX4444')
+  await expect(field(page, 'Card Number')).toHaveValue('XXXXXXXXXXXX1111')
   await press(page, 'Delete')
   await press(page, 'Yes')
   await expectText(page, 'Payment profile deleted successfully.')
