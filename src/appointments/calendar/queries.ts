@@ -114,7 +114,11 @@ const refetchDays = (days: readonly Day[], added = 0) =>
         const shown = before as Schedule | undefined
         const load = (day: Day) => loadEntries(String(query.queryKey[1]), { start: day, end: day })
         const loaded = await Promise.all(days.map(load)).catch(() => undefined)
-        if (!loaded?.every(Boolean) || !shown || query.state.data !== before) return refetchQuery(query)
+        // The user has gone on to other days, which are loaded anyway.
+        if (!query.isActive()) return
+        // After another write, a refetch of everything is running. These days may lack that write.
+        const isReplaced = query.state.data !== before || query.state.fetchStatus !== 'idle'
+        if (!loaded?.every(Boolean) || !shown || isReplaced) return refetchQuery(query)
         const fresh = days.map((day, place) => [day, loaded[place]?.[day] ?? []] as const)
         const found = fresh.flatMap(([, entries]) => entries)
         const known = days.flatMap((day) => shown.entries[day] ?? [])
