@@ -316,6 +316,20 @@ test('a busy time that is moved to a day that isn’t loaded selects that day, a
   await expect(card(page, 'Team lunch')).toBeInViewport()
 })
 
+test('a second edit right after a save waits only for the appointment’s day', async ({ page, service, today }) => {
+  await openCalendar(page)
+  await card(page, 'Ines Halvard - - Tax return').first().click()
+  await press(page, 'Edit')
+  await field(page, 'Last Name').fill('Halvard-Moss')
+  const letDayArrive = await delayReply(page, new RegExp(today.format('[end_date=]YYYY-MM-DD')))
+  await press(page, 'Update')
+  await press(page, 'Edit')
+  await letDayArrive()
+  await expect(button(page, 'Update')).toBeVisible()
+  await expect(field(page, 'Last Name')).toHaveValue('Halvard-Moss')
+  expect(await requestsTo(service, 'api/v1/appointment', 'GET')).toHaveLength(2)
+})
+
 test('after two changes in a row, the calendar waits until it has both', async ({ page, today }) => {
   await openCalendar(page)
   const letDayArrive = await delayReply(page, new RegExp(today.format('[end_date=]YYYY-MM-DD')))

@@ -129,9 +129,12 @@ const refetchDays = (days: readonly Day[], added = 0) =>
       }),
   )
 
-/** Refetches the day of an entry, or the whole schedule if that is needed. */
+/** The refetch after a save, while it is running */
+let refetching: Promise<unknown> | undefined
+
+/** Refetches the day of an entry, or the whole schedule if that is needed. Right after a save, waits for its refetch. */
 export const refreshEntry = (entry: CalendarEntry) =>
-  isScheduleOutdated() ? refetchQuietly({ queryKey: keys.schedule }) : refetchDays([dayOfEntry(entry)])
+  refetching ?? (isScheduleOutdated() ? refetchQuietly({ queryKey: keys.schedule }) : refetchDays([dayOfEntry(entry)]))
 
 /**
  * Call this after a write to the calendar. For an entry that was saved on another screen, pass its states before and
@@ -140,5 +143,10 @@ export const refreshEntry = (entry: CalendarEntry) =>
 export function scheduleChanged(...states: Partial<CalendarEntry>[]) {
   const days = [...new Set(states.map(dayOfEntry))]
   const added = states.length === 1 ? 1 : 0
-  return changed(keys.schedule, days.length > 0 && !isScheduleOutdated() ? () => refetchDays(days, added) : undefined)
+  const refetchPart = async () => {
+    refetching = refetchDays(days, added)
+    await refetching
+    refetching = undefined
+  }
+  return changed(keys.schedule, days.length > 0 && !isScheduleOutdated() ? refetchPart : undefined)
 }
