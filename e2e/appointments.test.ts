@@ -11,6 +11,7 @@ import {
   expectNotShown,
   field,
   hold,
+  holdBack,
   delayReply,
   onTabletToo,
   openMenu,
@@ -313,6 +314,42 @@ test('a busy time that is moved to a day that isn’t loaded selects that day, a
   await press(page, 'Update')
   await expect(button(page, day.format('dddd, MMMM D, YYYY'))).toHaveAttribute('aria-pressed', 'true')
   await expect(card(page, 'Team lunch')).toBeInViewport()
+})
+
+test('a second edit right after a save waits only for the appointment’s day', async ({ page, service, today }) => {
+  await openCalendar(page)
+  await card(page, 'Ines Halvard - - Tax return').first().click()
+  await press(page, 'Edit')
+  await field(page, 'Last Name').fill('Halvard-Moss')
+  const letDayArrive = await delayReply(page, new RegExp(today.format('[end_date=]YYYY-MM-DD')))
+  await press(page, 'Update')
+  await press(page, 'Edit')
+  await letDayArrive()
+  await expect(button(page, 'Update')).toBeVisible()
+  await expect(field(page, 'Last Name')).toHaveValue('Halvard-Moss')
+  expect(await requestsTo(service, 'api/v1/appointment', 'GET')).toHaveLength(2)
+})
+
+test('after two changes in a row, the calendar waits until it has both', async ({ page, today }) => {
+  await openCalendar(page)
+  const letDayArrive = await delayReply(page, new RegExp(today.format('[end_date=]YYYY-MM-DD')))
+  const addBusyTime = async (notes: string) => {
+    await add(page, 'New Busy Time')
+    await choose(page, 'Provider', 'Maya Fenn')
+    await field(page, 'Notes').fill(notes)
+    await press(page, 'Save')
+    await expect(button(page, 'Save')).toHaveCount(0)
+  }
+  await addBusyTime('Stocktaking')
+  const letAllArrive = await holdBack(page, /v1\/appointment\?/)
+  await addBusyTime('Fire drill')
+  await letDayArrive()
+  // This day still lacks the second change, so its entries can't be opened.
+  await card(page, 'Team lunch').click({ force: true })
+  await press(page, 'Add New')
+  await press(page, 'Close')
+  letAllArrive()
+  await expect(card(page, 'Fire drill')).toBeVisible()
 })
 
 test('a new service with a weekly override is offered for appointments', onTabletToo, async ({ page, service }) => {

@@ -12,6 +12,7 @@ import {
   expectText,
   field,
   hold,
+  holdBack,
   listRow,
   onTabletToo,
   openTab,
@@ -418,6 +419,31 @@ test(
     await expect(listRow(page, 'Open house')).toHaveCount(0)
   },
 )
+
+test('a drip campaign that is switched off and on again shows that it is on, however late its list is', async ({
+  page,
+}) => {
+  await signIn(page, 'owner')
+  await openDashboard(page, 'Drip Campaigns')
+  const loadingAgain = page.waitForResponse(/getAllDripCampaigns/)
+  await listRow(page, 'First weeks with us').click()
+  await loadingAgain
+  const status = page.getByRole('switch', { name: 'Campaign Status' })
+  const letListArrive = await delayReply(page, /getAllDripCampaigns/)
+  await status.uncheck()
+  await expectText(page, 'Drip Campaign status change successfully')
+  const letSwitchArrive = await holdBack(page, /activateDeactivateCampaign/)
+  await status.check()
+  await letListArrive()
+  // Lets the app show the reply, which still has the status from before the second switch.
+  await page.evaluate(() => new Promise((resolve) => requestIdleCallback(resolve)))
+  const letNextArrive = await holdBack(page, /getAllDripCampaigns/)
+  const refetching = page.waitForRequest(/getAllDripCampaigns/)
+  letSwitchArrive()
+  await refetching
+  await expect(status).toBeChecked()
+  letNextArrive()
+})
 
 test(
   'a support user with two clients must choose one for a new blast, and is offered only its tags',

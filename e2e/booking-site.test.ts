@@ -6,6 +6,7 @@ import {
   expectAccessible,
   field,
   delayReply,
+  holdBack,
   listRow,
   onTabletToo,
   openTab,
@@ -180,6 +181,21 @@ test(
     await expect(listRow(page, /^larks/)).toBeHidden()
   },
 )
+
+test('a search right after a change never shows the links as they were before', async ({ page }) => {
+  await enter(page, 'Links')
+  await listRow(page, /^welcome/).press('ArrowRight')
+  await press(page, 'Edit')
+  await field(page, 'Identifier').fill('hello')
+  const letLinksArrive = await holdBack(page, /v1\/link\?/)
+  await press(page, 'Update')
+  const searching = page.waitForRequest(/search=he/)
+  await page.getByRole('searchbox').fill('he')
+  await searching
+  await expect(listRow(page, /^welcome/)).toHaveCount(0)
+  letLinksArrive()
+  await expect(listRow(page, /^hello/)).toBeVisible()
+})
 
 test('a link keeps its address when the providers fail to load, and a failed save shows the server’s reason', async ({
   page,

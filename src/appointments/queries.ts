@@ -75,7 +75,8 @@ export const useLinks = (search: string) =>
   useQuery({
     queryKey: ['bookingLinks', search],
     queryFn: () => dataOf(getAllLink(search)),
-    placeholderData: keepPreviousData,
+    // The links of the last search stay until the new ones have loaded, unless they lack the user's last change.
+    placeholderData: (earlier, query) => (query?.state.status === 'pending' ? undefined : earlier),
     gcTime: 0,
   })
 

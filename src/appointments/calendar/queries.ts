@@ -114,7 +114,11 @@ const refetchDays = (days: readonly Day[], added = 0) =>
         const shown = before as Schedule | undefined
         const load = (day: Day) => loadEntries(String(query.queryKey[1]), { start: day, end: day })
         const loaded = await Promise.all(days.map(load)).catch(() => undefined)
-        if (!loaded?.every(Boolean) || !shown || query.state.data !== before) return refetchQuery(query)
+        // The user has gone on to other days, which are loaded anyway.
+        if (!query.isActive()) return
+        // After another write, a refetch of everything is running. These days may lack that write.
+        const isReplaced = query.state.data !== before || query.state.fetchStatus !== 'idle'
+        if (!loaded?.every(Boolean) || !shown || isReplaced) return refetchQuery(query)
         const fresh = days.map((day, place) => [day, loaded[place]?.[day] ?? []] as const)
         const found = fresh.flatMap(([, entries]) => entries)
         const known = days.flatMap((day) => shown.entries[day] ?? [])
@@ -125,9 +129,12 @@ const refetchDays = (days: readonly Day[], added = 0) =>
       }),
   )
 
-/** Refetches the day of an entry, or the whole schedule if that is needed. */
+/** The refetch after a save, while it is running */
+let refetching: Promise<unknown> | undefined
+
+/** Refetches the day of an entry, or the whole schedule if that is needed. Right after a save, waits for its refetch. */
 export const refreshEntry = (entry: CalendarEntry) =>
-  isScheduleOutdated() ? refetchQuietly({ queryKey: keys.schedule }) : refetchDays([dayOfEntry(entry)])
+  refetching ?? (isScheduleOutdated() ? refetchQuietly({ queryKey: keys.schedule }) : refetchDays([dayOfEntry(entry)]))
 
 /**
  * Call this after a write to the calendar. For an entry that was saved on another screen, pass its states before and
@@ -136,5 +143,10 @@ export const refreshEntry = (entry: CalendarEntry) =>
 export function scheduleChanged(...states: Partial<CalendarEntry>[]) {
   const days = [...new Set(states.map(dayOfEntry))]
   const added = states.length === 1 ? 1 : 0
-  return changed(keys.schedule, days.length > 0 && !isScheduleOutdated() ? () => refetchDays(days, added) : undefined)
+  const refetchPart = async () => {
+    refetching = refetchDays(days, added)
+    await refetching
+    refetching = undefined
+  }
+  return changed(keys.schedule, days.length > 0 && !isScheduleOutdated() ? refetchPart : undefined)
 }

@@ -102,7 +102,8 @@ function DripSwitch({ blast }: Props) {
       changed: () => blastsChanged('drip'),
       done: strings.DripCampaignStatusChangeSuccessfully,
     })
-    if (!isDone) setSwitchedTo(switchedTo)
+    // Sets it again after a success: meanwhile the list may have arrived with the status from before this switch.
+    setSwitchedTo(isDone ? on : switchedTo)
   }
 
   return <StatusSwitch label={strings.CampaignStatus} isOn={isOn} value={isOn} onChange={(on) => void onChange(on)} />
