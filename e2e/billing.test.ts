@@ -129,7 +129,7 @@ test('a first card is scanned, added and deleted, and a card that fails to load 
   await expectText(page, 'Payment profile created successfully.')
 
   await manage(page, 'Payment Profile')
-  await expect(field(page, 'Card Number')).toHaveValue('XXXXXXXXXXXX1111')
+  await expect(field(page, 'Card Number')).toHaveValue('XXXXXXXXXXXX4444')
   await press(page, 'Delete')
   await press(page, 'Yes')
   await expectText(page, 'Payment profile deleted successfully.')

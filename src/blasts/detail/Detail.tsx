@@ -38,7 +38,7 @@ export function Detail() {
             icon={action.icon}
             label={action.title}
             color={color.white}
-            disabled={blasts.isPending}
+            disabled={blasts.isPending || !blasts.data}
             onPress={() => void onPress(action)}
           />
         ))}
