@@ -156,6 +156,7 @@ test(
     await expect(field(page, 'Last Name')).toHaveCount(0)
     // The row still has the old name, and can't be opened.
     await contact.click({ force: true })
+    await contact.press('Enter')
     await expect(button(page, 'New Contact')).toBeVisible()
     await expect(page.getByRole('heading', { name: 'Contact', exact: true })).toHaveCount(0)
 

@@ -28,11 +28,11 @@ export function SelectClients() {
   const { clients, selClient } = useStore('clients', 'selClient')
   const { bottom } = useSafeAreaInsets()
   const [search, setSearch] = useState('')
-  const [selected] = useState(() =>
+  const [initial] = useState(() =>
     splitIds(selClient).flatMap((id) => clients.find(({ clientId }) => isSameId(clientId, id)) ?? []),
   )
-  const [selection, setSelection] = useState(selected)
-  useUnsaved(() => !shallowEqual(selection, selected))
+  const [selection, setSelection] = useState(initial)
+  useUnsaved(() => !shallowEqual(selection, initial))
   const shown = clientsWith(search, clients)
   const isSelected = (client: SupportClient) => selection.includes(client)
 

@@ -172,9 +172,6 @@ export const size = {
 /** Centres a list, and everything that is aligned with it, in a wide window. */
 export const listColumn = { width: '100%', maxWidth: size.listWidth, alignSelf: 'center' } as const
 
-/** Content that lacks the user's last change until it has been refetched. It can't be pressed meanwhile. */
-export const pending = { opacity: 0.5, pointerEvents: 'none' } as const
-
 export const shadow = {
   raised: { boxShadow: '0px 1px 3px rgba(24, 26, 59, 0.1)' },
   floating: { boxShadow: '0px 8px 24px rgba(24, 26, 59, 0.18)' },

@@ -1,9 +1,9 @@
 import { FlashList, type FlashListProps, type FlashListRef } from '@shopify/flash-list'
 import { createContext, useContext, useEffect, useState, type Ref } from 'react'
-import { Platform, View, type LayoutChangeEvent, type ViewProps } from 'react-native'
+import { Platform, type LayoutChangeEvent, type ViewProps } from 'react-native'
 import { afterPaint } from '@/app/afterPaint'
-import { pending } from '@/app/theme'
 import { sortRows } from '@/platform/focus'
+import { Pending } from './Pending'
 import { RowKey } from './touchedRow'
 
 export type LongListRef<T> = FlashListRef<T>
@@ -19,7 +19,8 @@ type Props<T> = FlashListProps<T> & {
   ref?: Ref<LongListRef<T>>
 }
 
-const IsPending = createContext(false)
+/** Not `IsPending`, because a list's header and footer can still be pressed. */
+const AreRowsPending = createContext(false)
 
 /** The list for any number of rows. It renders the visible rows first, and those around them afterwards. */
 export function LongList<T>(props: Props<T>) {
@@ -30,7 +31,7 @@ export function LongList<T>(props: Props<T>) {
       return afterPaint(() => setDistance(Math.min(distance + STEP, FULL_DISTANCE)))
   }, [distance])
   return (
-    <IsPending value={isPending}>
+    <AreRowsPending value={isPending}>
       <FlashList
         {...list}
         keyExtractor={keyExtractor}
@@ -46,7 +47,7 @@ export function LongList<T>(props: Props<T>) {
           onCommitLayoutEffect?.()
         }}
       />
-    </IsPending>
+    </AreRowsPending>
   )
 }
 
@@ -54,18 +55,14 @@ export function LongList<T>(props: Props<T>) {
  * A row reports its size shortly after it was rendered. If the list has become shorter in the meantime, FlashList 2.0.2
  * throws "not enough layouts", which is harmless and ignored here. Remove this when FlashList ignores such rows itself.
  */
-function Cell({ index, onLayout, style, ...rest }: ViewProps & { index: number }) {
-  const isPending = useContext(IsPending)
-  return (
-    <View
-      {...rest}
-      {...placeOf(index)}
-      aria-busy={isPending}
-      style={[style, isPending && pending]}
-      onLayout={(event) => reportSize(onLayout, event)}
-    />
-  )
-}
+const Cell = ({ index, onLayout, ...rest }: ViewProps & { index: number }) => (
+  <Pending
+    {...rest}
+    {...placeOf(index)}
+    isPending={useContext(AreRowsPending)}
+    onLayout={(event) => reportSize(onLayout, event)}
+  />
+)
 
 /** In browsers, the Tab key and screen readers need the order of the rows: see `platform/focus.web.ts`. */
 const placeOf = (index: number): object => (Platform.OS === 'web' ? { dataSet: { place: index } } : {})

@@ -10,6 +10,7 @@ import {
 } from 'react-native'
 import { color } from '@/app/theme'
 import { isDeliberate, UnseenMs, type Control } from './doubleTap'
+import { IsPending } from './Pending'
 import { beganIn, noteTouch, RowKey } from './touchedRow'
 
 type Props = Omit<PressableProps, 'style'> & {
@@ -63,12 +64,14 @@ function tickSeries({ role, accessibilityRole, accessibilityState, ...aria }: Pr
 export function Touchable(props: Props) {
   const { style, pressed = { backgroundColor: color.themeLightGray }, keys: _keys, series, ...rest } = props
   const { onPressIn, onPress, onLongPress } = props
+  const isPending = useContext(IsPending)
+  const disabled = isPending || props.disabled
   const unseenMs = useContext(UnseenMs)
   const [control] = useState<Control>(() => ({ appearedAtMs: performance.now(), unseenMs }))
   const place = useContext(RowKey) ?? (isWeb ? control : undefined)
 
   const onKeyDown = (event: KeyEvent) => {
-    const action = event.target === event.currentTarget && !props.disabled && actionOf(event, props)
+    const action = event.target === event.currentTarget && !disabled && actionOf(event, props)
     if (!action) return
     event.preventDefault()
     if (!event.repeat) action(event)
@@ -86,6 +89,7 @@ export function Touchable(props: Props) {
       // React Native doesn't support `aria-pressed`, so on phones screen readers say "selected".
       {...(isWeb ? ({ onKeyDown, onPointerDown } as object) : { 'aria-selected': rest['aria-pressed'] })}
       {...rest}
+      disabled={disabled}
       onPressIn={(event) => {
         if (!isWeb) noteTouch(place)
         onPressIn?.(event)

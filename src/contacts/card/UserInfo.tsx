@@ -5,7 +5,7 @@ import { listOf } from '@/app/navigation/listedRecords'
 import { useParams } from '@/app/navigation/routes'
 import { useOnSignal } from '@/app/signal'
 import { strings } from '@/app/strings'
-import { color, pending, space } from '@/app/theme'
+import { color, space } from '@/app/theme'
 import { fullName, isSameId } from '@/app/values'
 import { Avatar } from '@/app/widgets/Avatar'
 import { Button } from '@/app/widgets/Buttons'
@@ -14,6 +14,7 @@ import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/
 import { useCall } from '@/app/widgets/IOSCall'
 import { Section } from '@/app/widgets/Layout'
 import { NotLoaded } from '@/app/widgets/ListFaces'
+import { Pending } from '@/app/widgets/Pending'
 import { TagChips } from '@/app/widgets/Tags'
 import { Text } from '@/app/widgets/Text'
 import { useCustomFieldSchema } from '@/calls/accountLists'
@@ -91,12 +92,9 @@ export function UserInfo() {
         right={<Button title={strings.Edit} disabled={!canEdit || isFetching} onPress={edit} />}
       />
       {contact ? (
-        <Card
-          contact={contact}
-          canEdit={canEdit}
-          isPending={isPending && data !== undefined && !isNewer}
-          onPressMessage={(number) => text(number, contact)}
-        />
+        <Pending isPending={isPending && data !== undefined && !isNewer} style={styles.card}>
+          <Card contact={contact} canEdit={canEdit} onPressMessage={(number) => text(number, contact)} />
+        </Pending>
       ) : (
         <NotLoaded what="This contact" query={{ isError, isFetching, refetch }} />
       )}
@@ -108,14 +106,9 @@ export function UserInfo() {
 const filled = (rows: (readonly [title: string, value: string | null | undefined])[]) =>
   rows.flatMap(([title, value]) => (String(value ?? '').trim() ? [{ title, detail: String(value) }] : []))
 
-type CardProps = {
-  contact: ContactRecord
-  canEdit?: boolean
-  isPending: boolean
-  onPressMessage: (number: string) => void
-}
+type CardProps = { contact: ContactRecord; canEdit?: boolean; onPressMessage: (number: string) => void }
 
-function Card({ contact, canEdit, isPending, onPressMessage }: CardProps) {
+function Card({ contact, canEdit, onPressMessage }: CardProps) {
   const { call, callSheet } = useCall()
   const schema = useCustomFieldSchema().data
   const values = contact.customFields ?? {}
@@ -132,7 +125,7 @@ function Card({ contact, canEdit, isPending, onPressMessage }: CardProps) {
   const customFields = filled(Object.keys(schema ?? values).map((name) => [name, values[name]]))
 
   return (
-    <FormBody style={isPending && pending}>
+    <FormBody>
       <Portrait title={fullName(contact)}>
         <Avatar name={fullName(contact)} phone={firstNumber(contact)} size={PORTRAIT_SIZE} />
       </Portrait>
@@ -173,6 +166,7 @@ function Card({ contact, canEdit, isPending, onPressMessage }: CardProps) {
 }
 
 const styles = StyleSheet.create({
+  card: { flex: 1 },
   section: { gap: space.s },
   note: { textAlign: 'center', color: color.gray },
 })

@@ -3,11 +3,12 @@ import { StyleSheet } from 'react-native'
 import { closeEditorsAnd, useDetailPane, useGo } from '@/app/navigation/go'
 import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
-import { color, pending, space } from '@/app/theme'
+import { color, space } from '@/app/theme'
 import { OptionsView } from '@/app/widgets/ChoiceDialog'
 import { tagChoices } from '@/app/widgets/choices'
 import { IconButton } from '@/app/widgets/IconButton'
 import { KeepClear } from '@/app/widgets/KeepClear'
+import { Pending } from '@/app/widgets/Pending'
 import { Text } from '@/app/widgets/Text'
 import { ownAccount, useAllTags } from '@/calls/lists'
 import { contactsAndCustomersChanged, fieldChanged, idOf } from '@/contacts/queries'
@@ -70,29 +71,31 @@ export function BulkActions({ selection }: { selection: Selection<OpenedRecord> 
 
   if (contacts.length === 0) return null
   return (
-    <KeepClear style={[styles.bar, selection.isPending && pending]}>
-      <Text as="name" numberOfLines={1} style={styles.count}>
-        {contacts.length} selected
-      </Text>
-      {Number(user.groupTextLimit) > 0 && (
-        <IconButton icon="paper-plane" label={strings.SendGroupText} color={color.themeBlue} onPress={sendText} />
-      )}
-      <IconButton icon="tag" label="Assign Tags" color={color.themeBlue} onPress={() => setAsking('tags')} />
-      <IconButton icon="pen" label="Set a Field" color={color.themeBlue} onPress={() => setAsking('field')} />
-      <IconButton icon="trash-alt" label="Delete Contacts" color={color.redStrong} onPress={() => void remove()} />
+    <Pending isPending={selection.isPending}>
+      <KeepClear style={styles.bar}>
+        <Text as="name" numberOfLines={1} style={styles.count}>
+          {contacts.length} selected
+        </Text>
+        {Number(user.groupTextLimit) > 0 && (
+          <IconButton icon="paper-plane" label={strings.SendGroupText} color={color.themeBlue} onPress={sendText} />
+        )}
+        <IconButton icon="tag" label="Assign Tags" color={color.themeBlue} onPress={() => setAsking('tags')} />
+        <IconButton icon="pen" label="Set a Field" color={color.themeBlue} onPress={() => setAsking('field')} />
+        <IconButton icon="trash-alt" label="Delete Contacts" color={color.redStrong} onPress={() => void remove()} />
 
-      {asking === 'field' && <ContactBulkEditView onPressSave={setField} onPressClose={close} />}
-      {asking === 'tags' && (
-        <OptionsView
-          title={strings.SelectTag}
-          choices={tagChoices(tags)}
-          value={ticked}
-          onChange={setTicked}
-          onSubmit={assignTags}
-          onClose={close}
-        />
-      )}
-    </KeepClear>
+        {asking === 'field' && <ContactBulkEditView onPressSave={setField} onPressClose={close} />}
+        {asking === 'tags' && (
+          <OptionsView
+            title={strings.SelectTag}
+            choices={tagChoices(tags)}
+            value={ticked}
+            onChange={setTicked}
+            onSubmit={assignTags}
+            onClose={close}
+          />
+        )}
+      </KeepClear>
+    </Pending>
   )
 }
 
