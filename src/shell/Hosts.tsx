@@ -10,20 +10,23 @@ import { Dialog, fadeAnimation, useBackAction } from '@/app/widgets/Overlay'
 import { hiddenFromScreenReaders } from '@/app/widgets/Portal'
 import { Spinner } from '@/app/widgets/Spinner'
 import { Text } from '@/app/widgets/Text'
-import { busy } from '@/calls/runCall'
+import { isCovered } from '@/calls/runCall'
 import { lockKeys } from '@/platform/focus'
 
 /** The busy overlay: covers the screen while the user waits for a call */
-export const Loader = () => (useSignal(busy) > 0 ? <Cover /> : null)
+export const Loader = () => (useSignal(isCovered) ? <Cover /> : null)
 
 /** Contains everything that `Loader` covers, and hides it from screen readers in the meantime. */
 export const Coverable = ({ children }: { children: ReactNode }) => (
-  <View collapsable={false} style={styles.fill} {...hiddenFromScreenReaders(useSignal(busy) > 0)}>
+  <View collapsable={false} style={styles.fill} {...hiddenFromScreenReaders(useSignal(isCovered))}>
     {children}
   </View>
 )
 
-/** Blocks touches, keys and the back action, so that the screen is unchanged when the call ends. */
+/**
+ * Blocks touches, keys and the back action, so that the screen is unchanged when the call ends. Quick calls end before
+ * it can be seen. Touches go through a transparent view, so the part that fades in lies in another one.
+ */
 function Cover() {
   useBackAction(() => undefined)
   useEffect(() => {
@@ -31,9 +34,11 @@ function Cover() {
     return lockKeys()
   }, [])
   return (
-    <Animated.View style={[styles.loader, fadeAnimation.in]} accessibilityViewIsModal>
-      <Spinner label="Please wait" size="large" color={color.white} />
-    </Animated.View>
+    <View accessible role="progressbar" aria-label="Please wait" accessibilityViewIsModal style={styles.cover}>
+      <Animated.View aria-hidden style={[styles.loader, fadeAnimation.inLate]}>
+        <Spinner size="large" color={color.white} />
+      </Animated.View>
+    </View>
   )
 }
 
@@ -72,13 +77,13 @@ export function QuestionHost() {
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  loader: {
+  cover: {
     ...StyleSheet.absoluteFill,
     zIndex: layer.busy,
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: color.modalBg,
+    // Nearly transparent. Without a background, Android would let swipes through.
+    backgroundColor: '#00000001',
   },
+  loader: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: color.modalBg },
   question: { textAlign: 'center', color: color.gray },
   answers: { flex: 1, flexDirection: 'row', gap: space.m },
   stacked: { flexDirection: 'column', gap: space.s },
