@@ -1,9 +1,10 @@
 import { act, render, screen } from '@testing-library/react-native'
 import { Keyboard, Text } from 'react-native'
+import { afterPaint } from '@/app/afterPaint'
 import { busy } from '@/calls/runCall'
 import { Coverable, Loader } from './Hosts'
 
-it('hides the covered screens from screen readers, and closes the keyboard, while a call runs', () => {
+it('hides the covered screens from screen readers, and closes the keyboard, while a call runs', async () => {
   const dismiss = jest.spyOn(Keyboard, 'dismiss')
   render(
     <>
@@ -17,7 +18,9 @@ it('hides the covered screens from screen readers, and closes the keyboard, whil
   expect(dismiss).not.toHaveBeenCalled()
   act(() => busy.set(1))
   expect(screen.queryByText('Pay')).toBeNull()
+  expect(screen.getByLabelText('Please wait')).toBeOnTheScreen()
   expect(dismiss).toHaveBeenCalled()
   act(() => busy.set(0))
+  await act(() => new Promise<void>((resolve) => void afterPaint(resolve)))
   expect(screen.getByText('Pay')).toBeOnTheScreen()
 })
