@@ -10,7 +10,7 @@ import { Dialog, fadeAnimation, useBackAction } from '@/app/widgets/Overlay'
 import { hiddenFromScreenReaders } from '@/app/widgets/Portal'
 import { Spinner } from '@/app/widgets/Spinner'
 import { Text } from '@/app/widgets/Text'
-import { isCovered } from '@/calls/runCall'
+import { busy, isCovered } from '@/calls/runCall'
 import { lockKeys } from '@/platform/focus'
 
 /** The busy overlay: covers the screen while the user waits for a call */
@@ -28,6 +28,8 @@ export const Coverable = ({ children }: { children: ReactNode }) => (
  * it can be seen. Touches go through a transparent view, so the part that fades in lies in another one.
  */
 function Cover() {
+  // Between two calls, the animation only pauses, so that a series of calls doesn't make the overlay flash.
+  const animationPlayState = useSignal(busy) > 0 ? 'running' : 'paused'
   useBackAction(() => undefined)
   useEffect(() => {
     noteRequest()
@@ -35,7 +37,7 @@ function Cover() {
   }, [])
   return (
     <View accessible role="progressbar" aria-label="Please wait" accessibilityViewIsModal style={styles.cover}>
-      <Animated.View aria-hidden style={[styles.loader, fadeAnimation.inLate]}>
+      <Animated.View aria-hidden style={[styles.loader, fadeAnimation.inLate, { animationPlayState }]}>
         <Spinner size="large" color={color.white} />
       </Animated.View>
     </View>

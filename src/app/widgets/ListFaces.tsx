@@ -71,7 +71,10 @@ export function MayBeOutdated({ query: { data, isError } }: { query: Pick<QueryS
   const { bottom } = useSafeAreaInsets()
   if (data === undefined || !isError) return null
   return (
-    <Animated.View role="status" style={[styles.outdated, { paddingBottom: Math.max(space.s, bottom) }, fadeAnimation.inLate]}>
+    <Animated.View
+      role="status"
+      style={[styles.outdated, { paddingBottom: Math.max(space.s, bottom) }, fadeAnimation.inLate]}
+    >
       <Text as="preview">This may be out of date</Text>
     </Animated.View>
   )

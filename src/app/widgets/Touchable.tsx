@@ -50,10 +50,7 @@ function actionOf({ key, shiftKey }: KeyEvent, { role, accessibilityRole = 'butt
  */
 function tickSeries({ role, accessibilityRole, accessibilityState, ...aria }: Props) {
   const state =
-    aria['aria-checked'] ??
-    aria['aria-pressed'] ??
-    accessibilityState?.checked ??
-    accessibilityState?.selected
+    aria['aria-checked'] ?? aria['aria-pressed'] ?? accessibilityState?.checked ?? accessibilityState?.selected
   return state === undefined ? undefined : `tick ${role ?? accessibilityRole ?? ''}`
 }
 
