@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native'
 import Animated from 'react-native-reanimated'
 import { answer, questions } from '@/app/ask'
 import { useSignal } from '@/app/signal'
-import { color, layer, space } from '@/app/theme'
+import { color, layer, motion, space } from '@/app/theme'
 import { BottomFlatButton } from '@/app/widgets/Buttons'
 import { noteRequest } from '@/app/widgets/doubleTap'
 import { Dialog, fadeAnimation, useBackAction } from '@/app/widgets/Overlay'
@@ -28,8 +28,7 @@ export const Coverable = ({ children }: { children: ReactNode }) => (
  * it can be seen. Touches go through a transparent view, so the part that fades in lies in another one.
  */
 function Cover() {
-  // Between two calls, the animation only pauses, so that a series of calls doesn't make the overlay flash.
-  const animationPlayState = useSignal(busy) > 0 ? 'running' : 'paused'
+  const isBusy = useSignal(busy) > 0
   useBackAction(() => undefined)
   useEffect(() => {
     noteRequest()
@@ -37,12 +36,17 @@ function Cover() {
   }, [])
   return (
     <View accessible role="progressbar" aria-label="Please wait" accessibilityViewIsModal style={styles.cover}>
-      <Animated.View aria-hidden style={[styles.loader, fadeAnimation.inLate, { animationPlayState }]}>
-        <Spinner size="large" color={color.white} />
+      <Animated.View aria-hidden style={[styles.fill, fadeAnimation.inLate]}>
+        <Animated.View style={[styles.loader, fades, !isBusy && styles.faded]}>
+          <Spinner size="large" color={color.white} />
+        </Animated.View>
       </Animated.View>
     </View>
   )
 }
+
+/** Fades out at the end of a call, and back in if the next one follows at once: a series of calls doesn't flash. */
+const fades = { transitionProperty: 'opacity', transitionDuration: motion.fade } as const
 
 /** Shows the dialogs of `ask`, one after the other. The back action chooses the `cancel` button, if there is one. */
 export function QuestionHost() {
@@ -85,7 +89,8 @@ const styles = StyleSheet.create({
     // Nearly transparent. Without a background, Android would let swipes through.
     backgroundColor: '#00000001',
   },
-  loader: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: color.modalBg },
+  loader: { flex: 1, opacity: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: color.modalBg },
+  faded: { opacity: 0 },
   question: { textAlign: 'center', color: color.gray },
   answers: { flex: 1, flexDirection: 'row', gap: space.m },
   stacked: { flexDirection: 'column', gap: space.s },
