@@ -69,11 +69,11 @@ function useSelectedInView(current: string | undefined) {
   const show = useLatest(() => {
     const tab = current && layouts.current.get(current)
     if (!tab || !barWidth) return
-    const [least, most] = [tab.x + tab.width + FADED - barWidth, tab.x - FADED]
+    const x = Math.max(tab.x + tab.width + FADED - barWidth, Math.min(offset, tab.x - FADED))
     // Also if it is whole already, because the bar can still be scrolling to the last selected tab.
-    scroller.current?.scrollTo({ x: Math.max(0, least, Math.min(offset, most)) })
+    scroller.current?.scrollTo({ x: Math.max(0, Math.min(x, contentWidth - barWidth)) })
   })
-  useEffect(show, [show, current, barWidth])
+  useEffect(show, [show, current, barWidth, contentWidth])
 
   const onTabLayout = useLatest((route: TabName, { nativeEvent }: LayoutChangeEvent) => {
     layouts.current.set(route, nativeEvent.layout)
