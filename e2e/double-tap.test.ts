@@ -115,8 +115,12 @@ async function tapsAt(control: Locator) {
 
 /** The writes that an endpoint has received, once the app waits for no reply. */
 async function writesTo(page: Page, service: Service, endpoint: string) {
-  await page.clock.runFor(100)
-  await expect(page.getByRole('progressbar', { name: 'Please wait' })).toBeHidden()
+  // The busy overlay goes one frame after the reply, and the page's clock makes no frames by itself.
+  const isWaiting = async () => {
+    await page.clock.runFor(100)
+    return page.getByRole('progressbar', { name: 'Please wait' }).isVisible()
+  }
+  await expect.poll(isWaiting).toBe(false)
   return (await requestsTo(service, endpoint)).filter(({ method }) => method !== 'GET')
 }
 
