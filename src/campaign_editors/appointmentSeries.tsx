@@ -47,7 +47,7 @@ const FOLLOW_UP_TEXT =
   "Hi <FIRST_NAME>, It's Tax Time! Ask about our new Morrow Money option. Get <ZEM_PAYOUT> cash! " +
   'Exp: <ZEM_EXPIRATION_DATE>. <MANAGER_FIRST_NAME> at Morrowfield Tax :-)'
 
-const readRows = (rows: unknown, keys: SlotKeys[], blank: { count: string; texts: string[] }) =>
+const readRows = (rows: unknown, keys: SlotKeys[], blank: { count: string; lag: string; texts: string[] }) =>
   readEntries(
     rows,
     (row) => ({
@@ -60,7 +60,7 @@ const readRows = (rows: unknown, keys: SlotKeys[], blank: { count: string; texts
       numberOfMessages: blank.count,
       stopOnResponse: true,
       ...writeSlots(
-        blank.texts.map((text) => ({ lag: '0', unit: '', text, media: [] })),
+        blank.texts.map((text) => ({ lag: blank.lag, unit: '', text, media: [] })),
         keys,
       ),
     },
@@ -92,7 +92,7 @@ const beforeAppointment = {
   showProblem: ask,
 } satisfies Partial<CampaignKind>
 
-const BLANK_REMINDERS = { count: '2', texts: REMINDER_TEXTS }
+const BLANK_REMINDERS = { count: '2', lag: '', texts: REMINDER_TEXTS }
 const LEAD_TIME = { before: `${strings.Send}:`, lags: numbers(1, 31), units: [strings.Days, 'Hours'] }
 
 export const AppointmentPreparednessEditor = campaignEditor({
@@ -191,7 +191,7 @@ function followUpEditor({ type, list, keys, texts, lagForASAP, problemOf, labels
     toForm: (record) => ({
       ...readSchedule(record),
       apptStatus: textOf(record.apptStatus),
-      entries: readRows(record[list], keys, { count: '3', texts }),
+      entries: readRows(record[list], keys, { count: '3', lag: '0', texts }),
     }),
     toBody: (form) => ({
       [list]: entriesInUse(form).map((entry) => ({
