@@ -5,7 +5,15 @@ import { isSameWord, splitIds, textOf } from '@/app/values'
 import { CheckBox } from '@/app/widgets/Buttons'
 import { useEditing, useEntryField } from '@/campaigns/editing'
 import { Schedule } from '@/campaigns/fields'
-import { entriesInUse, entryCheck, slotsInUse, type CampaignForm, type Entry, type Slot } from '@/campaigns/form'
+import {
+  entriesInUse,
+  entryCheck,
+  newEntryCheck,
+  slotsInUse,
+  type CampaignForm,
+  type Entry,
+  type Slot,
+} from '@/campaigns/form'
 import { campaignEditor, nonGenericCalls, type CampaignKind } from '@/campaigns/kind'
 import { useAppointmentStatuses } from '@/campaigns/queries'
 import {
@@ -81,14 +89,16 @@ const lacksDetail = (slot: Slot) => lacksLag(slot) || lacksUnit(slot)
 const isBelowOne = ({ lag }: Slot) => Number.parseInt(textOf(lag), 10) < 1
 const isASAP = ({ unit }: Slot) => isSameWord(unit, ASAP)
 
-/** Makes a check of the messages that are sent. Unused entries and messages may be incomplete. */
-const slotCheck = (problemOf: (slots: Slot[]) => string | undefined) =>
-  entryCheck((entry) => (entry.keys.length > 0 ? problemOf(slotsInUse(entry)) : undefined))
+/** Makes the checks of the entries. Messages that aren't sent may be incomplete. */
+const checksWith = (problemOf: (slots: Slot[]) => string | undefined) => [
+  entryCheck((entry) => (entry.keys.length > 0 ? problemOf(slotsInUse(entry)) : undefined)),
+  newEntryCheck(strings.PleaseSelectService),
+]
 
 // Before an appointment
 
 const beforeAppointment = {
-  checks: [slotCheck((slots) => (slots.some(lacksDetail) ? DETAILS_MISSING : undefined))],
+  checks: checksWith((slots) => (slots.some(lacksDetail) ? DETAILS_MISSING : undefined)),
   showProblem: ask,
 } satisfies Partial<CampaignKind>
 
@@ -202,7 +212,7 @@ function followUpEditor({ type, list, keys, texts, lagForASAP, problemOf, labels
       ...writeSchedule(form, CLOCK_12),
       type,
     }),
-    checks: [slotCheck((slots) => problemOf(asSent(slots)))],
+    checks: checksWith((slots) => problemOf(asSent(slots))),
     showProblem: ask,
     Fields: () => <FollowUpFields {...labels} />,
   })

@@ -12,7 +12,7 @@ import {
   type CampaignInfo,
   type CampaignQuery,
 } from '@/services/campaigns'
-import type { CampaignForm } from './form'
+import { asSaved, type CampaignForm } from './form'
 import {
   formOf,
   formOfDefault,
@@ -97,7 +97,10 @@ export function useCampaign({ kind, query, loaded }: OpenCampaign) {
     const currentRecord = async () => (isOutdated(loaded) ? readAgain(kind, query) : sent.record)
     void run({
       send: async () => kind.save(saveBodyOf(kind, { ...sent, record: await currentRecord() })),
-      changed: () => form.markSaved(sent.form),
+      changed() {
+        form.set(asSaved(form.get()))
+        form.markSaved(asSaved(sent.form))
+      },
       done: 'Campaign saved successfully',
     })
   }
