@@ -129,19 +129,18 @@ for (const [username, buy, amount, endpoint, before, after] of [
 
 test('a balance that couldn’t be refetched after a payment is unknown during the next attempt too', async ({
   page,
-  service,
 }) => {
   await signIn(page, 'owner')
   await openTab(page, 'My Campaigns')
   await expectText(page, '$98.47', { exact: true })
   await press(page, 'Add Funds')
   await page.getByPlaceholder(/^0/).fill('50')
-  await service.dev('/dev/fault', { path: 'mossgate/getAvailableFunds.json', status: 500 })
-  const failed = page.waitForResponse((reply) => /getAvailableFunds/.test(reply.url()) && !reply.ok())
-  await press(page, 'Make Payment')
-  await failed
   const release = await holdBack(page, /getAvailableFunds/)
-  await page.waitForRequest(/getAvailableFunds/)
+  await page.route(/getAvailableFunds/, (route) => route.abort(), { times: 1 })
+  let attempts = 0
+  page.on('request', (request) => void (attempts += Number(/getAvailableFunds/.test(request.url()))))
+  await press(page, 'Make Payment')
+  await expect.poll(() => attempts).toBe(2)
   await expect(shown(page, '–', { exact: true })).toBeVisible()
   await expect(button(page, 'Add Funds')).toBeDisabled()
   release()

@@ -20,6 +20,7 @@ const names = {
   empty: { icon: 'user', title: 'Nobody yet' },
 } as const
 const shown = () => screen.queryAllByTestId('name').map(({ props }) => props.children as string)
+const dimmed = () => screen.UNSAFE_queryAllByProps({ 'aria-busy': true })
 const expectRows = (...rows: string[]) => waitFor(() => expect(shown().sort()).toEqual(rows), longWait)
 
 function searchFor(text: string) {
@@ -129,25 +130,29 @@ describe('a list that loads page by page', () => {
     expect(held).toHaveLength(5)
   })
 
-  it('refetches only the page that was lost, and keeps the rows behind it', async () => {
+  it('keeps a page whose refetch was lost after a change, locked and with a notice, and asks only for that again', async () => {
     renderScreen(People)
     await expectRows(...people)
     const requested: number[] = []
     let release = () => {}
     beforeReply = (_sought, page) => {
       requested.push(page)
-      if (page !== 2) return undefined
+      if (page !== 1) return undefined
       if (requested.length > 3) return new Promise<void>((resolve) => (release = resolve))
       return Promise.reject(new Error('No connection'))
     }
-    people[2] = 'Cleo'
+    people[0] = 'Abe'
     await act(() => changed(['people']))
-    // The lost page's old rows aren't shown: the user would see their own change undone.
-    await expectRows('Ada', 'Ben', 'Dev')
     await waitFor(() => expect(requested).toHaveLength(4), longWait)
+    // The next attempt is running.
+    expect(shown()).toEqual(['Ada', 'Ben', 'Cem', 'Dana', 'Dev'])
+    expect(dimmed()).not.toEqual([])
+    expect(screen.getByText('This may be out of date')).toBeOnTheScreen()
     await act(async () => release())
-    await expectRows('Ada', 'Ben', 'Cleo', 'Dana', 'Dev')
-    expect(requested.sort()).toEqual([1, 2, 2, 3])
+    await expectRows(...people)
+    expect(dimmed()).toEqual([])
+    expect(screen.queryByText('This may be out of date')).toBeNull()
+    expect(requested.sort()).toEqual([1, 1, 2, 3])
   })
 
   it('isn’t emptied by a write that is refused during the refetch after an earlier one', async () => {
@@ -172,15 +177,13 @@ describe('a list that loads page by page', () => {
   ])('never shows the rows from before a change as current if another write is %s meanwhile', async (_how, error) => {
     renderScreen(People)
     await expectRows(...people)
-    const dimmed = () => screen.UNSAFE_queryAllByProps({ 'aria-busy': true })
     beforeReply = () => new Promise<void>(() => {})
     void changed(['people'])
     await waitFor(() => expect(dimmed()).not.toEqual([]), longWait)
-    await act(async () => writeFailed(error))
-    expect(dimmed()).not.toEqual([])
     beforeReply = () => Promise.reject(new Error('No connection'))
-    await screen.findByText('This list couldn’t be loaded', {}, longWait)
-    expect(shown()).toEqual([])
+    await act(async () => writeFailed(error))
+    await screen.findByText('This may be out of date', {}, longWait)
+    expect(dimmed()).not.toEqual([])
   })
 
   it('keeps all rows of the last search until the next one has results', async () => {
