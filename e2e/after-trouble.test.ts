@@ -148,6 +148,20 @@ test('a balance that couldn’t be refetched after a payment is unknown during t
   await expect(button(page, 'Add Funds')).toBeEnabled()
 })
 
+test('a balance is known again after a payment, even if the phone’s clock has been set back', async ({ page }) => {
+  await signIn(page, 'owner')
+  await openTab(page, 'My Campaigns')
+  await expectText(page, '$98.47', { exact: true })
+  await page.evaluate(() => {
+    const now = Date.now.bind(Date)
+    Date.now = () => now() - 3_600_000
+  })
+  await press(page, 'Add Funds')
+  await page.getByPlaceholder(/^0/).fill('50')
+  await press(page, 'Make Payment')
+  await expectText(page, '$148.47', { exact: true })
+})
+
 test(
   'a list whose change is unconfirmed says that it may be out of date, until the line is back',
   onTabletToo,

@@ -15,8 +15,10 @@ export async function changed(
   // The reply to a running request may be older than the write.
   void queryClient.cancelQueries({ queryKey })
   void queryClient.resetQueries({ queryKey, type: 'inactive' })
-  for (const query of queryClient.getQueryCache().findAll({ queryKey }))
+  for (const query of queryClient.getQueryCache().findAll({ queryKey })) {
+    // If earlier refetches have failed, their retries end here. A new failure is then retried at once.
     query.setState({ status: 'pending', isInvalidated: true, errorUpdatedAt: 0 })
+  }
   await refetch()
 }
 

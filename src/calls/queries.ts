@@ -63,14 +63,15 @@ export const fetchStartOf = (query: Query) => lastFetches.get(query)?.startedAt 
 export const findQueries = (keys: readonly QueryKey[]) =>
   keys.flatMap((key) => queryClient.getQueryCache().get(hashKey(key)) ?? [])
 
-/** What a query and its result tell about their data. Both times are 0 until they are set: see `needsRefetch`. */
+/** The members of a query, and of its result, that tell whether its data is up to date */
 export type DataState = Pick<QueryState, 'status' | 'dataUpdatedAt' | 'errorUpdatedAt'>
 
 /**
- * Whether this has been loaded before, but a refetch or a write has failed since: each success sets `errorUpdatedAt` back
- * to 0. React Query rerenders a component for the members that it has read, so `dataUpdatedAt` is only read when needed.
+ * Whether this has been loaded before, but a refetch or a write has failed since. The next success sets `errorUpdatedAt`
+ * back to 0, so that no times are compared: the device's clock can be set back. React Query rerenders a component for the
+ * members that it has read, so `dataUpdatedAt` is only read when needed.
  */
-export const needsRefetch = (query: Omit<DataState, 'status'>) => query.errorUpdatedAt > 0 && query.dataUpdatedAt > 0
+export const needsRefetch = (query: DataState) => query.errorUpdatedAt > 0 && query.dataUpdatedAt > 0
 
 /** Whether this has been loaded before, but lacks the user's own change or may be out of date for another reason */
 export const isOutdated = (query: DataState) =>
@@ -114,9 +115,11 @@ export function changeData<T>(filters: QueryFilters, change: (data: T) => T) {
     if (query.state.data === undefined) continue
     // The reply to a running request could lack the change.
     void query.cancel({ revert: true })
-    query.setState({ data: change(query.state.data as T) })
-    // It was to bring an earlier change.
-    if (query.state.status === 'pending') void refetchQuery(query)
+    query.setState({
+      data: change(query.state.data as T),
+      // Pending data was waiting for that request, so it is sent again: see `needsRefetch`.
+      ...(query.state.status === 'pending' && { errorUpdatedAt: Date.now() }),
+    })
   }
 }
 

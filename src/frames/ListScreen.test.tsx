@@ -3,7 +3,7 @@ import { act, fireEvent, screen, waitFor } from '@testing-library/react-native'
 import { AppState, type AppStateStatus } from 'react-native'
 import { Text } from '@/app/widgets/Text'
 import { changed, mayHaveChanged } from '@/calls/changed'
-import { queryClient } from '@/calls/queries'
+import { changeData, queryClient } from '@/calls/queries'
 import { Refused, writeFailed } from '@/calls/runCall'
 import { renderScreen } from '@/testing/renderScreen'
 import { ListScreen } from './ListScreen'
@@ -91,22 +91,28 @@ describe('a list that loads page by page', () => {
     await expectRows('Ben', 'Cem', 'Dana', 'Dev')
   })
 
-  it('skips no row if only some pages are old when the user returns, and a colleague has added one', async () => {
-    const setAppState = (state: AppStateStatus) => {
-      AppState.currentState = state
-      for (const [, listener] of jest.mocked(AppState.addEventListener).mock.calls) listener(state)
-    }
-    renderScreen(People)
-    await expectRows(...people)
-    queryClient
-      .getQueryCache()
-      .find({ queryKey: ['people', '', 1] })
-      ?.setState({ dataUpdatedAt: Date.now() - 90_000 })
-    people.unshift('Abe')
-    await act(async () => setAppState('background'))
-    await act(async () => setAppState('active'))
-    await expectRows('Abe', 'Ada', 'Ben', 'Cem', 'Dana', 'Dev')
-  })
+  it.each([
+    ['are old', -90_000],
+    ['were loaded before the clock was set back', 90_000],
+  ])(
+    'skips no row if only some pages %s when the user returns, and a colleague has added one',
+    async (_why, offsetMs) => {
+      const setAppState = (state: AppStateStatus) => {
+        AppState.currentState = state
+        for (const [, listener] of jest.mocked(AppState.addEventListener).mock.calls) listener(state)
+      }
+      renderScreen(People)
+      await expectRows(...people)
+      queryClient
+        .getQueryCache()
+        .find({ queryKey: ['people', '', 1] })
+        ?.setState({ dataUpdatedAt: Date.now() + offsetMs })
+      people.unshift('Abe')
+      await act(async () => setAppState('background'))
+      await act(async () => setAppState('active'))
+      await expectRows('Abe', 'Ada', 'Ben', 'Cem', 'Dana', 'Dev')
+    },
+  )
 
   it('shows no old rows when the user pulls it down to refresh', async () => {
     renderScreen(People)
@@ -184,6 +190,19 @@ describe('a list that loads page by page', () => {
     await act(async () => writeFailed(error))
     await screen.findByText('This may be out of date', {}, longWait)
     expect(dimmed()).not.toEqual([])
+  })
+
+  it('doesn’t stay locked if a row is changed in place while the list is being refetched', async () => {
+    renderScreen(People)
+    await expectRows(...people)
+    beforeReply = () => new Promise<void>(() => {})
+    void changed(['people'])
+    await waitFor(() => expect(dimmed()).not.toEqual([]), longWait)
+    beforeReply = () => undefined
+    people[0] = 'Abe'
+    await act(async () => changeData({ queryKey: ['people'] }, (page: object) => ({ ...page })))
+    await expectRows(...people)
+    expect(dimmed()).toEqual([])
   })
 
   it('keeps all rows of the last search until the next one has results', async () => {
