@@ -403,9 +403,9 @@ test('after a reset whose reply has no data, the campaign is loaded again and th
   await expect(text(page)).toHaveValue(/^Happy birthday/)
 
   await service.dev('/dev/fault', withoutData)
-  await service.dev('/dev/fault', { path: 'mossgate/getCampaignInfo.json', status: 500 })
+  await page.route(/getCampaignInfo/, (route) => route.abort())
   await agreeTo(page, 'Reset', 'This campaign couldn’t be loaded')
-  await press(page, 'Try Again')
+  await page.unroute(/getCampaignInfo/)
   await expect(text(page)).toHaveValue(/^Happy birthday/)
 })
 
