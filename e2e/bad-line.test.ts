@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import {
   button,
   changeReply,
@@ -140,6 +140,24 @@ test('an error in one screen leaves the others usable', onTabletToo, async ({ pa
   await signOut(page)
 })
 
+/** Resolves when the busy overlay goes: to whether the row, which is still the old one, is locked by then. */
+const isLockedInTime = (oldRow: Locator) =>
+  oldRow.evaluate(
+    (element) =>
+      new Promise<boolean>((resolve) => {
+        let wasCovered = false
+        const onChange = (_changes: unknown, observer: MutationObserver) => {
+          const isCovered = document.querySelector('[aria-label="Please wait"]') !== null
+          if (wasCovered && !isCovered) {
+            observer.disconnect()
+            resolve(element.closest('[aria-busy=true]') !== null)
+          }
+          wasCovered = isCovered
+        }
+        new MutationObserver(onChange).observe(document.body, { childList: true, subtree: true })
+      }),
+  )
+
 test(
   'after a save, only the lists that are still being refetched wait for the line',
   onTabletToo,
@@ -151,8 +169,10 @@ test(
     await press(page, 'Edit')
     await field(page, 'Last Name').fill('Marsh')
     const letListsArrive = await holdBack(page, /allContacts|mossgate\/contacts\.json/)
+    const isLocked = isLockedInTime(page.getByRole('link', { name: 'Alasdair Finch', includeHidden: true }).first())
     await press(page, 'Save')
     await expectText(page, 'Contact updated successfully')
+    expect(await isLocked).toBe(true)
     await expect(field(page, 'Last Name')).toHaveCount(0)
     // The row still has the old name, and can't be opened.
     await contact.click({ force: true })

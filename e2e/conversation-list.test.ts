@@ -167,6 +167,19 @@ test('conversations are found by number or name, and one tap shows the unread on
   await expect(page.getByRole('button', { name: 'Filters' })).toContainText('1')
 })
 
+test('typing shows at once that a search will follow', async ({ page, service }) => {
+  await page.clock.install()
+  await signIn(page, 'owner')
+  await expect(row(page, 'Ines Halvard')).toBeVisible()
+  await page.clock.pauseAt(await page.evaluate(() => Date.now() + 10_000))
+  await page.getByPlaceholder('Search contact').fill('T')
+  await expect(page.getByRole('progressbar', { name: 'Searching' })).toBeVisible()
+  expect(await requestsTo(service, 'searchCustomerConversations')).toEqual([])
+  await page.clock.resume()
+  await expect(row(page, 'Ines Halvard')).toBeHidden()
+  await expect(page.getByRole('progressbar', { name: 'Searching' })).toBeHidden()
+})
+
 test('the list shows what was searched last, even if that failed at first', async ({ page, service }) => {
   const search = async (text: string) => {
     await page.getByPlaceholder('Search contact').fill(text)

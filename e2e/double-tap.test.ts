@@ -25,6 +25,7 @@ import {
   signIn,
   swipe,
   switchTo,
+  tab,
   tapTwice,
   test,
   type Service,
@@ -242,6 +243,16 @@ for (const pauseMs of [120, 300]) {
     for (const pause of [0, pauseMs, pauseMs]) await tap(pause)
     await expect(button(page, 'Yes')).toBeVisible()
     expect(await requestsTo(service, 'contacts')).toEqual([])
+  })
+
+  test(`a double tap of ${pauseMs} ms on a tab opens only that one, also if the bar scrolls in between`, async ({
+    page,
+  }) => {
+    await signIn(page, 'owner')
+    for (const name of ['Contacts', 'Appointments', 'Campaigns']) {
+      await doubleTap(tab(page, name), pauseMs, 0.9)
+      await expect(page.getByRole('tab', { selected: true }).first()).toHaveAccessibleName(name)
+    }
   })
 
   test(`a double tap of ${pauseMs} ms: "Send" doesn’t start the microphone`, async ({ page, service }) => {

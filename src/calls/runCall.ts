@@ -1,3 +1,4 @@
+import { afterPaint } from '@/app/afterPaint'
 import { ask } from '@/app/ask'
 import { submitError } from '@/app/crashReport'
 import { currentRoute, restart } from '@/app/navigation/go'
@@ -64,8 +65,21 @@ export async function checkedBy(write: Promise<ServiceResult>, isDone: () => Pro
   }
 }
 
-/** How many calls the user is waiting for. While there are any, `Loader` covers the screen. */
+/** How many calls the user is waiting for */
 export const busy = signal(0)
+
+/**
+ * Whether the busy overlay covers the screen: from the start of a call until one frame after its end. In this frame, the
+ * lists learn what the call has changed, and lock their old rows.
+ */
+export const isCovered = signal(false)
+
+let uncovering = () => {}
+busy.subscribe(() => {
+  uncovering()
+  if (busy.get() > 0) isCovered.set(true)
+  else uncovering = afterPaint(() => isCovered.set(false))
+})
 
 const waitedFor = new Set<Promise<unknown>>()
 

@@ -1,4 +1,4 @@
-import { lazy, Suspense, useDeferredValue, useEffect, useEffectEvent, useState } from 'react'
+import { lazy, Suspense, useEffect, useEffectEvent, useState } from 'react'
 import { AppState } from 'react-native'
 import { log } from '@/app/log'
 import { useFirstRoute } from '@/app/navigation/go'
@@ -6,7 +6,7 @@ import { signal, useSignal } from '@/app/signal'
 import { Storage } from '@/app/storage'
 import { useStore } from '@/app/store'
 import { renewPush } from '@/calls/push'
-import { busy, fail, inBackground, runCall } from '@/calls/runCall'
+import { fail, inBackground, isCovered, runCall } from '@/calls/runCall'
 import { usePickClient } from '@/calls/usePickClient'
 import { forgetShares, listenToSystem } from '@/platform/fromSystem'
 import {
@@ -75,7 +75,7 @@ function SignedIn() {
   const share = useSignal(shared)
   const { unreadCount } = useStore('unreadCount')
   const reminder = usePush()
-  const isCovered = useIsCovered()
+  const isBlocked = useSignal(isCovered)
   const { pickClient, clientSheet } = usePickClient()
   const onPickClient = useEffectEvent(pickClient)
 
@@ -92,10 +92,12 @@ function SignedIn() {
   useEffect(() => tryTo(updateNotificationBadge(unreadCount)), [unreadCount])
 
   useEffect(() => {
-    if (isCovered || !event || event !== waiting.get()) return
+    // If the event opened another screen before this one has reacted to the reply, an editor would stay open below it,
+    // and its record could be saved a second time.
+    if (isBlocked || !event || event !== waiting.get()) return
     waiting.set(undefined)
     handleSystemEvent(event, onPickClient).catch(fail)
-  }, [event, isCovered])
+  }, [event, isBlocked])
 
   if (!share)
     return (
@@ -109,15 +111,6 @@ function SignedIn() {
       <ShareToContact key={'text' in share ? share.text : share.file.path} share={share} />
     </Suspense>
   )
-}
-
-/**
- * Whether a request is running that blocks the screen, or the screen has yet to react to the reply. If an event opened
- * another screen at that moment, an editor would stay open below it, and its record could be saved a second time.
- */
-function useIsCovered() {
-  const isBusy = useSignal(busy) > 0
-  return useDeferredValue(isBusy) || isBusy
 }
 
 /** Applies the stored tone. A user who has just signed in has none, and gets the default instead of the last user's. */

@@ -223,7 +223,7 @@ export function ListBody<T>(props: BodyProps<T>) {
             value={search.text}
             onChange={search.onChange}
             onSubmit={search.onSubmit}
-            isSearching={list.isSearching}
+            isSearching={list.isSearching || search.text !== searchText}
           />
         </View>
       )}

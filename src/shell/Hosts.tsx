@@ -3,39 +3,50 @@ import { StyleSheet, View } from 'react-native'
 import Animated from 'react-native-reanimated'
 import { answer, questions } from '@/app/ask'
 import { useSignal } from '@/app/signal'
-import { color, layer, space } from '@/app/theme'
+import { color, layer, motion, space } from '@/app/theme'
 import { BottomFlatButton } from '@/app/widgets/Buttons'
 import { noteRequest } from '@/app/widgets/doubleTap'
 import { Dialog, fadeAnimation, useBackAction } from '@/app/widgets/Overlay'
 import { hiddenFromScreenReaders } from '@/app/widgets/Portal'
 import { Spinner } from '@/app/widgets/Spinner'
 import { Text } from '@/app/widgets/Text'
-import { busy } from '@/calls/runCall'
+import { busy, isCovered } from '@/calls/runCall'
 import { lockKeys } from '@/platform/focus'
 
 /** The busy overlay: covers the screen while the user waits for a call */
-export const Loader = () => (useSignal(busy) > 0 ? <Cover /> : null)
+export const Loader = () => (useSignal(isCovered) ? <Cover /> : null)
 
 /** Contains everything that `Loader` covers, and hides it from screen readers in the meantime. */
 export const Coverable = ({ children }: { children: ReactNode }) => (
-  <View collapsable={false} style={styles.fill} {...hiddenFromScreenReaders(useSignal(busy) > 0)}>
+  <View collapsable={false} style={styles.fill} {...hiddenFromScreenReaders(useSignal(isCovered))}>
     {children}
   </View>
 )
 
-/** Blocks touches, keys and the back action, so that the screen is unchanged when the call ends. */
+/**
+ * Blocks touches, keys and the back action, so that the screen is unchanged when the call ends. Quick calls end before
+ * it can be seen. Touches go through a transparent view, so the part that fades in lies in another one.
+ */
 function Cover() {
+  const isBusy = useSignal(busy) > 0
   useBackAction(() => undefined)
   useEffect(() => {
     noteRequest()
     return lockKeys()
   }, [])
   return (
-    <Animated.View style={[styles.loader, fadeAnimation.in]} accessibilityViewIsModal>
-      <Spinner label="Please wait" size="large" color={color.white} />
-    </Animated.View>
+    <View accessible role="progressbar" aria-label="Please wait" accessibilityViewIsModal style={styles.cover}>
+      <Animated.View aria-hidden style={[styles.fill, fadeAnimation.inLate]}>
+        <Animated.View style={[styles.loader, fades, !isBusy && styles.faded]}>
+          <Spinner size="large" color={color.white} />
+        </Animated.View>
+      </Animated.View>
+    </View>
   )
 }
+
+/** Fades out at the end of a call, and back in if the next one follows at once: a series of calls doesn't flash. */
+const fades = { transitionProperty: 'opacity', transitionDuration: motion.fade } as const
 
 /** Shows the dialogs of `ask`, one after the other. The back action chooses the `cancel` button, if there is one. */
 export function QuestionHost() {
@@ -72,13 +83,14 @@ export function QuestionHost() {
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  loader: {
+  cover: {
     ...StyleSheet.absoluteFill,
     zIndex: layer.busy,
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: color.modalBg,
+    // Nearly transparent. Without a background, Android would let swipes through.
+    backgroundColor: '#00000001',
   },
+  loader: { flex: 1, opacity: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: color.modalBg },
+  faded: { opacity: 0 },
   question: { textAlign: 'center', color: color.gray },
   answers: { flex: 1, flexDirection: 'row', gap: space.m },
   stacked: { flexDirection: 'column', gap: space.s },

@@ -55,29 +55,35 @@ export const tabBarPosition = inBrowser ? 'top' : 'bottom'
 /** The space before the first tab and after the last one */
 const MARGIN = 8
 
-/** Scrolls the selected tab to the middle of the bar, so that the tabs beside it are visible too. */
-function useCentred(current: string | undefined) {
+/** The width of a faded end of the bar: see `MoreTabs` */
+const FADED = 34
+
+/** Scrolls the bar just as far as the selected tab needs to be whole, so that the tabs stay where the user knows them. */
+function useSelectedInView(current: string | undefined) {
   const scroller = useRef<ScrollView>(null)
   const [barWidth, setBarWidth] = useState(0)
   const [contentWidth, setContentWidth] = useState(0)
   const [offset, setOffset] = useState(0)
   const layouts = useRef(new Map<string, LayoutRectangle>())
 
-  function centre() {
+  const show = useLatest(() => {
     const tab = current && layouts.current.get(current)
-    if (tab && barWidth) scroller.current?.scrollTo({ x: Math.max(0, tab.x + (tab.width - barWidth) / 2) })
-  }
-  useEffect(centre, [current, barWidth])
+    if (!tab || !barWidth) return
+    const x = Math.max(tab.x + tab.width + FADED - barWidth, Math.min(offset, tab.x - FADED))
+    // Also if it is whole already, because the bar can still be scrolling to the last selected tab.
+    scroller.current?.scrollTo({ x: Math.max(0, Math.min(x, contentWidth - barWidth)) })
+  })
+  useEffect(show, [show, current, barWidth, contentWidth])
 
   const onTabLayout = useLatest((route: TabName, { nativeEvent }: LayoutChangeEvent) => {
     layouts.current.set(route, nativeEvent.layout)
-    if (route === current) centre()
+    if (route === current) show()
   })
   const scrolling: ScrollViewProps = {
     onLayout: ({ nativeEvent }) => setBarWidth(nativeEvent.layout.width),
     onContentSizeChange: setContentWidth,
     onScroll: ({ nativeEvent }) => setOffset(nativeEvent.contentOffset.x),
-    scrollEventThrottle: 100,
+    scrollEventThrottle: 16,
   }
   const hasMore = { left: offset > MARGIN, right: barWidth > 0 && contentWidth - barWidth - offset > MARGIN }
   return { scroller, scrolling, onTabLayout, hasMore }
@@ -94,7 +100,7 @@ const MoreTabs = ({ side }: { side: 'left' | 'right' }) => (
 export function TabBar({ state, navigation, insets }: BottomTabBarProps) {
   const shown = tabItems.filter(({ route }) => state.routeNames.includes(route))
   const current = state.routeNames[state.index]
-  const { scroller, scrolling, onTabLayout, hasMore } = useCentred(current)
+  const { scroller, scrolling, onTabLayout, hasMore } = useSelectedInView(current)
   const select = useLatest((route: TabName) => navigation.navigate(route))
   const isTyping = useKeyboardState(({ isVisible }) => isVisible)
   if (tree.hidesTabBarForKeyboard && isTyping) return null

@@ -64,7 +64,7 @@ export function DataTable() {
     <ContainerComponent>
       <TopNavigationBar title={file.fileType} left={<BackButton />} />
       <View style={styles.tools}>
-        <SearchBar {...search} value={text} isSearching={rows.isPlaceholderData} />
+        <SearchBar {...search} value={text} isSearching={rows.isPlaceholderData || text !== settledText} />
         <TwoColumns>
           <NumberChoice
             label={strings.GoTo}

@@ -13,6 +13,7 @@ import { color, listColumn, motion, radius, space, type as texts } from '@/app/t
 import { AppIcon, type IconName } from './AppIcon'
 import { BottomFlatButton, ImageTextButton } from './Buttons'
 import type { QueryState } from './choices'
+import { fadeAnimation } from './Overlay'
 import { Spinner } from './Spinner'
 import { Text } from './Text'
 
@@ -70,18 +71,14 @@ export function MayBeOutdated({ query: { data, isError } }: { query: Pick<QueryS
   const { bottom } = useSafeAreaInsets()
   if (data === undefined || !isError) return null
   return (
-    <Animated.View role="status" style={[styles.outdated, { paddingBottom: Math.max(space.s, bottom) }, appearsLate]}>
+    <Animated.View
+      role="status"
+      style={[styles.outdated, { paddingBottom: Math.max(space.s, bottom) }, fadeAnimation.inLate]}
+    >
       <Text as="preview">This may be out of date</Text>
     </Animated.View>
   )
 }
-
-const appearsLate = {
-  animationName: { from: { opacity: 0 }, to: { opacity: 1 } },
-  animationDuration: motion.fade,
-  animationDelay: 300,
-  animationFillMode: 'backwards',
-} as const
 
 /**
  * The end of a list whose next page is loading. Pages load before the user reaches the end, so the button appears only

@@ -19,12 +19,16 @@ export function useBackAction(onBack: () => void) {
   useEffect(() => onBackAction(() => run()), [])
 }
 
+/**
+ * A CSS animation, because browsers hide an element at the start of an `entering` animation, and a hidden field can't
+ * take the focus.
+ */
+const fadeIn = { animationName: { from: { opacity: 0 }, to: { opacity: 1 } }, animationDuration: motion.fade } as const
+
 export const fadeAnimation = {
-  /**
-   * A CSS animation, because browsers hide an element at the start of an `entering` animation, and a hidden field can't
-   * take the focus.
-   */
-  in: { animationName: { from: { opacity: 0 }, to: { opacity: 1 } }, animationDuration: motion.fade },
+  in: fadeIn,
+  /** For what the user needn't see if it is over quickly */
+  inLate: { ...fadeIn, animationDelay: 400, animationFillMode: 'backwards' },
   /** Not in browsers: the closing dialog would stay for the duration of the animation, with buttons that do nothing. */
   out: Platform.OS === 'web' ? undefined : FadeOut.duration(motion.fade),
 } as const

@@ -46,15 +46,11 @@ function actionOf({ key, shiftKey }: KeyEvent, { role, accessibilityRole = 'butt
 
 /**
  * The default `series` of controls with an on and an off state, such as check boxes, which users tick quickly one after
- * the other.
+ * the other. Not of tabs (`aria-selected`): the bar can scroll between two taps, and bring another tab under the finger.
  */
 function tickSeries({ role, accessibilityRole, accessibilityState, ...aria }: Props) {
   const state =
-    aria['aria-checked'] ??
-    aria['aria-selected'] ??
-    aria['aria-pressed'] ??
-    accessibilityState?.checked ??
-    accessibilityState?.selected
+    aria['aria-checked'] ?? aria['aria-pressed'] ?? accessibilityState?.checked ?? accessibilityState?.selected
   return state === undefined ? undefined : `tick ${role ?? accessibilityRole ?? ''}`
 }
 

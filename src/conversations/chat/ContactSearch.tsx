@@ -127,7 +127,13 @@ export function ContactPickerSheet({ submit, isBusy, clientId, onSubmit, onClose
     >
       {children}
       <View style={styles.search}>
-        <SearchBar placeholder={placeholder} value={text} onChange={onChange} onSubmit={onSearch} />
+        <SearchBar
+          placeholder={placeholder}
+          value={text}
+          onChange={onChange}
+          onSubmit={onSearch}
+          isSearching={text !== settledText}
+        />
       </View>
       <ContactList
         search={search}

@@ -104,7 +104,7 @@ export function Messages() {
           value={list.txtSearch}
           onChange={list.onChangeSearch}
           onSubmit={list.onSubmitSearch}
-          isSearching={list.activity === 'searching'}
+          isSearching={list.isSearching}
         />
       </View>
 

@@ -186,6 +186,7 @@ function useSearchField(search: (text: string) => unknown) {
   }, [text, isTyped])
   return {
     text,
+    isTyped,
     type(typed: string) {
       setText(typed)
       setTyped(true)
@@ -284,6 +285,7 @@ export function useConversationList() {
     isFiltered,
     hasMore,
     txtSearch: field.text,
+    isSearching: field.isTyped || activity === 'searching',
     filterCount: getFilterCount(filter, fields),
 
     whenFilterLoaded,
