@@ -60,6 +60,8 @@ test.describe('users', () => {
       await refuses('Please select role')
       await choose(page, 'Role', 'Staff')
       await refuses('Please select appointment role')
+      // "None" asks nothing here: a new user has no appointments that could be deleted.
+      await choose(page, 'Appointments Role', 'None')
       await choose(page, 'Appointments Role', 'Secretary')
       await press(page, /^Notify for Tag/)
       await page.getByRole('checkbox', { name: 'VIP' }).click()
@@ -294,8 +296,12 @@ test.describe('data files', () => {
     await press(page, 'Delete')
     await seesExact(page, 'Nothing found')
     await press(page, 'Clear search')
+    await expect(records(page)).toHaveCount(10)
+    await choose(page, 'Go To', '2')
+    await expect(records(page).first()).toContainText('Saoirse')
     await choose(page, 'Page Size', '50')
     await expect(records(page)).toHaveCount(23)
+    await expect(records(page).first()).toBeInViewport()
   })
 
   test('the help page shows its logo', onTabletToo, async ({ page }) => {

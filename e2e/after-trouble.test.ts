@@ -129,24 +129,37 @@ for (const [username, buy, amount, endpoint, before, after] of [
 
 test('a balance that couldn’t be refetched after a payment is unknown during the next attempt too', async ({
   page,
-  service,
 }) => {
   await signIn(page, 'owner')
   await openTab(page, 'My Campaigns')
   await expectText(page, '$98.47', { exact: true })
   await press(page, 'Add Funds')
   await page.getByPlaceholder(/^0/).fill('50')
-  await service.dev('/dev/fault', { path: 'mossgate/getAvailableFunds.json', status: 500 })
-  const failed = page.waitForResponse((reply) => /getAvailableFunds/.test(reply.url()) && !reply.ok())
-  await press(page, 'Make Payment')
-  await failed
   const release = await holdBack(page, /getAvailableFunds/)
-  await page.waitForRequest(/getAvailableFunds/)
+  await page.route(/getAvailableFunds/, (route) => route.abort(), { times: 1 })
+  let attempts = 0
+  page.on('request', (request) => void (attempts += Number(/getAvailableFunds/.test(request.url()))))
+  await press(page, 'Make Payment')
+  await expect.poll(() => attempts).toBe(2)
   await expect(shown(page, '–', { exact: true })).toBeVisible()
   await expect(button(page, 'Add Funds')).toBeDisabled()
   release()
   await expectText(page, '$148.47', { exact: true })
   await expect(button(page, 'Add Funds')).toBeEnabled()
+})
+
+test('a balance is known again after a payment, even if the phone’s clock has been set back', async ({ page }) => {
+  await signIn(page, 'owner')
+  await openTab(page, 'My Campaigns')
+  await expectText(page, '$98.47', { exact: true })
+  await page.evaluate(() => {
+    const now = Date.now.bind(Date)
+    Date.now = () => now() - 3_600_000
+  })
+  await press(page, 'Add Funds')
+  await page.getByPlaceholder(/^0/).fill('50')
+  await press(page, 'Make Payment')
+  await expectText(page, '$148.47', { exact: true })
 })
 
 test(

@@ -166,6 +166,41 @@ for (const [name, { edit, shows }] of Object.entries(edits)) {
   })
 }
 
+test('a new entry is saved with its service and all numbers, and left out again without the service', async ({
+  page,
+  service,
+}) => {
+  await openCampaigns(page)
+  await openCampaign(page, 'Appointment Reminder')
+  const entry = group(page, 'Entry 3')
+  const refuses = async (message: string) => {
+    await agreeTo(page, 'Save', message)
+    await press(page, 'Ok')
+  }
+  const toggleService = async () => {
+    await chooser(entry, 'Select Service').click()
+    await page.getByRole('checkbox', { name: 'Payroll review' }).click()
+    await press(page, 'Submit')
+  }
+  await press(entry, 'Reminder for services')
+  await choose(entry, 'No of messages to send', '1')
+  await text(entry).fill('Please bring your payslips.')
+  await refuses('Please select service')
+  await toggleService()
+  await choose(entry, 'Unit', 'Hours')
+  await refuses('Please select send message require details')
+  await choose(entry, 'Number', '3')
+  await save(page)
+  await toggleService()
+  await save(page)
+
+  const reminder = { reminder1Lag: '3', reminder1Text: 'Please bring your payslips.' }
+  expect(await requestsTo(service, 'saveCampaign')).toMatchObject([
+    { body: { appointmentReminderServices: [{}, {}, reminder] } },
+    { body: { appointmentReminderServices: [{}, {}] } },
+  ])
+})
+
 test('a campaign that is opened again never shows old cached data', async ({ page }) => {
   await openCampaigns(page)
   await openCampaign(page, 'After-Hours Responder')
@@ -368,9 +403,9 @@ test('after a reset whose reply has no data, the campaign is loaded again and th
   await expect(text(page)).toHaveValue(/^Happy birthday/)
 
   await service.dev('/dev/fault', withoutData)
-  await service.dev('/dev/fault', { path: 'mossgate/getCampaignInfo.json', status: 500 })
+  await page.route(/getCampaignInfo/, (route) => route.abort())
   await agreeTo(page, 'Reset', 'This campaign couldn’t be loaded')
-  await press(page, 'Try Again')
+  await page.unroute(/getCampaignInfo/)
   await expect(text(page)).toHaveValue(/^Happy birthday/)
 })
 

@@ -181,6 +181,18 @@ test(
     await insert(/^Office hours/)
     await expect(message(page)).toHaveValue(/^Thanks! We are open/)
     await expect(button(page, /^Remove/)).toHaveCount(2)
+
+    await goBack(page)
+    await row(page, 'Tobias Renn').click()
+    await expect(message(page)).toHaveValue(/^Thanks! We are open/)
+    await insert(/^Directions/)
+    await expect(message(page)).toHaveValue(/^Thanks! Hi Tobias, .* map\.$/)
+    await goBack(page)
+    await page.reload()
+    await row(page, 'Tobias Renn').click()
+    await expect(message(page)).toHaveValue(/^Thanks! Hi Tobias/)
+    await insert(/^Documents received/)
+    await expect(message(page)).toHaveValue(/^Thanks! Thanks, Tobias! .* two days\.$/)
   },
 )
 

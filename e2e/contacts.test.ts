@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import {
   addClient,
   button,
+  choose,
   chooser,
   delayReply,
   expect,
@@ -59,18 +60,16 @@ test(
     await expect(page.getByRole('link')).toHaveText([/Ines Halvard/])
     await search(page, '')
 
-    const addCriterion = async (place: number, type: string, operator: string, key: string) => {
+    const addCriterion = async (place: number, type: string, key: string, operator?: string) => {
       await press(page, 'Add Filter')
       const criterion = page.getByRole('group', { name: `${place}. Filter Criteria` })
-      await criterion.getByRole('button', { name: 'Filter Type' }).click()
-      await pick(page, type)
-      await criterion.getByRole('button', { name: 'Operator' }).click()
-      await pick(page, operator)
+      await choose(criterion, 'Filter Type', type)
+      if (operator) await choose(criterion, 'Operator', operator)
       await criterion.getByPlaceholder('Filter Key').fill(key)
     }
     await press(page, 'Filter Contacts')
-    await addCriterion(1, 'Tag(s)', 'Equals', 'Form 1040')
-    await addCriterion(2, 'Phone (Mobile)', 'Starts with', '555')
+    await addCriterion(1, 'Tag(s)', 'Form 1040')
+    await addCriterion(2, 'Phone (Mobile)', '555', 'Starts with')
     await expectAccessible(page)
     await press(page, 'Apply')
     await press(page, 'Filter Contacts, 2 set')
@@ -80,11 +79,14 @@ test(
     await scrollTo(page, 'Yolanda Prewitt')
     await expect(listRow(page, 'Zubaida Rahmani')).toHaveCount(0)
     expect((await requestsTo(service, 'allContacts')).findLast(({ query }) => query.pageNum === '2')?.body).toEqual({
-      tags: [{ operator: 'EQUALS', value: 'Form 1040' }],
+      tags: [{ operator: 'CONTAINS', value: 'Form 1040' }],
       mobile: [{ operator: 'STARTS_WITH', value: '555' }],
     })
     await press(page, 'Filter Contacts, 2 set')
     await expect(page.getByPlaceholder('Filter Key').last()).toHaveValue('555')
+    await page.getByPlaceholder('Filter Key').last().fill('')
+    await press(page, 'Apply')
+    await expect(button(page, 'Filter Contacts, 1 set')).toBeVisible()
   },
 )
 

@@ -14,6 +14,7 @@ import {
   hold,
   listRow,
   onTabletToo,
+  openChat,
   openTab,
   press,
   pressInSheet,
@@ -90,6 +91,15 @@ test('a notification cancels the question whether to delete another customer’s
   await askToDelete()
   await press(page, 'Yes')
   await expect(bubble(page, /mortgage interest/)).toHaveCount(0)
+})
+
+test('a voice note that a notification has interrupted waits in its conversation', onTabletToo, async ({ page }) => {
+  await openChat(page, 'Ines Halvard')
+  await button(page, 'Record voice note').press('Enter')
+  await expect(page.getByRole('timer')).toHaveText(/0:(?!00)\d\d/)
+  await lookAtTobias(page)
+  await expect(heading(page, 'Ines Halvard')).toBeVisible()
+  await expect(button(page, 'Play voice note')).toBeVisible()
 })
 
 test('a notification closes another customer’s tags', async ({ page }) => {

@@ -26,7 +26,7 @@ const blast = {
   status: '',
 }
 
-type Preview = { uniqueContactsCount: number; textBlast: { payment: { amount: number } } }
+type Preview = { uniqueContactsCount: number; textBlast: { endDate: string; payment: { amount: number } } }
 
 function postDoubled<T>(name: string, change: Fields = {}) {
   const request = { ...blast, ...change, tokenId: owner.tokenId }
@@ -52,6 +52,14 @@ it('charges the previewed price when a blast goes out, and not while it is sched
   await postDoubled('createTextBlast', { tenDlcVerification: true })
   expect(amount).toBeLessThan(0)
   expect(await funds()).toBeCloseTo(before + amount)
+})
+
+it.each([
+  ['11:00 AM', '2099-03-31'],
+  ['01:30 AM', '2099-04-01'],
+])('a blast that starts at 9 AM on March 31 and ends at %s ends on %s', async (endTime, endDate) => {
+  const { textBlast } = (await postDoubled<Preview>('previewTextBlast', { startDate: '2099-03-31', endTime })).data
+  expect(textBlast.endDate).toBe(endDate)
 })
 
 it('has a daily limit', async () => {

@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import { brandWarning } from '../conversations/messages'
 import { localDay } from '../conversations/records'
 import { filled, flag, ids, optional, tokenId, whole, type Fields, type Values } from '../core/fields'
@@ -89,7 +90,7 @@ export const oneTimeEndpoints = [
       ...senderOf(blast),
       template: blast.textTemplate,
       mediaFileIds: blast.mediaFileIds,
-      schedule: { now: blast.now === 'true', startDate, startTime, endTime, timeZone },
+      schedule: { now: blast.now === 'true', startDate, startTime, endDate: endDateOf(blast), endTime, timeZone },
     })
   }),
 
@@ -188,6 +189,10 @@ function draftOutcome(save: () => void) {
   }
 }
 
+/** The day on which a blast's time window ends. An end before the start is a time of the next day. */
+const endDateOf = ({ startDate, startTime, endTime }: Pick<OneTimeBlast, 'startDate' | 'startTime' | 'endTime'>) =>
+  in24Hours(endTime) < in24Hours(startTime) ? dayjs(startDate).add(1, 'day').format('YYYY-MM-DD') : startDate
+
 const blastRecord = (client: Client, blast: OneTimeBlast) => ({
   blastId: blast.id,
   campaignId: oneTimeCampaignId,
@@ -199,7 +204,7 @@ const blastRecord = (client: Client, blast: OneTimeBlast) => ({
   startDate: blast.startDate,
   startTime: blast.startTime,
   endTime: blast.endTime,
-  endDateTime: blast.status === 'DRAFT' ? null : `${blast.startDate} ${in24Hours(blast.endTime)}`,
+  endDateTime: blast.status === 'DRAFT' ? null : `${endDateOf(blast)} ${in24Hours(blast.endTime)}`,
   timeZone: blast.timeZone,
   resumeStartTime: blast.resumeStartTime,
   resumeEndTime: blast.resumeEndTime,

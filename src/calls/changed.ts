@@ -1,24 +1,25 @@
-import type { QueryFilters, QueryKey } from '@tanstack/react-query'
+import type { QueryKey } from '@tanstack/react-query'
 import { signal } from '@/app/signal'
 import { queryClient, refetchQuietly } from './queries'
 import { failedWrites } from './runCall'
 
 /**
  * Call this after a write: refetches every query whose key starts with `queryKey`. Until then, those in view keep their
- * data, but count as pending, and lists dim their rows. If a refetch fails, the data is dropped: the user would see their
- * own change undone. `refetchPart` can fetch only what has changed.
+ * data, but count as pending, and lists dim their rows. If a refetch fails, the data is dropped, or stays pending in lists
+ * that load page by page: the user would see their own change undone. `refetch` can fetch only what has changed.
  */
-export async function changed(queryKey: QueryKey, refetchPart?: () => Promise<unknown>) {
+export async function changed(
+  queryKey: QueryKey,
+  refetch: () => Promise<unknown> = () => refetchQuietly({ queryKey }),
+) {
+  // The reply to a running request may be older than the write.
   void queryClient.cancelQueries({ queryKey })
   void queryClient.resetQueries({ queryKey, type: 'inactive' })
-  for (const query of queryClient.getQueryCache().findAll({ queryKey })) query.setState({ status: 'pending' })
-  if (refetchPart) {
-    await queryClient.invalidateQueries({ queryKey, refetchType: 'none' })
-    await refetchPart()
-  } else {
-    markOutdated({ queryKey })
-    await refetchQuietly({ queryKey })
+  for (const query of queryClient.getQueryCache().findAll({ queryKey })) {
+    // If earlier refetches have failed, their retries end here. A new failure is then retried at once.
+    query.setState({ status: 'pending', isInvalidated: true, errorUpdatedAt: 0 })
   }
+  await refetch()
 }
 
 /** For data that may have changed elsewhere: refetches it in the background. If that fails, the old data stays. */
@@ -30,25 +31,6 @@ export async function mayHaveChanged(queryKey: QueryKey) {
 }
 
 /**
- * Marks the cached data of these queries as outdated. Screens in view refetch it at once, and others when they are shown
- * again: see `useKeptCurrent`. With `isUnconfirmed`, they also tell the user until then that it may be out of date.
- */
-function markOutdated(filters: QueryFilters, { isUnconfirmed = false } = {}) {
-  for (const query of queryClient.getQueryCache().findAll(filters)) {
-    if (query.state.data === undefined || query.isDisabled() || query.isStatic()) continue
-    // The reply to a running request may be older than the write.
-    void query.cancel({ revert: true })
-    query.setState({
-      isInvalidated: true,
-      // The same as after a failed refetch: see `isOutdated`.
-      errorUpdatedAt: query.state.dataUpdatedAt + 1,
-      // Pending data stays so, because it also lacks an earlier change.
-      ...(isUnconfirmed && query.state.status !== 'pending' && { status: 'error' }),
-    })
-  }
-}
-
-/**
  * Notifies the conversation list, which isn't a query that `changed` could refetch. It then refetches its newest rows.
  */
 export const customerChanges = signal(0)
@@ -56,8 +38,20 @@ export const customerChanges = signal(0)
 /** Call this after a change to contacts, tags or blocked numbers that the conversation list shows too. */
 export const customersChanged = () => customerChanges.set(customerChanges.get() + 1)
 
-// The server may have done the write, or refused it because a colleague has changed the record.
+// The server may have done the write, or refused it because a colleague has changed the record. Screens in view refetch
+// their data at once, and others when they are shown again: see `useKeptCurrent`.
 failedWrites.subscribe(() => {
-  markOutdated({}, { isUnconfirmed: failedWrites.get() === 'unconfirmed' })
+  for (const query of queryClient.getQueryCache().getAll()) {
+    if (query.state.data === undefined || query.isDisabled() || query.isStatic()) continue
+    // The reply to a running request may be older than the write.
+    void query.cancel({ revert: true })
+    query.setState({
+      isInvalidated: true,
+      // The same as after a failed refetch: see `needsRefetch`.
+      errorUpdatedAt: Date.now(),
+      // Tells the user that the data may be out of date. Pending data stays so, because it also lacks an earlier change.
+      ...(failedWrites.get() === 'unconfirmed' && query.state.status !== 'pending' && { status: 'error' }),
+    })
+  }
   customersChanged()
 })

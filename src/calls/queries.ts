@@ -1,10 +1,22 @@
-import { hashKey, QueryCache, QueryClient, type Query, type QueryFilters, type QueryKey } from '@tanstack/react-query'
+import {
+  hashKey,
+  QueryCache,
+  QueryClient,
+  type Query,
+  type QueryFilters,
+  type QueryKey,
+  type QueryState,
+} from '@tanstack/react-query'
 import { store } from '@/app/store'
 import { fail, type Policy } from './runCall'
 
 declare module '@tanstack/react-query' {
   interface Register {
-    queryMeta: { policy?: Policy }
+    queryMeta: {
+      policy?: Policy
+      /** Keeps data that lacks the user's own change, even if its refetch fails: for lists that lock such rows. */
+      keepsOldData?: boolean
+    }
   }
 }
 
@@ -17,8 +29,10 @@ const background = {}
 /** The cache of the server's data. Its defaults leave retries and refetches to the app. */
 export const queryClient = new QueryClient({
   queryCache: new QueryCache({
+    onSuccess: (_data, query) => query.setState({ errorUpdatedAt: 0 }),
     onError(error, query) {
-      if (lastFetches.get(query)?.isAfterChange) query.setState({ data: undefined })
+      if (lastFetches.get(query)?.isAfterChange)
+        query.setState(query.meta?.keepsOldData ? { status: 'pending' } : { data: undefined })
       fail(error, query.state.fetchMeta === background ? 'backgroundInSession' : query.meta?.policy)
     },
   }),
@@ -30,7 +44,7 @@ export const queryClient = new QueryClient({
 /** Options for a query's `refetch` that the user didn't ask for. React Query passes `meta` on, but has no type for it. */
 export const silently = { cancelRefetch: true, meta: background }
 
-/** `isAfterChange`: the data at that time lacked the user's own change, so it is dropped if the fetch fails. */
+/** `isAfterChange`: the data at that time lacked the user's own change, so it must not count as current if this fails. */
 const lastFetches = new WeakMap<object, { startedAt: number; isAfterChange: boolean }>()
 
 queryClient.getQueryCache().subscribe((event) => {
@@ -49,14 +63,19 @@ export const fetchStartOf = (query: Query) => lastFetches.get(query)?.startedAt 
 export const findQueries = (keys: readonly QueryKey[]) =>
   keys.flatMap((key) => queryClient.getQueryCache().get(hashKey(key)) ?? [])
 
-export type Timestamps = { dataUpdatedAt: number; errorUpdatedAt: number }
+/** The members of a query, and of its result, that tell whether its data is up to date */
+export type DataState = Pick<QueryState, 'status' | 'dataUpdatedAt' | 'errorUpdatedAt'>
 
 /**
- * Whether this has been loaded before, but a refetch or a write has failed since. React Query rerenders a component for
- * the members that it has read, so `dataUpdatedAt` is only read when needed.
+ * Whether this has been loaded before, but a refetch or a write has failed since. The next success sets `errorUpdatedAt`
+ * back to 0, so that no times are compared: the device's clock can be set back. React Query rerenders a component for the
+ * members that it has read, so `dataUpdatedAt` is only read when needed.
  */
-export const isOutdated = (query: Timestamps) =>
-  query.errorUpdatedAt > 0 && query.dataUpdatedAt > 0 && query.errorUpdatedAt > query.dataUpdatedAt
+export const needsRefetch = (query: DataState) => query.errorUpdatedAt > 0 && query.dataUpdatedAt > 0
+
+/** Whether this has been loaded before, but lacks the user's own change or may be out of date for another reason */
+export const isOutdated = (query: DataState) =>
+  needsRefetch(query) || (query.status === 'pending' && query.dataUpdatedAt > 0)
 
 /**
  * Refetches a query in the background, or waits for a fetch that is already running. A failure shows no message: the
@@ -96,7 +115,11 @@ export function changeData<T>(filters: QueryFilters, change: (data: T) => T) {
     if (query.state.data === undefined) continue
     // The reply to a running request could lack the change.
     void query.cancel({ revert: true })
-    query.setState({ data: change(query.state.data as T) })
+    query.setState({
+      data: change(query.state.data as T),
+      // Pending data was waiting for that request, so it is sent again: see `needsRefetch`.
+      ...(query.state.status === 'pending' && { errorUpdatedAt: Date.now() }),
+    })
   }
 }
 

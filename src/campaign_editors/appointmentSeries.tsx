@@ -5,7 +5,15 @@ import { isSameWord, splitIds, textOf } from '@/app/values'
 import { CheckBox } from '@/app/widgets/Buttons'
 import { useEditing, useEntryField } from '@/campaigns/editing'
 import { Schedule } from '@/campaigns/fields'
-import { entriesInUse, entryCheck, slotsInUse, type CampaignForm, type Entry, type Slot } from '@/campaigns/form'
+import {
+  entriesInUse,
+  entryCheck,
+  newEntryCheck,
+  slotsInUse,
+  type CampaignForm,
+  type Entry,
+  type Slot,
+} from '@/campaigns/form'
 import { campaignEditor, nonGenericCalls, type CampaignKind } from '@/campaigns/kind'
 import { useAppointmentStatuses } from '@/campaigns/queries'
 import {
@@ -47,7 +55,7 @@ const FOLLOW_UP_TEXT =
   "Hi <FIRST_NAME>, It's Tax Time! Ask about our new Morrow Money option. Get <ZEM_PAYOUT> cash! " +
   'Exp: <ZEM_EXPIRATION_DATE>. <MANAGER_FIRST_NAME> at Morrowfield Tax :-)'
 
-const readRows = (rows: unknown, keys: SlotKeys[], blank: { count: string; texts: string[] }) =>
+const readRows = (rows: unknown, keys: SlotKeys[], blank: { count: string; lag: string; texts: string[] }) =>
   readEntries(
     rows,
     (row) => ({
@@ -60,7 +68,7 @@ const readRows = (rows: unknown, keys: SlotKeys[], blank: { count: string; texts
       numberOfMessages: blank.count,
       stopOnResponse: true,
       ...writeSlots(
-        blank.texts.map((text) => ({ lag: '0', unit: '', text, media: [] })),
+        blank.texts.map((text) => ({ lag: blank.lag, unit: '', text, media: [] })),
         keys,
       ),
     },
@@ -81,18 +89,20 @@ const lacksDetail = (slot: Slot) => lacksLag(slot) || lacksUnit(slot)
 const isBelowOne = ({ lag }: Slot) => Number.parseInt(textOf(lag), 10) < 1
 const isASAP = ({ unit }: Slot) => isSameWord(unit, ASAP)
 
-/** Makes a check of the messages that are sent. Unused entries and messages may be incomplete. */
-const slotCheck = (problemOf: (slots: Slot[]) => string | undefined) =>
-  entryCheck((entry) => (entry.keys.length > 0 ? problemOf(slotsInUse(entry)) : undefined))
+/** Makes the checks of the entries. Messages that aren't sent may be incomplete. */
+const checksWith = (problemOf: (slots: Slot[]) => string | undefined) => [
+  entryCheck((entry) => (entry.keys.length > 0 ? problemOf(slotsInUse(entry)) : undefined)),
+  newEntryCheck(strings.PleaseSelectService),
+]
 
 // Before an appointment
 
 const beforeAppointment = {
-  checks: [slotCheck((slots) => (slots.some(lacksDetail) ? DETAILS_MISSING : undefined))],
+  checks: checksWith((slots) => (slots.some(lacksDetail) ? DETAILS_MISSING : undefined)),
   showProblem: ask,
 } satisfies Partial<CampaignKind>
 
-const BLANK_REMINDERS = { count: '2', texts: REMINDER_TEXTS }
+const BLANK_REMINDERS = { count: '2', lag: '', texts: REMINDER_TEXTS }
 const LEAD_TIME = { before: `${strings.Send}:`, lags: numbers(1, 31), units: [strings.Days, 'Hours'] }
 
 export const AppointmentPreparednessEditor = campaignEditor({
@@ -191,7 +201,7 @@ function followUpEditor({ type, list, keys, texts, lagForASAP, problemOf, labels
     toForm: (record) => ({
       ...readSchedule(record),
       apptStatus: textOf(record.apptStatus),
-      entries: readRows(record[list], keys, { count: '3', texts }),
+      entries: readRows(record[list], keys, { count: '3', lag: '0', texts }),
     }),
     toBody: (form) => ({
       [list]: entriesInUse(form).map((entry) => ({
@@ -202,7 +212,7 @@ function followUpEditor({ type, list, keys, texts, lagForASAP, problemOf, labels
       ...writeSchedule(form, CLOCK_12),
       type,
     }),
-    checks: [slotCheck((slots) => problemOf(asSent(slots)))],
+    checks: checksWith((slots) => problemOf(asSent(slots))),
     showProblem: ask,
     Fields: () => <FollowUpFields {...labels} />,
   })

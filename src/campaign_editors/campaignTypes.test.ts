@@ -1,5 +1,5 @@
 import { dataOf } from '@/calls/runCall'
-import { ONLY_SLOT, slotAt, withEntry, withSlot } from '@/campaigns/form'
+import { ONLY_SLOT, slotAt, withEntry, withSlot, type Slot } from '@/campaigns/form'
 import { formOf, formOfDefault, publishBodyOf, saveBodyOf, savesSame } from '@/campaigns/kind'
 import type { CampaignPreviewCode } from '@/campaigns/preview/pages'
 import { firstProblem } from '@/frames/form'
@@ -538,6 +538,17 @@ describe('the checks before a save', () => {
     [{ SEND_ON_SAT_END_TIME: '6:00 AM' }, /^$/],
   ])('Speed to Lead with %j shows the right message', (change, problem) =>
     expect(problemOf('STL', { messageDetails: [{ ...lead, ...change }] })).toMatch(problem),
+  )
+
+  it.each<[CampaignPreviewCode, Partial<Slot>, string]>([
+    ['STL', { text: 'Hello' }, 'Please select tags'],
+    ['STL', { text: ' ' }, ''],
+    ['APA', { media: ['301'] }, 'Please select service'],
+    ['AC', { isOn: true }, 'Please select service'],
+    ['CAF', { lag: '2' }, 'Please select service'],
+    ['CAF', {}, ''],
+  ])('%s with the change %j in a new entry shows "%s"', (code, change, problem) =>
+    expect(problemOf(code, {}, withSlot(formOf(kindWith(code), {}), ONLY_SLOT, change))).toBe(problem),
   )
 
   it.each([

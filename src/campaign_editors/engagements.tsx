@@ -3,7 +3,7 @@ import { splitIds } from '@/app/values'
 import { Labelled } from '@/app/widgets/Fields'
 import { Section } from '@/app/widgets/Layout'
 import { Message, Schedule } from '@/campaigns/fields'
-import { entriesInUse, slotsInUse, type CampaignForm } from '@/campaigns/form'
+import { entriesInUse, newEntryCheck, slotsInUse, type CampaignForm } from '@/campaigns/form'
 import { campaignEditor, type CampaignKind } from '@/campaigns/kind'
 import { useUnshownServices } from '@/campaigns/queries'
 import {
@@ -27,11 +27,12 @@ import { CountChooser, Series } from './Series'
 
 const typeOf = (row: CampaignValues) => splitIds(row.ENGAGEMENT_ID || engagementOf(row).id)
 
-const typeCheck = check<CampaignForm>(
-  'entries',
-  'Please select engagement type.',
-  (form) => entriesInUse(form).length > 0,
-)
+const TYPE_MISSING = 'Please select engagement type.'
+
+const typeChecks = [
+  check<CampaignForm>('entries', TYPE_MISSING, (form) => entriesInUse(form).length > 0),
+  newEntryCheck(TYPE_MISSING),
+]
 
 const CONFIRMATION = [{ text: 'ENGAGEMENT_TEXT', media: 'ENGAGEMENT_MEDIA_FILE_IDS' }]
 
@@ -55,7 +56,7 @@ export const EngagementConfirmationEditor = campaignEditor({
     ...writeSchedule(form, CLOCK_24),
     ...writeDelay(form),
   }),
-  checks: [delayCheck, typeCheck],
+  checks: [delayCheck, ...typeChecks],
   Fields: () => (
     <>
       <Schedule title={strings.ReminderStartTime} />
@@ -112,7 +113,7 @@ function seriesEditor({ keys, noun, labels, ...kind }: EngagementSeries) {
       })),
       ...writeSchedule(form, CLOCK_24),
     }),
-    checks: [typeCheck],
+    checks: typeChecks,
     Fields: () => <SeriesFields {...labels} />,
   })
 }

@@ -10,7 +10,14 @@ import { ClockField } from '@/app/widgets/TimeWindow'
 import { useClientTags } from '@/calls/lists'
 import { useEditing, useSlotField } from '@/campaigns/editing'
 import { Message } from '@/campaigns/fields'
-import { entriesInUse, entryCheck, type CampaignForm, type Entry, type SlotPosition } from '@/campaigns/form'
+import {
+  entriesInUse,
+  entryCheck,
+  newEntryCheck,
+  type CampaignForm,
+  type Entry,
+  type SlotPosition,
+} from '@/campaigns/form'
 import { campaignEditor } from '@/campaigns/kind'
 import { readEntries, readSlots, writeSlots } from '@/campaigns/wire'
 import { EachEntry, EachSlot, EntryCard, KeyChooser, Step } from './EntryCard'
@@ -59,7 +66,7 @@ export const SpeedToLeadEditor = campaignEditor({
   }),
   toBody: (form) => ({ campaignSpecificDetails: writeRows(form) }),
   toDefault: writeRows,
-  checks: [entryCheck(problemOf)],
+  checks: [entryCheck(problemOf), newEntryCheck(strings.PleaseSelectTags)],
   showProblem: ask,
   Fields: SpeedToLeadFields,
 })

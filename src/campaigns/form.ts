@@ -25,6 +25,8 @@ export type Entry = {
   count?: string
   stopOnResponse?: boolean
   slots: Slot[]
+  /** Only for the new entry, which the campaign doesn't have yet: its values before the user changed anything */
+  blank?: Entry
 }
 
 export type OfficeHoursRow = { day: string; start: string; end: string; isOpen: boolean }
@@ -84,6 +86,23 @@ export const entryCheck =
     const message = entries.map(problemOf).find(Boolean)
     return message ? { message } : undefined
   }
+
+/** Refuses a new entry that was filled in without choosing who gets it, because a save would leave it out. */
+export const newEntryCheck = (message: string) =>
+  entryCheck(({ blank, ...entry }) => {
+    if (!blank || entry.keys.length > 0) return undefined
+    // A deleted text counts as unchanged, even if it was a default text: there is nothing to lose.
+    const slots = entry.slots.map((slot, index) =>
+      slot.text?.trim() ? slot : { ...slot, text: blank.slots[index]?.text },
+    )
+    return JSON.stringify({ ...entry, slots }) === JSON.stringify(blank) ? undefined : message
+  })
+
+/** The form after a save. A new entry that was sent is now like the others: without its tags, it is left out. */
+export const asSaved = (form: CampaignForm): CampaignForm => ({
+  ...form,
+  entries: form.entries.map((entry) => (entry.keys.length > 0 ? { ...entry, blank: undefined } : entry)),
+})
 
 export const changedAt = <T>(list: T[], position: number, change: (old: T) => Partial<T>) =>
   list.map((old, index) => (index === position ? { ...old, ...change(old) } : old))

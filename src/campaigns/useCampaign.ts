@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react'
 import { Keyboard } from 'react-native'
 import { confirm } from '@/app/ask'
 import { strings } from '@/app/strings'
-import { isOutdated, type Timestamps } from '@/calls/queries'
+import { isOutdated, type DataState } from '@/calls/queries'
 import { busy, checkedBy } from '@/calls/runCall'
 import { useForm } from '@/frames/form'
 import { perform, type ServerAction } from '@/frames/perform'
@@ -12,7 +12,7 @@ import {
   type CampaignInfo,
   type CampaignQuery,
 } from '@/services/campaigns'
-import type { CampaignForm } from './form'
+import { asSaved, type CampaignForm } from './form'
 import {
   formOf,
   formOfDefault,
@@ -30,7 +30,7 @@ export type OpenCampaign = {
   kind: CampaignKind
   query: CampaignQuery
   /** The query for the record. The form opens with its data, and follows it as long as the user hasn't changed anything. */
-  loaded: Timestamps & { data: CampaignInfo }
+  loaded: DataState & { data: CampaignInfo }
 }
 
 const isSame = (one: CampaignForm, other: CampaignForm) => JSON.stringify(one) === JSON.stringify(other)
@@ -97,7 +97,10 @@ export function useCampaign({ kind, query, loaded }: OpenCampaign) {
     const currentRecord = async () => (isOutdated(loaded) ? readAgain(kind, query) : sent.record)
     void run({
       send: async () => kind.save(saveBodyOf(kind, { ...sent, record: await currentRecord() })),
-      changed: () => form.markSaved(sent.form),
+      changed() {
+        form.set(asSaved(form.get()))
+        form.markSaved(asSaved(sent.form))
+      },
       done: 'Campaign saved successfully',
     })
   }

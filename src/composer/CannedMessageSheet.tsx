@@ -12,16 +12,18 @@ import { LongList } from '@/app/widgets/LongList'
 import { Sheet } from '@/app/widgets/Sheet'
 import { Text } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
-import { cannedMessagesChanged, useCannedMessages } from '@/calls/content'
+import { cannedMessagesChanged, useCannedMessages, useMediaLibrary } from '@/calls/content'
 import { filterByText } from '@/frames/useSearch'
 import type { CannedMessageRecord } from '@/services/cannedMessages'
+import { inLibrary } from './attachments'
 import { SelectMedia } from './SelectMedia'
 import { SheetList } from './SheetList'
 
 type Props = {
   open: boolean
   onClosed: () => void
-  onSelect: (canned: CannedMessageRecord) => void
+  /** `media` has the ids of its files, without those that were deleted from the library. */
+  onSelect: (canned: CannedMessageRecord, media: string[]) => void
   /**
    * If given, the sheet has a button that opens the canned messages' own screen. Called when the user comes back from
    * there, to open the sheet again.
@@ -32,6 +34,7 @@ type Props = {
 /** A sheet with the account's canned messages. Calls `onSelect` with the chosen one. */
 export function CannedMessageSheet({ open, onClosed, onSelect, onReopen }: Props) {
   const canned = useCannedMessages()
+  const library = useMediaLibrary().data
   const [searchText, setSearchText] = useState('')
   const leastHeight = useWindowDimensions().height * 0.6
   const [listHeight, setListHeight] = useState(0)
@@ -81,7 +84,12 @@ export function CannedMessageSheet({ open, onClosed, onSelect, onReopen }: Props
                 keyboardShouldPersistTaps="handled"
                 contentContainerStyle={{ paddingBottom }}
                 onContentSizeChange={(_width, whole) => setListHeight(Math.max(listHeight, whole))}
-                renderItem={({ item }) => <Row canned={item} onPress={() => choose(() => select(item))} />}
+                renderItem={({ item }) => (
+                  <Row
+                    canned={item}
+                    onPress={() => choose(() => select(item, inLibrary(item.mediaFieldIds, library)))}
+                  />
+                )}
               />
             )}
           </SheetList>

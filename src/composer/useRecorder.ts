@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useUnsaved } from '@/app/navigation/unsaved'
 import { fail } from '@/calls/runCall'
 import { startRecording, type Recording } from '@/platform/audio'
 import { failOnDevice } from './fileOptions'
@@ -22,16 +23,20 @@ export function useRecorder(isShown: boolean, onRecorded: (note: VoiceNote) => v
   const [startedAt, setStartedAt] = useState<number>()
   const current = useRef<Take>(undefined)
   const isUnmounted = useRef(false)
+  // The mode is only idle again when the recorder has stopped and `onRecorded` has the note.
+  useUnsaved(() => mode !== 'idle')
 
-  function finish() {
-    const { recording, startedAt: since = Infinity } = current.current ?? {}
-    const lengthMs = Date.now() - since
+  async function finish() {
+    const take = current.current
+    if (!take) return
     current.current = undefined
+    const lengthMs = Date.now() - (take.startedAt ?? Infinity)
+    const path = await take.recording?.stop().catch(fail)
+    if (path && lengthMs >= SHORTEST_MS && !isUnmounted.current) onRecorded({ path, lengthMs })
+    // The user may have started the next recording.
+    if (current.current) return
     setMode('idle')
     setStartedAt(undefined)
-    recording
-      ?.stop()
-      .then((path) => lengthMs >= SHORTEST_MS && !isUnmounted.current && onRecorded({ path, lengthMs }), fail)
   }
 
   function start(as: 'held' | 'locked') {
@@ -60,7 +65,7 @@ export function useRecorder(isShown: boolean, onRecorded: (note: VoiceNote) => v
     return () => void (isUnmounted.current = true)
   }, [])
   const onHidden = useEffectEvent(finish)
-  useEffect(() => (isShown ? () => onHidden() : undefined), [isShown])
+  useEffect(() => (isShown ? () => void onHidden() : undefined), [isShown])
 
   /**
    * The user has let go of the microphone button. A locked recording goes on: locking replaces the microphone button by

@@ -13,6 +13,8 @@ export type Content = {
   media: Media[]
   isSigned: boolean
   cannedMsgId?: Id
+  /** How the last canned message has changed the text, and the files that it has added: see `insertCanned` */
+  inserted?: { textBefore: string; textAfter: string; media: Media[] }
   note?: VoiceNote
   /** The office that sends a scheduled text. Drafts have none: the conversation's office sends them. */
   officeId?: Id
@@ -105,6 +107,7 @@ export const withoutSent = (draft: Content, { sentPrefix, sentContent }: Unconfi
   text: sentPrefix ? draft.text.slice(sentPrefix.length).trimStart() : draft.text,
   media: draft.media.filter((file) => !sentContent?.media.includes(file)),
   cannedMsgId: draft.cannedMsgId === sentContent?.cannedMsgId ? undefined : draft.cannedMsgId,
+  inserted: undefined,
   note: draft.note === sentContent?.note ? undefined : draft.note,
 })
 

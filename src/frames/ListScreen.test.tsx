@@ -3,7 +3,7 @@ import { act, fireEvent, screen, waitFor } from '@testing-library/react-native'
 import { AppState, type AppStateStatus } from 'react-native'
 import { Text } from '@/app/widgets/Text'
 import { changed, mayHaveChanged } from '@/calls/changed'
-import { queryClient } from '@/calls/queries'
+import { changeData, queryClient } from '@/calls/queries'
 import { Refused, writeFailed } from '@/calls/runCall'
 import { renderScreen } from '@/testing/renderScreen'
 import { ListScreen } from './ListScreen'
@@ -20,6 +20,7 @@ const names = {
   empty: { icon: 'user', title: 'Nobody yet' },
 } as const
 const shown = () => screen.queryAllByTestId('name').map(({ props }) => props.children as string)
+const dimmed = () => screen.UNSAFE_queryAllByProps({ 'aria-busy': true })
 const expectRows = (...rows: string[]) => waitFor(() => expect(shown().sort()).toEqual(rows), longWait)
 
 function searchFor(text: string) {
@@ -90,22 +91,28 @@ describe('a list that loads page by page', () => {
     await expectRows('Ben', 'Cem', 'Dana', 'Dev')
   })
 
-  it('skips no row if only some pages are old when the user returns, and a colleague has added one', async () => {
-    const setAppState = (state: AppStateStatus) => {
-      AppState.currentState = state
-      for (const [, listener] of jest.mocked(AppState.addEventListener).mock.calls) listener(state)
-    }
-    renderScreen(People)
-    await expectRows(...people)
-    queryClient
-      .getQueryCache()
-      .find({ queryKey: ['people', '', 1] })
-      ?.setState({ dataUpdatedAt: Date.now() - 90_000 })
-    people.unshift('Abe')
-    await act(async () => setAppState('background'))
-    await act(async () => setAppState('active'))
-    await expectRows('Abe', 'Ada', 'Ben', 'Cem', 'Dana', 'Dev')
-  })
+  it.each([
+    ['are old', -90_000],
+    ['were loaded before the clock was set back', 90_000],
+  ])(
+    'skips no row if only some pages %s when the user returns, and a colleague has added one',
+    async (_why, offsetMs) => {
+      const setAppState = (state: AppStateStatus) => {
+        AppState.currentState = state
+        for (const [, listener] of jest.mocked(AppState.addEventListener).mock.calls) listener(state)
+      }
+      renderScreen(People)
+      await expectRows(...people)
+      queryClient
+        .getQueryCache()
+        .find({ queryKey: ['people', '', 1] })
+        ?.setState({ dataUpdatedAt: Date.now() + offsetMs })
+      people.unshift('Abe')
+      await act(async () => setAppState('background'))
+      await act(async () => setAppState('active'))
+      await expectRows('Abe', 'Ada', 'Ben', 'Cem', 'Dana', 'Dev')
+    },
+  )
 
   it('shows no old rows when the user pulls it down to refresh', async () => {
     renderScreen(People)
@@ -129,25 +136,29 @@ describe('a list that loads page by page', () => {
     expect(held).toHaveLength(5)
   })
 
-  it('refetches only the page that was lost, and keeps the rows behind it', async () => {
+  it('keeps a page whose refetch was lost after a change, locked and with a notice, and asks only for that again', async () => {
     renderScreen(People)
     await expectRows(...people)
     const requested: number[] = []
     let release = () => {}
     beforeReply = (_sought, page) => {
       requested.push(page)
-      if (page !== 2) return undefined
+      if (page !== 1) return undefined
       if (requested.length > 3) return new Promise<void>((resolve) => (release = resolve))
       return Promise.reject(new Error('No connection'))
     }
-    people[2] = 'Cleo'
+    people[0] = 'Abe'
     await act(() => changed(['people']))
-    // The lost page's old rows aren't shown: the user would see their own change undone.
-    await expectRows('Ada', 'Ben', 'Dev')
     await waitFor(() => expect(requested).toHaveLength(4), longWait)
+    // The next attempt is running.
+    expect(shown()).toEqual(['Ada', 'Ben', 'Cem', 'Dana', 'Dev'])
+    expect(dimmed()).not.toEqual([])
+    expect(screen.getByText('This may be out of date')).toBeOnTheScreen()
     await act(async () => release())
-    await expectRows('Ada', 'Ben', 'Cleo', 'Dana', 'Dev')
-    expect(requested.sort()).toEqual([1, 2, 2, 3])
+    await expectRows(...people)
+    expect(dimmed()).toEqual([])
+    expect(screen.queryByText('This may be out of date')).toBeNull()
+    expect(requested.sort()).toEqual([1, 1, 2, 3])
   })
 
   it('isn’t emptied by a write that is refused during the refetch after an earlier one', async () => {
@@ -172,15 +183,26 @@ describe('a list that loads page by page', () => {
   ])('never shows the rows from before a change as current if another write is %s meanwhile', async (_how, error) => {
     renderScreen(People)
     await expectRows(...people)
-    const dimmed = () => screen.UNSAFE_queryAllByProps({ 'aria-busy': true })
     beforeReply = () => new Promise<void>(() => {})
     void changed(['people'])
     await waitFor(() => expect(dimmed()).not.toEqual([]), longWait)
-    await act(async () => writeFailed(error))
-    expect(dimmed()).not.toEqual([])
     beforeReply = () => Promise.reject(new Error('No connection'))
-    await screen.findByText('This list couldn’t be loaded', {}, longWait)
-    expect(shown()).toEqual([])
+    await act(async () => writeFailed(error))
+    await screen.findByText('This may be out of date', {}, longWait)
+    expect(dimmed()).not.toEqual([])
+  })
+
+  it('doesn’t stay locked if a row is changed in place while the list is being refetched', async () => {
+    renderScreen(People)
+    await expectRows(...people)
+    beforeReply = () => new Promise<void>(() => {})
+    void changed(['people'])
+    await waitFor(() => expect(dimmed()).not.toEqual([]), longWait)
+    beforeReply = () => undefined
+    people[0] = 'Abe'
+    await act(async () => changeData({ queryKey: ['people'] }, (page: object) => ({ ...page })))
+    await expectRows(...people)
+    expect(dimmed()).toEqual([])
   })
 
   it('keeps all rows of the last search until the next one has results', async () => {

@@ -12,7 +12,7 @@ import { SearchBar } from '@/app/widgets/Fields'
 import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
 import { IconButton } from '@/app/widgets/IconButton'
 import { ListFace, LoadingRows, MayBeOutdated, More, NotLoaded } from '@/app/widgets/ListFaces'
-import { LongList, type LongListRef } from '@/app/widgets/LongList'
+import { keepsNoPosition, LongList, type LongListRef } from '@/app/widgets/LongList'
 import { Options } from '@/app/widgets/Options'
 import { queryOf } from '@/calls/queries'
 import { playLongPressHaptic } from '@/platform/haptics'
@@ -274,9 +274,6 @@ export function ListBody<T>(props: BodyProps<T>) {
     </>
   )
 }
-
-/** Without this, FlashList keeps the visible rows in place, and a record that is added at the top stays out of view. */
-const keepsNoPosition = { disabled: true }
 
 /** The loading, error or empty state of a list */
 export function NoRows<T>({ list, empty, isSearch }: Pick<BodyProps<T>, 'list' | 'empty'> & { isSearch: boolean }) {

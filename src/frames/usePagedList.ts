@@ -7,7 +7,7 @@ import {
   type UseQueryResult,
 } from '@tanstack/react-query'
 import { useState } from 'react'
-import { FRESH_MS, findQueries, isOutdated, queryClient } from '@/calls/queries'
+import { FRESH_MS, findQueries, needsRefetch, queryClient } from '@/calls/queries'
 import { useKeptCurrent } from '@/calls/useQuery'
 
 export type Page<T> = { rows: readonly T[]; hasMore: boolean; total?: number }
@@ -43,10 +43,11 @@ function summaryOf<T>(pages: UseQueryResult<Page<T>>[]) {
   const hasNext = last?.data?.hasMore === true && last.data.rows.length > 0
   return {
     loaded: pages.flatMap(({ data }) => data ?? []),
-    isOutdated: pages.some(isOutdated),
+    failed: pages.filter(needsRefetch).length,
     isPending: pages.some((page) => page.isPending && page.data),
-    // A next page that has never loaded doesn't count: the user can ask for it again with "Show More".
-    isError: pages.some((page, index) => page.isError && (index === 0 || isOutdated(page))),
+    // A page that lacks a change stays pending when its refetch fails, and keeps that error during the next attempts. A
+    // next page that has never loaded doesn't count: the user can ask for it again with "Show More".
+    isError: pages.some((page, index) => (page.isError || page.error !== null) && (index === 0 || page.data)),
     hasNext,
     hasMore: hasNext || (pages.length > 1 && !last?.data),
     isLoadingMore: last?.isLoading === true,
@@ -63,6 +64,8 @@ export function usePagedList<T>({ queryKey, searchText = '', page, idOf }: Optio
     queryFn: () => page(number, text),
     staleTime: FRESH_MS,
     gcTime: 0,
+    // Without an old page, the rows behind it would look like the beginning of the list.
+    meta: { keepsOldData: true },
     // Both hooks below use the first page. Without this, the second one would repeat a request that has just failed.
     retryOnMount: false,
   })
@@ -89,7 +92,7 @@ export function usePagedList<T>({ queryKey, searchText = '', page, idOf }: Optio
   const queries = Array.from({ length: count }, (_, index) => pageQuery(text, index + 1))
   const pages = useQueries({ queries, combine: summaryOf<T> })
   const pageKeys = queries.map((query) => query.queryKey)
-  useKeptCurrent(pages.isOutdated, pageKeys)
+  useKeptCurrent(pages.failed, pageKeys)
 
   const loadMore = () => {
     if (pages.hasNext) setCount(count + 1)

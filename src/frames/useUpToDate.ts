@@ -26,6 +26,9 @@ type Options<T> = {
   refetchesBeforeEdit?: boolean
 }
 
+/** A time in the future isn't fresh: the device's clock has been set back since. */
+const isFresh = (time: number, freshMs = FRESH_MS) => Math.abs(Date.now() - time) < freshMs
+
 const asList = <T>(data: unknown) => data as readonly T[]
 
 /**
@@ -38,14 +41,13 @@ function refresh(
   freshMs = FRESH_MS,
 ): Promise<unknown> | undefined {
   const { dataUpdatedAt, isInvalidated, fetchStatus } = query.state
-  const isFresh = (time: number) => Date.now() - time < freshMs
   const startedAt = fetchStartOf(query)
   if (fetchStatus === 'fetching') {
     const arriving = refetchQuery(query)
-    return isFresh(startedAt) ? arriving : arriving.then(() => refresh(query, refetch, freshMs))
+    return isFresh(startedAt, freshMs) ? arriving : arriving.then(() => refresh(query, refetch, freshMs))
   }
   // Data stays invalidated if its last refetch has failed.
-  return isInvalidated || !isFresh(Math.min(startedAt, dataUpdatedAt)) ? refetch() : undefined
+  return isInvalidated || !isFresh(Math.min(startedAt, dataUpdatedAt), freshMs) ? refetch() : undefined
 }
 
 /**
@@ -79,7 +81,7 @@ export function useUpToDate<T>({
     // Those that are pending are being refetched after a write.
     const loaded = findSources().filter(({ state }) => state.data !== undefined && state.status !== 'pending')
     // If some pages of a list are old, refetch all: a new record on one page moves the last one to the next page.
-    const isAnyOld = loaded.some(({ state }) => Date.now() - state.dataUpdatedAt >= FRESH_MS)
+    const isAnyOld = loaded.some(({ state }) => !isFresh(state.dataUpdatedAt))
     void refetchEach(loaded, (source) => refresh(source) ?? (isAnyOld && refetchQuery(source)))
   })
   const onData = useEffectEvent(() => {

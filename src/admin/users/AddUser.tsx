@@ -101,7 +101,7 @@ function UserForm({ type: { parts, saving }, user }: { type: FormType; user?: Us
       {parts.includes('passwordChange') && <PasswordChange form={form} />}
       {parts.includes('passwords') && <Passwords form={form} />}
       <Role form={form} />
-      <AppointmentRole form={form} />
+      <AppointmentRole form={form} user={user} />
       <MultiChoiceField
         form={form}
         name="tagIds"

@@ -2,6 +2,7 @@ import { StyleSheet } from 'react-native'
 import { useStore } from '@/app/store'
 import { strings } from '@/app/strings'
 import { color, space } from '@/app/theme'
+import { textOf } from '@/app/values'
 import { AppIcon } from '@/app/widgets/AppIcon'
 import { choicesOf, toChoice, type QueryState } from '@/app/widgets/choices'
 import { SingleTag } from '@/app/widgets/Choosers'
@@ -12,7 +13,7 @@ import { useField, useValue, type Form } from '@/frames/form'
 import { ChoiceField, Field, InputField } from '@/frames/FormFields'
 import { PasswordChecklist } from '@/lib/strong-password/PasswordChecklist'
 import { useScreenPrivacy } from '@/platform/screenPrivacy'
-import type { UserRole } from '@/services/users'
+import type { UserAccount, UserRole } from '@/services/users'
 import { useAppointmentRoles, useRoles } from './queries'
 import { useDeleteQuestion } from './useDeleteQuestion'
 import { NONE, type Values } from './userForm'
@@ -82,14 +83,17 @@ const none = { id: NONE, title: strings.None }
 /** A record may have this id for "None". If the server lists a role with this id, the record means that role. */
 const ID_OF_NONE = '4'
 
-export function AppointmentRole({ form }: Props) {
+/** `user` is the saved record, if there is one. Taking away its appointment role deletes the user's appointments. */
+export function AppointmentRole({ form, user }: Props & { user?: UserAccount }) {
   const { value, onChange, ...field } = useField(form, 'appointmentRoleId')
   const roles = choicesOf(useAppointmentRoles(), roleChoice)
   const { agreesToDelete, deleteDialog } = useDeleteQuestion()
-  const meansNone = value === ID_OF_NONE && roles.data?.every(({ id }) => id !== ID_OF_NONE)
+  const isNone = (role: string) => role === ID_OF_NONE && roles.data?.every(({ id }) => id !== ID_OF_NONE)
 
   const onChoose = async (id: string) => {
-    if (id !== NONE || (await agreesToDelete(form.get().username))) onChange(id)
+    const savedRole = textOf(user?.appointmentRoleId)
+    const deletes = id === NONE && savedRole !== '' && !isNone(savedRole)
+    if (!deletes || (await agreesToDelete(form.get().username))) onChange(id)
   }
 
   return (
@@ -100,7 +104,7 @@ export function AppointmentRole({ form }: Props) {
         placeholder={strings.SelectAnOption}
         choices={{ ...roles, data: roles.data?.length ? [none, ...roles.data] : roles.data }}
         known={[none, ...unlistedRole(value, roles)]}
-        value={meansNone ? NONE : value}
+        value={isNone(value) ? NONE : value}
         onChange={(id) => void onChoose(id)}
       />
       {deleteDialog}

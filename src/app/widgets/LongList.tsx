@@ -13,6 +13,12 @@ const FULL_DISTANCE = Platform.OS === 'web' ? 500 : 250
 /** How much this distance grows after each frame. Rendering all rows at once would delay the user's first tap. */
 const STEP = 125
 
+/**
+ * Pass this as `maintainVisibleContentPosition` if new rows may come above the visible ones. By default, FlashList keeps
+ * those in place, and the new rows stay out of view.
+ */
+export const keepsNoPosition = { disabled: true }
+
 type Props<T> = FlashListProps<T> & {
   /** Whether newer rows are on their way. Until then, these are dimmed and can't be pressed. */
   isPending?: boolean

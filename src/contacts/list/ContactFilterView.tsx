@@ -16,7 +16,7 @@ type Props = {
   onPressApply: (criteria: ContactFilterCriterion[]) => void
 }
 
-const blank: ContactFilterCriterion = { filterType: '', filterSign: '', filterKey: '' }
+const blank: ContactFilterCriterion = { filterType: '', filterSign: 'CONTAINS', filterKey: '' }
 
 /** A sheet that edits the filter criteria. Changes take effect with "Apply". */
 export function ContactFilterView({ filters, onPressClose, onPressApply }: Props) {
@@ -73,7 +73,7 @@ function Criterion({ title, value, onChange, onRemove }: CriterionProps) {
       />
       <SingleTag
         label="Operator"
-        placeholder={strings.None}
+        placeholder=""
         choices={CONTACT_FILTER_OPERATORS}
         value={value.filterSign}
         onChange={(filterSign) => onChange({ ...value, filterSign })}

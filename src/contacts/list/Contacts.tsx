@@ -35,6 +35,7 @@ export function Contacts() {
   const search = useSearch(strings.SearchContacts, tag?.tagName ?? '')
   const detail = useDetailPane()
   const filterDict = toFilterDict(filters)
+  const filterCount = Object.keys(filterDict).length
   const contacts = useContacts(filterDict, search.settledText)
   const selection = useSelection<OpenedRecord>(idOf, contacts)
 
@@ -69,7 +70,7 @@ export function Contacts() {
     <Button title={strings.Cancel} onPress={selection.end} />
   ) : (
     <>
-      <FilterButton label={strings.FilterContacts} count={filters.length} onPress={() => setFilterOpen(true)} />
+      <FilterButton label={strings.FilterContacts} count={filterCount} onPress={() => setFilterOpen(true)} />
       <AddButton label={strings.NewContact} onPress={add} />
     </>
   )
@@ -101,7 +102,7 @@ export function Contacts() {
         deletion(user),
       ]}
       empty={
-        Object.keys(filterDict).length > 0
+        filterCount > 0
           ? { icon: 'filter', title: 'No contact fits this filter' }
           : { icon: 'address-book', title: 'No contacts yet', button: { title: strings.AddNew, onPress: add } }
       }

@@ -1,6 +1,6 @@
 import type { ContactFilterDict } from '@/services/contacts'
 
-/** A field, an operator and a value. Each is empty until the user has chosen or typed it. */
+/** A field, an operator and a value. The field and the value are empty until the user has chosen or typed them. */
 export type ContactFilterCriterion = { filterType: string; filterSign: string; filterKey: string }
 
 /** The keys must be spelled like this for the server. Some appear twice, with different titles. */
@@ -38,6 +38,6 @@ export const CONTACT_FILTER_OPERATORS = [
 export const toFilterDict = (criteria: readonly ContactFilterCriterion[]): ContactFilterDict =>
   Object.fromEntries(
     criteria
-      .filter(({ filterType, filterSign, filterKey }) => filterType && filterSign && filterKey)
+      .filter(({ filterType, filterKey }) => filterType && filterKey)
       .map(({ filterType, filterSign, filterKey }) => [filterType, [{ operator: filterSign, value: filterKey }]]),
   )

@@ -7,9 +7,8 @@ import { conversationKey, isPending, messageSent, store } from '@/app/store'
 import { strings } from '@/app/strings'
 import { DatePicker } from '@/app/widgets/DatePicker'
 import { IconButton } from '@/app/widgets/IconButton'
-import { useMediaLibrary } from '@/calls/content'
 import { runRead } from '@/calls/runCall'
-import { inLibrary } from '@/composer/attachments'
+import { insertCanned } from '@/composer/canned'
 import { CannedMessageSheet } from '@/composer/CannedMessageSheet'
 import { ChatInput } from '@/composer/ChatInput'
 import { CHAT_OPTIONS } from '@/composer/fileOptions'
@@ -20,7 +19,6 @@ import type { Writing } from '@/composer/writing'
 import { isMovingByKeys } from '@/platform/focus'
 import { getCannedMessagePlaceholder, type CannedMessageRecord } from '@/services/cannedMessages'
 import type { ConversationMessage } from '@/services/records'
-import { insertCanned, type Insertion } from './fillings'
 import { send, type Target } from './send'
 import { findSent, isSentTo } from './sendOnce'
 import type { ChatHistory } from './useHistory'
@@ -163,19 +161,10 @@ type TemplatesProps = Pick<Props, 'writing' | 'target'> & Omit<ComponentProps<ty
 
 /** The sheet of canned messages. Inserts the chosen one into the composer, with its files and filled placeholders. */
 function Templates({ writing, target, ...sheet }: TemplatesProps) {
-  const library = useMediaLibrary().data
-  /** The last insertion into each scheduled text that was edited, and into the draft (undefined) */
-  const inserted = useRef(new Map<ConversationMessage | undefined, Insertion>())
-
-  function onSelectCanned({ cannedMessageId, message, mediaFieldIds }: CannedMessageRecord) {
+  function onSelectCanned({ cannedMessageId, message }: CannedMessageRecord, media: string[]) {
     if (!target) return
-    const insert = (text: string) => {
-      const canned = { text, media: inLibrary(mediaFieldIds, library) }
-      const edited = writing.state.get().edit?.message
-      const insertion = insertCanned(writing.content(), canned, inserted.current.get(edited))
-      inserted.current.set(edited, insertion)
-      writing.change({ ...insertion.after, cannedMsgId: cannedMessageId })
-    }
+    const insert = (text: string) =>
+      writing.change({ ...insertCanned(writing.content(), { text, media }), cannedMsgId: cannedMessageId })
     // In group texts, the server fills the placeholders for each member when it sends them.
     if (target.group || !message) return insert(message ?? '')
     const { chat, findOffice } = target

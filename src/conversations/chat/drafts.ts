@@ -4,12 +4,12 @@ import { useUnsaved } from '@/app/navigation/unsaved'
 import { changeJson, readJson } from '@/app/storage'
 import { isSameChat, store } from '@/app/store'
 import { listIn } from '@/app/values'
-import { createWriting, isEmpty, type Unconfirmed, type Writing } from '@/composer/writing'
+import { createWriting, isEmpty, type Content, type Unconfirmed, type Writing } from '@/composer/writing'
 import type { ConversationId } from '@/services/records'
 
 const PAUSE_MS = 500
 
-type Draft = { messageText: string; unconfirmed?: Unconfirmed; isHandedOver?: boolean }
+type Draft = Pick<Content, 'inserted'> & { messageText: string; unconfirmed?: Unconfirmed; isHandedOver?: boolean }
 type Stored = ConversationId & Draft
 
 const listOf = listIn<Stored>
@@ -64,6 +64,7 @@ function createOwner(chat: ConversationId): Owner {
     const kept = unconfirmed && { ...unconfirmed, sentContent: undefined }
     void DraftStore.setDraftMessage(owner.chat, {
       messageText: draft.text,
+      inserted: withoutFiles(draft.inserted),
       unconfirmed: kept,
       isHandedOver: owner.isHandedOver && owner.screens === 0,
     })
@@ -85,7 +86,7 @@ function createOwner(chat: ConversationId): Owner {
     const { draft, isSending } = writing.state.get()
     if (stored && !draft.text && !isSending)
       writing.set({
-        draft: { ...draft, text: stored.messageText },
+        draft: { ...draft, text: stored.messageText, inserted: stored.inserted },
         // A draft that an earlier version of the app has saved may lack members.
         unconfirmed: stored.unconfirmed && { ...stored.unconfirmed, sentPrefix: stored.unconfirmed.sentPrefix ?? '' },
       })
@@ -116,15 +117,24 @@ export function moveDraft(from: ConversationId, customerPhoneNumber: string) {
   return changeJson<Stored[]>('DRAFT_MESSAGE', (drafts) => listOf(drafts).map(moved))
 }
 
+/** Drafts are kept without their files, and so without those of a canned message. */
+const withoutFiles = (inserted: Content['inserted']) => inserted && { ...inserted, media: [] }
+
 /**
  * Called when the last screen of a conversation closes. Keeps only the draft's text, and drops its files and voice
  * note. They are kept while a text is being sent or unconfirmed, because sending it again needs them.
  */
 function leave({ writing, save }: Owner) {
-  const { isSending, unconfirmed } = writing.state.get()
+  const { draft, isSending, unconfirmed } = writing.state.get()
   if (!isSending) writing.endEdit()
   if (!isSending && !unconfirmed)
-    writing.changeDraft({ media: [], note: undefined, isSigned: true, cannedMsgId: undefined })
+    writing.changeDraft({
+      media: [],
+      note: undefined,
+      isSigned: true,
+      cannedMsgId: undefined,
+      inserted: withoutFiles(draft.inserted),
+    })
   save()
 }
 

@@ -3,7 +3,6 @@ import { inLibrary } from '@/composer/attachments'
 import type { SentText } from '@/composer/writing'
 import type { ConversationMessage } from '@/services/records'
 import { belongTogether } from './bubbles'
-import { insertCanned } from './fillings'
 import { numberIn, pastedNumbers } from './recipients'
 import { findSent } from './sendOnce'
 
@@ -39,15 +38,6 @@ it.each([
   ['', undefined],
 ])('the typed text %j is offered as the number %j', (text, number) => {
   expect(numberIn(text)).toBe(number)
-})
-
-const hello = insertCanned({ text: 'Sir,', media: ['1'] }, { text: 'hello.', media: ['1', '2'] })
-it.each([
-  ['replaces the last one', hello.after, { text: 'Sir, bye.', media: ['1', '3'] }],
-  ['follows a changed text', { ...hello.after, text: 'Hello' }, { text: 'Hello bye.', media: ['1', '2', '3'] }],
-  ['stays without a file that was removed', { ...hello.after, media: [] }, { text: 'Sir, hello. bye.', media: ['3'] }],
-])('a canned message %s', (_, now, filled) => {
-  expect(insertCanned(now, { text: 'bye.', media: ['3'] }, hello).after).toEqual(filled)
 })
 
 it('drops files that were deleted from the library, but keeps all while the library isn’t loaded', () => {

@@ -24,11 +24,11 @@ import { useOfficesOf } from '@/calls/lists'
 import { runCall } from '@/calls/runCall'
 import { deviceFiles } from '@/composer/attachments'
 import { CannedMessageSheet } from '@/composer/CannedMessageSheet'
-import { MessageSlot, type SlotValue } from '@/composer/MessageSlot'
+import { MessageSlot } from '@/composer/MessageSlot'
 import { buildGroupRequest } from '@/composer/requests'
 import { ownSignature } from '@/composer/writing'
 import { sendGroupMessage } from '@/services/groupTexts'
-import { firstText, isMessage, withSignatureToggled } from './groupText'
+import { firstText, isMessage, withCanned, withSignatureToggled, type GroupText } from './groupText'
 
 function audienceOf({ forWhat, data }: Routes['SendGroupText']) {
   if (forWhat === 'CONTACT') {
@@ -60,13 +60,13 @@ const hasSeveralClients = ({ forWhat, data }: Routes['SendGroupText']) =>
 /** The screen for a text to all contacts with a tag, or to the contacts that were selected in the contact list. */
 export function SendGroupText() {
   const params = useParams<'SendGroupText'>()
-  const { mmsInGroupText } = useStore('user').user
+  const offersMedia = isOn(useStore('user').user.mmsInGroupText)
   const { close } = useGo()
   const audience = audienceOf(params)
   const offices = useOfficesOf(audience)
   const signature = ownSignature()
 
-  const [message, setMessage] = useState<SlotValue<'groupText'>>({ text: firstText(signature), media: [] })
+  const [message, setMessage] = useState<GroupText>({ text: firstText(signature), media: [] })
   const [chosenOffice, setChosenOffice] = useState<string>()
   const [lastTime, setLastTime] = useState<Dayjs>()
   const [sheet, setSheet] = useState<'canned' | 'sendOptions' | 'time'>()
@@ -131,9 +131,10 @@ export function SendGroupText() {
         <MessageSlot
           kind="groupText"
           title={strings.Message}
-          {...message}
-          onChange={setMessage}
-          offersMedia={isOn(mmsInGroupText)}
+          text={message.text}
+          media={message.media}
+          onChange={(change) => setMessage({ ...message, ...change })}
+          offersMedia={offersMedia}
           tools={
             <>
               <IconButton icon="comment-dots" label={strings.MessageTemplates} onPress={() => setSheet('canned')} />
@@ -153,7 +154,9 @@ export function SendGroupText() {
       <CannedMessageSheet
         open={sheet === 'canned'}
         onClosed={closeSheet}
-        onSelect={(canned) => setMessage({ ...message, text: canned.message ?? '' })}
+        onSelect={({ message: text }, media) =>
+          setMessage(withCanned(message, { text: text ?? '', media: offersMedia ? media : [] }, signature))
+        }
       />
       <Options
         open={sheet === 'sendOptions'}
