@@ -345,7 +345,7 @@ test('after two changes in a row, the calendar waits until it has both', async (
   await addBusyTime('Fire drill')
   await letDayArrive()
   // This day still lacks the second change, so its entries can't be opened.
-  await card(page, 'Team lunch').click({ force: true })
+  await card(page, 'Team lunch').first().click({ force: true })
   await press(page, 'Add New')
   await press(page, 'Close')
   letAllArrive()

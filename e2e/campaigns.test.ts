@@ -193,6 +193,8 @@ test('a new entry is saved with its service and all numbers, and left out again 
   await save(page)
   await toggleService()
   await save(page)
+  await text(entry).fill('Please bring your passport.')
+  await refuses('Please select service')
 
   const reminder = { reminder1Lag: '3', reminder1Text: 'Please bring your payslips.' }
   expect(await requestsTo(service, 'saveCampaign')).toMatchObject([

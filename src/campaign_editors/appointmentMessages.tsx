@@ -3,7 +3,7 @@ import { splitIds } from '@/app/values'
 import { CheckBox } from '@/app/widgets/Buttons'
 import { useEditing, useSlotField } from '@/campaigns/editing'
 import { Message, Schedule } from '@/campaigns/fields'
-import { entriesInUse, newEntryCheck, type CampaignForm, type SlotPosition } from '@/campaigns/form'
+import { entriesInUse, lostEntryCheck, type CampaignForm, type SlotPosition } from '@/campaigns/form'
 import { campaignEditor } from '@/campaigns/kind'
 import {
   CLOCK_24,
@@ -43,7 +43,7 @@ export const AppointmentPrepAutoResponseEditor = campaignEditor({
   }),
   toBody: (form) => writeRows(form, RESPONSE),
   toDefault: (form) => ({ ...writeRows(form, RESPONSE), sendOn: '' }),
-  checks: [newEntryCheck(strings.PleaseSelectService)],
+  checks: [lostEntryCheck(strings.PleaseSelectService)],
   Fields: () => (
     <ServiceCards title="Auto Response Text for services:">
       {(entry) => <Message entry={entry} slot={0} title="Auto Response Text:" />}
@@ -75,7 +75,7 @@ export const AppointmentConfirmationEditor = campaignEditor({
   toBody: (form) => ({ ...writeRows(form, CONFIRMATIONS), ...writeSchedule(form, CLOCK_24), ...writeDelay(form) }),
   hiddenValues: ({ usingDefault }) => ({ usingDefault }),
   toDefault: 'flat',
-  checks: [delayCheck, newEntryCheck(strings.PleaseSelectService)],
+  checks: [delayCheck, lostEntryCheck(strings.PleaseSelectService)],
   Fields: ConfirmationFields,
 })
 

@@ -8,7 +8,7 @@ import { Schedule } from '@/campaigns/fields'
 import {
   entriesInUse,
   entryCheck,
-  newEntryCheck,
+  lostEntryCheck,
   slotsInUse,
   type CampaignForm,
   type Entry,
@@ -92,7 +92,7 @@ const isASAP = ({ unit }: Slot) => isSameWord(unit, ASAP)
 /** Makes the checks of the entries. Messages that aren't sent may be incomplete. */
 const checksWith = (problemOf: (slots: Slot[]) => string | undefined) => [
   entryCheck((entry) => (entry.keys.length > 0 ? problemOf(slotsInUse(entry)) : undefined)),
-  newEntryCheck(strings.PleaseSelectService),
+  lostEntryCheck(strings.PleaseSelectService),
 ]
 
 // Before an appointment

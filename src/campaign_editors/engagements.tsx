@@ -3,7 +3,7 @@ import { splitIds } from '@/app/values'
 import { Labelled } from '@/app/widgets/Fields'
 import { Section } from '@/app/widgets/Layout'
 import { Message, Schedule } from '@/campaigns/fields'
-import { entriesInUse, newEntryCheck, slotsInUse, type CampaignForm } from '@/campaigns/form'
+import { entriesInUse, lostEntryCheck, slotsInUse, type CampaignForm } from '@/campaigns/form'
 import { campaignEditor, type CampaignKind } from '@/campaigns/kind'
 import { useUnshownServices } from '@/campaigns/queries'
 import {
@@ -31,7 +31,7 @@ const TYPE_MISSING = 'Please select engagement type.'
 
 const typeChecks = [
   check<CampaignForm>('entries', TYPE_MISSING, (form) => entriesInUse(form).length > 0),
-  newEntryCheck(TYPE_MISSING),
+  lostEntryCheck(TYPE_MISSING),
 ]
 
 const CONFIRMATION = [{ text: 'ENGAGEMENT_TEXT', media: 'ENGAGEMENT_MEDIA_FILE_IDS' }]

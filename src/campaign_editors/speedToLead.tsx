@@ -13,7 +13,7 @@ import { Message } from '@/campaigns/fields'
 import {
   entriesInUse,
   entryCheck,
-  newEntryCheck,
+  lostEntryCheck,
   type CampaignForm,
   type Entry,
   type SlotPosition,
@@ -66,7 +66,7 @@ export const SpeedToLeadEditor = campaignEditor({
   }),
   toBody: (form) => ({ campaignSpecificDetails: writeRows(form) }),
   toDefault: writeRows,
-  checks: [entryCheck(problemOf), newEntryCheck(strings.PleaseSelectTags)],
+  checks: [entryCheck(problemOf), lostEntryCheck(strings.PleaseSelectTags)],
   showProblem: ask,
   Fields: SpeedToLeadFields,
 })

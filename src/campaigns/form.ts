@@ -25,8 +25,8 @@ export type Entry = {
   count?: string
   stopOnResponse?: boolean
   slots: Slot[]
-  /** Only for the new entry, which the campaign doesn't have yet: its values before the user changed anything */
-  blank?: Entry
+  /** Its values when the campaign was last loaded or saved: see `lostEntryCheck` */
+  before?: Entry
 }
 
 export type OfficeHoursRow = { day: string; start: string; end: string; isOpen: boolean }
@@ -87,21 +87,24 @@ export const entryCheck =
     return message ? { message } : undefined
   }
 
-/** Refuses a new entry that was filled in without choosing who gets it, because a save would leave it out. */
-export const newEntryCheck = (message: string) =>
-  entryCheck(({ blank, ...entry }) => {
-    if (!blank || entry.keys.length > 0) return undefined
+/**
+ * Refuses an entry that was filled in without choosing who gets its messages, because a save would leave it out. If the
+ * user has just removed its tags or services, leaving it out is what they want.
+ */
+export const lostEntryCheck = (message: string) =>
+  entryCheck(({ before, ...entry }) => {
+    if (!before || before.keys.length > 0 || entry.keys.length > 0) return undefined
     // A deleted text counts as unchanged, even if it was a default text: there is nothing to lose.
     const slots = entry.slots.map((slot, index) =>
-      slot.text?.trim() ? slot : { ...slot, text: blank.slots[index]?.text },
+      slot.text?.trim() ? slot : { ...slot, text: before.slots[index]?.text },
     )
-    return JSON.stringify({ ...entry, slots }) === JSON.stringify(blank) ? undefined : message
+    return JSON.stringify({ ...entry, slots }) === JSON.stringify(before) ? undefined : message
   })
 
-/** The form after a save. A new entry that was sent is now like the others: without its tags, it is left out. */
+/** For a form that was just loaded or saved: sets `before` in each entry. */
 export const asSaved = (form: CampaignForm): CampaignForm => ({
   ...form,
-  entries: form.entries.map((entry) => (entry.keys.length > 0 ? { ...entry, blank: undefined } : entry)),
+  entries: form.entries.map((entry) => ({ ...entry, before: { ...entry, before: undefined } })),
 })
 
 export const changedAt = <T>(list: T[], position: number, change: (old: T) => Partial<T>) =>

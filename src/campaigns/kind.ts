@@ -16,7 +16,7 @@ import {
 } from '@/services/campaigns'
 import { activateDeactivateCampaign } from '@/services/dripCampaigns'
 import type { ServiceResult } from '@/services/send'
-import { EMPTY_FORM, ONLY_SLOT, slotAt, withSlot, type CampaignForm } from './form'
+import { asSaved, EMPTY_FORM, ONLY_SLOT, slotAt, withSlot, type CampaignForm } from './form'
 import type { CampaignPreviewCode } from './preview/pages'
 
 /** How one kind of campaign differs from the others. All kinds are listed in `CAMPAIGN_TYPE_TABLE`. */
@@ -87,10 +87,7 @@ export const nonGenericCalls = {
   switchStatus: (query, status) => activateDeactivateCampaign({ ...query, status }),
 } satisfies Partial<CampaignKind>
 
-export const formOf = (kind: CampaignKind, record: CampaignInfo): CampaignForm => ({
-  ...EMPTY_FORM,
-  ...kind.toForm(record),
-})
+export const formOf = (kind: CampaignKind, record: CampaignInfo) => asSaved({ ...EMPTY_FORM, ...kind.toForm(record) })
 
 /** The form after "Load Default" or "Reset" */
 export function formOfDefault(kind: CampaignKind, record: CampaignInfo, before: CampaignForm) {

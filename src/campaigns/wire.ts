@@ -55,10 +55,8 @@ export const writeSlots = (slots: Slot[], keys: SlotKeys[]): CampaignValues =>
 export const readCount = (count: unknown) => textOf(count) || '1'
 
 /** The stored entries, and a blank one after them. The blank one is saved if the user chooses who gets its messages. */
-export const readEntries = (rows: unknown, toEntry: (row: CampaignValues) => Entry, blank: CampaignValues): Entry[] => [
-  ...rowsOf(rows).map(toEntry),
-  { ...toEntry(blank), blank: toEntry(blank) },
-]
+export const readEntries = (rows: unknown, toEntry: (row: CampaignValues) => Entry, blank: CampaignValues) =>
+  [...rowsOf(rows), blank].map(toEntry)
 
 export const readOnlyMessage = (row: CampaignValues, keys: SlotKeys): Entry[] => [
   { keys: [], slots: [readSlot(row, keys)] },

@@ -107,7 +107,6 @@ export const withoutSent = (draft: Content, { sentPrefix, sentContent }: Unconfi
   text: sentPrefix ? draft.text.slice(sentPrefix.length).trimStart() : draft.text,
   media: draft.media.filter((file) => !sentContent?.media.includes(file)),
   cannedMsgId: draft.cannedMsgId === sentContent?.cannedMsgId ? undefined : draft.cannedMsgId,
-  inserted: undefined,
   note: draft.note === sentContent?.note ? undefined : draft.note,
 })
 

@@ -12,7 +12,7 @@ import { SearchBar } from '@/app/widgets/Fields'
 import { BackButton, ContainerComponent, TopNavigationBar } from '@/app/widgets/Frame'
 import { IconButton } from '@/app/widgets/IconButton'
 import { ListFace, LoadingRows, MayBeOutdated, More, NotLoaded } from '@/app/widgets/ListFaces'
-import { keepsNoPosition, LongList, type LongListRef } from '@/app/widgets/LongList'
+import { LongList, type LongListRef } from '@/app/widgets/LongList'
 import { Options } from '@/app/widgets/Options'
 import { queryOf } from '@/calls/queries'
 import { playLongPressHaptic } from '@/platform/haptics'
@@ -235,7 +235,6 @@ export function ListBody<T>(props: BodyProps<T>) {
           isPending={list.isPending}
           keyExtractor={keyOf}
           renderItem={renderItem}
-          maintainVisibleContentPosition={keepsNoPosition}
           keyboardDismissMode={dismissOnDrag}
           keyboardShouldPersistTaps="handled"
           onRefresh={() => void onRefresh()}

@@ -4,7 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { color, size, space } from '@/app/theme'
 import { textOf } from '@/app/values'
 import { dismissOnDrag } from '@/app/widgets/AboveKeyboard'
-import { keepsNoPosition, LongList, type LongListRef } from '@/app/widgets/LongList'
+import { LongList, type LongListRef } from '@/app/widgets/LongList'
 import { Text } from '@/app/widgets/Text'
 import { Touchable } from '@/app/widgets/Touchable'
 import type { DataFileHeader, DataFileRow } from '@/services/dataFiles'
@@ -43,7 +43,6 @@ export function Grid({ headers, rows, pageKey, isPending, onPress, onLongPress }
             data={rows}
             isPending={isPending}
             keyExtractor={([id]) => String(id)}
-            maintainVisibleContentPosition={keepsNoPosition}
             keyboardShouldPersistTaps="handled"
             keyboardDismissMode={dismissOnDrag}
             // Leaves room for `MayBeOutdated`, which would hide the last row.

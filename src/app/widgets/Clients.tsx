@@ -6,7 +6,7 @@ import { dismissOnDrag } from './AboveKeyboard'
 import { Avatar } from './Avatar'
 import { CheckMark } from './Buttons'
 import { Chip, CHIP_HEIGHT } from './Chip'
-import { keepsNoPosition, LongList } from './LongList'
+import { LongList } from './LongList'
 import { Text } from './Text'
 import { Touchable } from './Touchable'
 
@@ -39,7 +39,6 @@ export const ClientList = ({ of, clients, selection, onPress }: ListProps) => (
     keyExtractor={({ clientId }) => String(clientId)}
     keyboardShouldPersistTaps="handled"
     keyboardDismissMode={dismissOnDrag}
-    maintainVisibleContentPosition={keepsNoPosition}
     renderItem={({ item }) => (
       <ClientView of={of} client={item} isSelect={selection.includes(item)} onPress={() => onPress(item)} />
     )}

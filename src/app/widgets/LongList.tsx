@@ -13,12 +13,6 @@ const FULL_DISTANCE = Platform.OS === 'web' ? 500 : 250
 /** How much this distance grows after each frame. Rendering all rows at once would delay the user's first tap. */
 const STEP = 125
 
-/**
- * Pass this as `maintainVisibleContentPosition` if new rows may come above the visible ones. By default, FlashList keeps
- * those in place, and the new rows stay out of view.
- */
-export const keepsNoPosition = { disabled: true }
-
 type Props<T> = FlashListProps<T> & {
   /** Whether newer rows are on their way. Until then, these are dimmed and can't be pressed. */
   isPending?: boolean
@@ -39,6 +33,9 @@ export function LongList<T>(props: Props<T>) {
   return (
     <AreRowsPending value={isPending}>
       <FlashList
+        // By default, FlashList keeps the visible rows in place when others are added above them. The new rows would then
+        // be out of view. Only lists for which that is right enable it.
+        maintainVisibleContentPosition={{ disabled: true }}
         {...list}
         keyExtractor={keyExtractor}
         renderItem={(row) => <RowKey value={keyExtractor?.(row.item, row.index)}>{renderItem?.(row)}</RowKey>}

@@ -57,6 +57,7 @@ export function Agenda({ schedule, isPending, today, firstDay, onScrollTo, onRef
       // The list keeps the first visible row in place, which it finds by its key. The key contains the entry's position
       // in its day, not its id: otherwise a new first entry of the day would appear above the visible area.
       keyExtractor={({ day, place }) => `${day}:${place}`}
+      maintainVisibleContentPosition={{ disabled: false }}
       getItemType={({ entry }) => entry?.type ?? 'empty'}
       initialScrollIndex={firstRow > 0 ? firstRow : undefined}
       renderItem={({ item }) => <Row {...item} isToday={item.day === today} {...presses} />}

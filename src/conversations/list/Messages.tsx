@@ -168,6 +168,7 @@ function Rows({ list, row, empty }: RowsProps) {
     <LongList
       {...newestInView}
       data={rows}
+      maintainVisibleContentPosition={{ disabled: false }}
       overrideProps={screenful}
       keyExtractor={conversationKey}
       keyboardShouldPersistTaps="handled"
