@@ -16,6 +16,7 @@ import { announce } from '@/platform/focus'
 import type { ConversationMessage, Id } from '@/services/records'
 import { belongTogether, writerOf } from './bubbles'
 import { Message, type OnAction } from './Message'
+import { offsetOfLatest } from './offsetOfLatest'
 import type { ChatHistory } from './useHistory'
 
 type Props = { history: ChatHistory; isShown: boolean; onAction: OnAction }
@@ -83,36 +84,37 @@ function Bubbles({ history, isShown, onAction }: Props) {
 
 /**
  * Returns list props that keep the newest message in view until the user scrolls it out of view. A message that is added
- * comes into view in any case, but not while the user drags the list. `onSeen` is called when it is in view.
+ * always comes into view, but not while the user drags the list. `onSeen` is called when it is in view.
  */
 function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: boolean) {
   const ref = useRef<LongListRef<ConversationMessage>>(null)
   const [isDragged, setDragged] = useState(false)
   const [isLoaded, setLoaded] = useState(false)
   const isTight = useIsTight()
+  /** Null until the list has been scrolled for the first time */
   const shownId = useRef<Id | null | undefined>(null)
-  /** The offset to which the list was last brought. If the user has scrolled since: where the newest message is now. */
-  const place = useRef<number | 'in view' | 'out of view'>(NaN)
+  /** The offset to which the list was last scrolled. After the user has scrolled: where the newest message is now. */
+  const place = useRef<number | 'in view' | 'out of view'>('out of view')
 
   /** The message that was added last (this can be a scheduled text), or else the newest one that isn't scheduled */
   const latest =
     messages.find(({ messageId }) => isSameId(messageId, latestId)) ?? messages.find((message) => !isPending(message))
   const index = messages.length - 1 - (latest ? messages.indexOf(latest) : 0)
 
-  /** Measures the newest message in a list whose content is as high as given. */
-  function measure(content: number) {
+  function measure(content: number, visible: number) {
     const rows = ref.current?.getChildContainerDimensions().height ?? 0
     const { y = 0, height = 0 } = ref.current?.getLayout(index) ?? {}
-    return { height, end: content - PAGER_HEIGHT - rows + y + height, content, isTight }
+    return { height, end: content - PAGER_HEIGHT - rows + y + height, content, visible, isTight }
   }
 
+  // `useLatest`, because this is called after the frame, when there may be a newer message.
   const bringIntoView = useLatest(() => {
     const list = ref.current
     if (!list || isDragged || typeof place.current === 'string') return
     const visible = list.getWindowSize().height
     const rowsEnd = list.getFirstItemOffset() + list.getChildContainerDimensions().height
-    // A few messages that don't fill the list are at its bottom.
-    const offset = offsetOfLatest({ ...measure(Math.max(rowsEnd, visible) + PAGER_HEIGHT), visible })
+    // If the messages don't fill the list, they are at its bottom.
+    const offset = offsetOfLatest(measure(Math.max(rowsEnd, visible) + PAGER_HEIGHT, visible))
     place.current = offset
     list.scrollToOffset({ offset, animated: false })
   })
@@ -126,28 +128,32 @@ function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: b
   const mayShow = isLoaded && isShown && !isDragged
   useEffect(() => (mayShow ? afterPaint(() => show()) : undefined), [latestId, mayShow])
 
+  /**
+   * Notices when the user scrolls away from the newest message, or back to it. The list also scrolls by itself when its
+   * rows or its height change, but then the newest message no longer belongs where it was last brought.
+   */
   function onScroll({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) {
-    if (!isShown || shownId.current === null) return
-    const [top, visible] = [nativeEvent.contentOffset.y, nativeEvent.layoutMeasurement.height]
-    const latest = measure(nativeEvent.contentSize.height)
-    const offset = offsetOfLatest({ ...latest, visible })
+    if (!isShown) return
+    const top = nativeEvent.contentOffset.y
+    const heights = measure(nativeEvent.contentSize.height, nativeEvent.layoutMeasurement.height)
+    const offset = offsetOfLatest(heights)
+    const isEndVisible = heights.end > top && heights.end < top + heights.visible + 2
     if (isNear(top, offset)) place.current = offset
-    // Otherwise the list has scrolled because its rows or its height have changed.
     else if (typeof place.current === 'string' || isNear(place.current, offset))
-      place.current = latest.end > top && latest.end < top + visible + 2 ? 'in view' : 'out of view'
+      place.current = isEndVisible ? 'in view' : 'out of view'
   }
 
   const [onDragStart, onDragEnd] = [() => setDragged(true), () => setDragged(false)]
   return {
     ref,
     onScroll,
-    onLayout() {
-      if (place.current === 'in view') place.current = NaN
-    },
-    // Called when rows were added or measured, and when the list's height has changed.
-    onCommitLayoutEffect: () => void requestAnimationFrame(bringIntoView),
-    // FlashList 2.0.2 scrolls to this message in its first frame, and goes on doing so for a while. Then it is given an
-    // index without a message, which it ignores.
+    // The list's height changes with the keyboard, the window and the composer. That could hide the newest message.
+    onLayout: () => void (place.current === 'in view' && (place.current = NaN)),
+    // Called when rows have been added or measured, or the list's height has changed. On Android, the list would scroll
+    // before it has its new rows if this didn't wait for the frame.
+    onCommitLayoutEffect: () => void afterPaint(bringIntoView),
+    // FlashList 2.0.2 scrolls to the beginning of this message in its first frame, and goes on doing so for a while. It is
+    // then given an index without a message, which it ignores.
     initialScrollIndex: isLoaded ? messages.length : index,
     onLoad: () => setLoaded(true),
     maintainVisibleContentPosition: { startRenderingFromBottom: true },
@@ -158,25 +164,8 @@ function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: b
   }
 }
 
+/** Whether two offsets are the same, apart from rounding */
 const isNear = (one: number, other: number) => Math.abs(one - other) < 2
-
-type Heights = {
-  /** The newest message's height, and where it ends in the list's content */
-  height: number
-  end: number
-  content: number
-  /** The visible part of the list */
-  visible: number
-  isTight: boolean
-}
-
-/** Returns the scroll offset at which the newest message is in view. */
-export function offsetOfLatest({ height, end, content, visible, isTight }: Heights) {
-  // The space for what comes after the newest message, such as scheduled texts. Below a tall message there is less, so
-  // that its beginning is visible. In a tight window there is hardly enough space for the message itself.
-  const space = isTight ? 0 : Math.max(0, Math.min(0.4 * visible, visible - height))
-  return Math.max(0, Math.floor(Math.min(end + space, content) - visible))
-}
 
 /** The height of the buttons above and below the messages that load more of them */
 const PAGER_HEIGHT = 60
