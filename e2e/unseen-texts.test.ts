@@ -22,21 +22,25 @@ import {
 const ines = '(555) 010-2213'
 const firstPage = 'mossgate/getCustomerConversations.json'
 
-/** So many scheduled messages that the last sent message doesn't fit on a phone's screen above them */
-const scheduled = [1, 2, 3, 4, 5].map((days) => ({
-  messageId: 900_000 + days,
-  messageDirection: 'OUTG',
-  messageText: `Reminder ${days}`,
-  messageStatusText: 'Pending',
-  sentReceiveDatetime: dayjs().add(days, 'day').toISOString(),
-}))
+/** Adds scheduled messages to conversations. Above five of them, a phone's screen has no space for the last sent one. */
+const withScheduled = (page: Page, count: number) =>
+  changeReply(page, /getConversationHistory/, (reply) => ({
+    ...reply,
+    customerConversations: [
+      ...(reply.customerConversations as object[]),
+      ...[1, 2, 3, 4, 5].slice(0, count).map((days) => ({
+        messageId: 900_000 + days,
+        messageDirection: 'OUTG',
+        messageText: `Reminder ${days}`,
+        messageStatusText: 'Pending',
+        sentReceiveDatetime: dayjs().add(days, 'day').toISOString(),
+      })),
+    ],
+  }))
 
 test('new texts are in view above many scheduled ones, and are marked as read only then', async ({ page, service }) => {
   await signIn(page, 'owner')
-  await changeReply(page, /getConversationHistory/, (reply) => ({
-    ...reply,
-    customerConversations: [...(reply.customerConversations as object[]), ...scheduled],
-  }))
+  await withScheduled(page, 5)
   await row(page, 'Ines Halvard').click()
   await expect(bubble(page, /mortgage interest/)).toBeInViewport({ ratio: 1 })
 
@@ -55,15 +59,23 @@ test('new texts are in view above many scheduled ones, and are marked as read on
   await expect(bubble(page, /Yes, I am/)).toBeInViewport({ ratio: 1 })
 })
 
-test('a conversation opens at its newest text, however tall the ones before it are', async ({ page, service }) => {
-  for (let number = 1; number <= 14; number++)
-    await service.dev('/dev/incoming', { from: ines, text: `Text ${number}${' and more'.repeat(number % 3 ? 0 : 40)}` })
-  await signIn(page, 'owner')
-  await row(page, 'Ines Halvard').click()
-  // The templates are read once the conversation has been drawn.
-  await expect.poll(() => requestsTo(service, 'cannedMessage/getAll')).not.toEqual([])
-  await expect(bubble(page, 'Text 14')).toBeInViewport({ ratio: 1 })
-})
+for (const scheduled of [0, 1])
+  test(`a conversation opens at its newest text, after tall ones and before ${scheduled} scheduled`, async ({
+    page,
+    service,
+  }) => {
+    const texts = Array.from(
+      { length: 14 },
+      (_, place) => `Text ${place + 1}${' and more'.repeat(place % 3 < 2 ? 0 : 40)}`,
+    )
+    for (const text of texts) await service.dev('/dev/incoming', { from: ines, text })
+    await signIn(page, 'owner')
+    await withScheduled(page, scheduled)
+    await row(page, 'Ines Halvard').click()
+    // The templates are read once the conversation has been drawn.
+    await expect.poll(() => requestsTo(service, 'cannedMessage/getAll')).not.toEqual([])
+    await expect(bubble(page, 'Text 14')).toBeInViewport({ ratio: 1 })
+  })
 
 /** Changes replies as if the user had saved a filter by one office in an earlier session. */
 const withSavedOffice = (page: Page, mayArrive?: Promise<void>) =>

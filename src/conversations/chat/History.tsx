@@ -1,12 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
-import {
-  Platform,
-  StyleSheet,
-  View,
-  type LayoutChangeEvent,
-  type NativeScrollEvent,
-  type NativeSyntheticEvent,
-} from 'react-native'
+import { Platform, StyleSheet, View, type NativeScrollEvent, type NativeSyntheticEvent } from 'react-native'
 import { afterPaint } from '@/app/afterPaint'
 import { isFromBusiness, isPending } from '@/app/store'
 import { strings } from '@/app/strings'
@@ -23,6 +16,7 @@ import { announce } from '@/platform/focus'
 import type { ConversationMessage, Id } from '@/services/records'
 import { belongTogether, writerOf } from './bubbles'
 import { Message, type OnAction } from './Message'
+import { offsetOfLatest } from './offsetOfLatest'
 import type { ChatHistory } from './useHistory'
 
 type Props = { history: ChatHistory; isShown: boolean; onAction: OnAction }
@@ -89,116 +83,78 @@ function Bubbles({ history, isShown, onAction }: Props) {
 }
 
 /**
- * Returns list props that keep the newest message in view. The list's end isn't always the right place: scheduled texts
- * come after the newest message, and there may be more of them than fit on the screen. While the user drags the list,
- * it doesn't scroll to a new message. `onSeen` is called when the message is in view.
+ * Returns list props that keep the newest message in view until the user scrolls it out of view. A message that is added
+ * always comes into view, but not while the user drags the list. `onSeen` is called when it is in view.
  */
 function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: boolean) {
   const ref = useRef<LongListRef<ConversationMessage>>(null)
   const [isDragged, setDragged] = useState(false)
+  const [isLoaded, setLoaded] = useState(false)
   const isTight = useIsTight()
-  const shownId = useRef<Id>(undefined)
-  const visibleHeight = useRef(0)
-  const scrolled = useRef({ to: 0, height: 0, visible: 0, isByUser: false })
+  /** Null until the list has been scrolled for the first time */
+  const shownId = useRef<Id | null | undefined>(null)
+  /** The offset to which the list was last scrolled. After the user has scrolled: where the newest message is now. */
+  const place = useRef<number | 'in view' | 'out of view'>('out of view')
 
-  const hasScheduled = messages[0] !== undefined && isPending(messages[0])
   /** The message that was added last (this can be a scheduled text), or else the newest one that isn't scheduled */
   const latest =
     messages.find(({ messageId }) => isSameId(messageId, latestId)) ?? messages.find((message) => !isPending(message))
-  const index = latest ? messages.length - 1 - messages.indexOf(latest) : -1
-  const [startIndex] = useState(() => (hasScheduled && latest ? startFor(messages, latest) : undefined))
-  const [isLoaded, setLoaded] = useState(false)
+  const index = messages.length - 1 - (latest ? messages.indexOf(latest) : 0)
 
-  /** False if a newer message has been shown since this render. Scrolling to the older one would hide it. */
-  const isUpToDate = () => shownId.current === latestId
+  function measure(content: number, visible: number) {
+    const rows = ref.current?.getChildContainerDimensions().height ?? 0
+    const { y = 0, height = 0 } = ref.current?.getLayout(index) ?? {}
+    return { height, end: content - PAGER_HEIGHT - rows + y + height, content, visible, isTight }
+  }
 
-  // `useLatest`, because `onLayout` calls this one frame later, and `isTight` may have changed by then.
-  const bringIntoView = useLatest(async () => {
-    if (isDragged) return
+  // `useLatest`, because this is called after the frame, when there may be a newer message.
+  const bringIntoView = useLatest(() => {
     const list = ref.current
-    const isLast = index === messages.length - 1
-    const place = isTight && isLast ? list?.getLayout(index) : undefined
-    if (list && place) {
-      // Leave the button below the last message out of view. There is hardly enough space for the message itself.
-      const offset = Math.floor(list.getFirstItemOffset() + place.y + place.height - visibleHeight.current)
-      // So that `onScroll` doesn't take it for the user's scrolling.
-      scrolled.current.to = offset
-      return list.scrollToOffset({ offset, animated: false })
-    }
-    // FlashList's own `scrollToEnd` scrolls later, when the window may have become lower.
-    if (!list || index < 0 || isLast) return list?.getNativeScrollRef()?.scrollToEnd({ animated: false })
-    const { height } = list.getWindowSize()
-    const scrollTo = (spaceBelow: number) =>
-      list.scrollToIndex({ index, viewPosition: 1, viewOffset: spaceBelow, animated: false })
-    if (isTight) return scrollTo(0)
-    // Scroll the message's end to a little below the middle, so that older messages and scheduled texts are visible
-    // too. Once a tall message is measured, leave less space below it, so that its beginning is visible.
-    await scrollTo(0.4 * height)
-    const spare = height - (list.getLayout(index)?.height ?? 0)
-    if (spare < 0.4 * height && isUpToDate()) await scrollTo(Math.max(0, spare))
+    if (!list || isDragged || typeof place.current === 'string') return
+    const visible = list.getWindowSize().height
+    const rowsEnd = list.getFirstItemOffset() + list.getChildContainerDimensions().height
+    // If the messages don't fill the list, they are at its bottom.
+    const offset = offsetOfLatest(measure(Math.max(rowsEnd, visible) + PAGER_HEIGHT, visible))
+    place.current = offset
+    list.scrollToOffset({ offset, animated: false })
   })
 
-  const show = useEffectEvent(async () => {
-    if (latestId === shownId.current) return
+  const show = useEffectEvent(() => {
+    if (latestId !== shownId.current) place.current = NaN
     shownId.current = latestId
-    await bringIntoView()
+    bringIntoView()
+    onSeen()
   })
-  const onShown = useEffectEvent(onSeen)
-  useEffect(() => {
-    if (!isShown || isDragged) return
-    let isCancelled = false
-    void show().then(() => isCancelled || onShown())
-    return () => {
-      isCancelled = true
-    }
-  }, [latestId, isShown, isDragged])
+  const mayShow = isLoaded && isShown && !isDragged
+  useEffect(() => (mayShow ? afterPaint(() => show()) : undefined), [latestId, mayShow])
 
   /**
-   * Detects whether the user has scrolled up, and not returned to the end since. The list also scrolls by itself when
-   * rows are measured or the window is resized, but then the height of its content or of its visible part changes too.
+   * Notices when the user scrolls away from the newest message, or back to it. The list also scrolls by itself when its
+   * rows or its height change, but then the newest message no longer belongs where it was last brought.
    */
-  function onScroll({
-    nativeEvent: { contentOffset, contentSize, layoutMeasurement },
-  }: NativeSyntheticEvent<NativeScrollEvent>) {
-    const before = scrolled.current
-    const [to, height, visible] = [contentOffset.y, contentSize.height, layoutMeasurement.height]
-    // `bringIntoView` can leave the button at the end out of view, and rounds the offset.
-    const isAtEnd = to + visible > height - PAGER_HEIGHT - 2
-    const isScrolledUp = to < before.to && height === before.height && visible === before.visible
-    scrolled.current = { to, height, visible, isByUser: !isAtEnd && (before.isByUser || isDragged || isScrolledUp) }
-  }
-  /** Whether the latest message was in view while the list was as high as `before` */
-  function wasInView(before: number) {
-    const list = ref.current
-    if (!hasScheduled) return !scrolled.current.isByUser
-    const place = index >= 0 ? list?.getLayout(index) : undefined
-    if (!list || !place) return false
-    const top = list.getAbsoluteLastScrollOffset() - list.getFirstItemOffset()
-    return place.y + place.height > top && place.y < top + before
-  }
-  /** The list's height changes with the keyboard, the window and the height of the composer. */
-  function onLayout({ nativeEvent: { layout } }: LayoutChangeEvent) {
-    const before = visibleHeight.current
-    visibleHeight.current = layout.height
-    if (wasInView(before)) afterPaint(() => void (isUpToDate() && bringIntoView()))
-  }
-  const onTight = useEffectEvent(() => void (wasInView(visibleHeight.current) && bringIntoView()))
-  useEffect(() => onTight(), [isTight])
-
-  /** Rows that render after the conversation has opened can push the newest message out of view. Scrolls back to it. */
-  function onContentSizeChange() {
-    if (!scrolled.current.isByUser && !hasScheduled) void bringIntoView()
+  function onScroll({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) {
+    if (!isShown) return
+    const top = nativeEvent.contentOffset.y
+    const heights = measure(nativeEvent.contentSize.height, nativeEvent.layoutMeasurement.height)
+    const offset = offsetOfLatest(heights)
+    const isEndVisible = heights.end > top && heights.end < top + heights.visible + 2
+    if (isNear(top, offset)) place.current = offset
+    else if (typeof place.current === 'string' || isNear(place.current, offset))
+      place.current = isEndVisible ? 'in view' : 'out of view'
   }
 
   const [onDragStart, onDragEnd] = [() => setDragged(true), () => setDragged(false)]
   return {
     ref,
-    onLayout,
     onScroll,
-    onContentSizeChange,
-    // After its first layout, FlashList 2.0.2 goes on scrolling to the beginning of this message for a while. That would
-    // undo `bringIntoView`, so it is then given an index without a message, which it ignores.
-    initialScrollIndex: isLoaded ? messages.length : startIndex,
+    // The list's height changes with the keyboard, the window and the composer. That could hide the newest message.
+    onLayout: () => void (place.current === 'in view' && (place.current = NaN)),
+    // Called when rows have been added or measured, or the list's height has changed. On Android, the list would scroll
+    // before it has its new rows if this didn't wait for the frame.
+    onCommitLayoutEffect: () => void afterPaint(bringIntoView),
+    // FlashList 2.0.2 scrolls to the beginning of this message in its first frame, and goes on doing so for a while. It is
+    // then given an index without a message, which it ignores.
+    initialScrollIndex: isLoaded ? messages.length : index,
     onLoad: () => setLoaded(true),
     maintainVisibleContentPosition: { startRenderingFromBottom: true },
     // In browsers, scroll views have no drag events.
@@ -208,24 +164,8 @@ function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: b
   }
 }
 
-/** Estimates a bubble's height before it is rendered. Better too high than too low, see `startFor`. */
-const estimatedHeight = ({ messageText, attachmentUrls }: ConversationMessage) =>
-  80 + 0.8 * (messageText?.length ?? 0) + 220 * (attachmentUrls?.length ?? 0)
-
-/**
- * Returns the index of the message at the top of the list when a conversation opens. It is as far above the latest
- * message as possible while that one is certainly still in view.
- */
-function startFor(messages: ConversationMessage[], latest: ConversationMessage) {
-  let height = estimatedHeight(latest)
-  let place = messages.indexOf(latest)
-  for (const message of messages.slice(place + 1)) {
-    height += estimatedHeight(message)
-    if (height > 400) break
-    place += 1
-  }
-  return messages.length - 1 - place
-}
+/** Whether two offsets are the same, apart from rounding */
+const isNear = (one: number, other: number) => Math.abs(one - other) < 2
 
 /** The height of the buttons above and below the messages that load more of them */
 const PAGER_HEIGHT = 60

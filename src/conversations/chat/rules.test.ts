@@ -3,6 +3,7 @@ import { inLibrary } from '@/composer/attachments'
 import type { SentText } from '@/composer/writing'
 import type { ConversationMessage } from '@/services/records'
 import { belongTogether } from './bubbles'
+import { offsetOfLatest } from './offsetOfLatest'
 import { numberIn, pastedNumbers } from './recipients'
 import { findSent } from './sendOnce'
 
@@ -89,4 +90,16 @@ it('removes text-direction characters from links, where they can disguise the ad
     { text: 'https://evil.com/#moc.knab', url: 'https://evil.com/#moc.knab' },
   ])
   expect(linksIn('\u200Fשלום')).toEqual([{ text: '\u200Fשלום' }])
+})
+
+// The visible part is 600 high. The newest message ends 2000 below the list's beginning.
+it.each([
+  ['at the list’s end', { content: 2060 }, 1460],
+  ['at 3/5 of the visible part, above many scheduled texts', { content: 4000 }, 1640],
+  ['with its beginning at the top, if it is tall', { content: 4000, height: 550 }, 1450],
+  ['with its end at the bottom, if it is higher than the visible part', { content: 4000, height: 900 }, 1400],
+  ['with its end at the bottom of a tight window', { content: 4000, isTight: true }, 1400],
+  ['without scrolling, if everything fits', { end: 200, content: 260 }, 0],
+])('the newest message of a chat is shown %s', (_, heights, offset) => {
+  expect(offsetOfLatest({ height: 80, end: 2000, visible: 600, isTight: false, ...heights })).toBe(offset)
 })
