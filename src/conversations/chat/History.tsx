@@ -152,9 +152,9 @@ function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: b
     // Called when rows have been added or measured, or the list's height has changed. On Android, the list would scroll
     // before it has its new rows if this didn't wait for the frame.
     onCommitLayoutEffect: () => void afterPaint(bringIntoView),
-    // FlashList 2.0.2 scrolls to the beginning of this message in its first frame, and goes on doing so for a while. It is
-    // then given an index without a message, which it ignores.
-    initialScrollIndex: isLoaded ? messages.length : index,
+    // FlashList 2.0.2 starts at the last message, and goes on scrolling to it for a while. It is then given an index
+    // without a message, which it ignores. Don't let it start at another one: it would draw those below over each other.
+    initialScrollIndex: isLoaded ? messages.length : undefined,
     onLoad: () => setLoaded(true),
     maintainVisibleContentPosition: { startRenderingFromBottom: true },
     // In browsers, scroll views have no drag events.
