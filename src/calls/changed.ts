@@ -3,7 +3,7 @@ import { signal } from '@/app/signal'
 import { needsRefetch, queryClient, refetchQuery, refetchQuietly } from './queries'
 import { failedWrites } from './runCall'
 
-/** On a weak line, single requests are lost. So a failed one is repeated at once, and later by `useKeptCurrent`. */
+/** A weak line loses single requests, so a failed one is repeated at once. `useKeptCurrent` makes all later attempts. */
 async function refetchTwice(query: Query) {
   await refetchQuery(query)
   if (needsRefetch(query.state)) await refetchQuery(query)

@@ -32,7 +32,7 @@ export function useKeptCurrent(hasAnyFailed: boolean, queryKeys: readonly QueryK
   useWhileInView(hasAnyFailed, () =>
     keepTrying(async () => {
       await refetchEach(findFailed(), (query) => needsRefetch(query.state) && refetchQuery(query))
-      // The attempts end with the next render in which none has failed. Until then, another refetch can fail.
+      // `useWhileInView` stops the attempts when a render finds none that has failed. One can fail again before that.
       return false
     }),
   )
