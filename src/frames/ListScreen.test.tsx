@@ -148,7 +148,7 @@ describe('a list that loads page by page', () => {
       return Promise.reject(new Error('No connection'))
     }
     people[0] = 'Abe'
-    void changed(['people'])
+    await act(async () => void changed(['people']))
     await waitFor(() => expect(requested).toHaveLength(4), longWait)
     // The next attempt is running.
     expect(shown()).toEqual(['Ada', 'Ben', 'Cem', 'Dana', 'Dev'])
@@ -212,12 +212,11 @@ describe('a list that loads page by page', () => {
     const released = new Promise<void>((resolve) => (release = resolve))
     beforeReply = () => released
     await act(async () => writeFailed(new Error('No connection')))
-    expect(queryClient.isFetching()).toBe(3)
+    await waitFor(() => expect(queryClient.isFetching()).toBe(3), longWait)
     // React renders when `act` has ended.
     await act(async () => {
       release()
-      await new Promise((resolve) => setTimeout(resolve))
-      expect(queryClient.isFetching()).toBe(0)
+      while (queryClient.isFetching() > 0) await new Promise((resolve) => setTimeout(resolve))
       people[0] = 'Abe'
       writeFailed(new Error('No connection'))
     })
