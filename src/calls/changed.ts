@@ -1,7 +1,13 @@
-import type { QueryKey } from '@tanstack/react-query'
+import type { Query, QueryKey } from '@tanstack/react-query'
 import { signal } from '@/app/signal'
-import { queryClient, refetchQuietly } from './queries'
+import { needsRefetch, queryClient, refetchQuery, refetchQuietly } from './queries'
 import { failedWrites } from './runCall'
+
+/** A weak line loses single requests, so a failed one is repeated at once. `useKeptCurrent` makes all later attempts. */
+async function refetchTwice(query: Query) {
+  await refetchQuery(query)
+  if (needsRefetch(query.state)) await refetchQuery(query)
+}
 
 /**
  * Call this after a write: refetches every query whose key starts with `queryKey`. Until then, those in view keep their
@@ -10,7 +16,7 @@ import { failedWrites } from './runCall'
  */
 export async function changed(
   queryKey: QueryKey,
-  refetch: () => Promise<unknown> = () => refetchQuietly({ queryKey }),
+  refetch: () => Promise<unknown> = () => refetchQuietly({ queryKey }, refetchTwice),
 ) {
   // The reply to a running request may be older than the write.
   void queryClient.cancelQueries({ queryKey })

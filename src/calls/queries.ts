@@ -98,12 +98,12 @@ export async function refetchEach(queries: readonly Query[], refetch: (query: Qu
 }
 
 /** `refetchQuery` for all matching queries that a mounted screen uses. All at the same time, as the user may be waiting. */
-export const refetchQuietly = (filters: QueryFilters) =>
+export const refetchQuietly = (filters: QueryFilters, refetch = refetchQuery) =>
   Promise.all(
     queryClient
       .getQueryCache()
       .findAll({ ...filters, type: 'active' })
-      .map(refetchQuery),
+      .map((query) => refetch(query)),
   )
 
 /**

@@ -16,24 +16,24 @@ export function useQuery<Fetched, E = DefaultError, Data = Fetched, Key extends 
   options: UseQueryOptions<Fetched, E, Data, Key>,
 ): UseQueryResult<NoInfer<Data>, E> {
   const query = useReactQuery(options)
-  useKeptCurrent(Number(needsRefetch(query)), [options.queryKey])
+  useKeptCurrent(needsRefetch(query), [options.queryKey])
   return query
 }
 
 /**
- * Repeats the failed refetches of these queries until they succeed, as long as the calling screen is in view. `count` is
- * how many have failed: one more is also retried at once. A first load isn't repeated: the user sees its failure and can
- * try again.
+ * Repeats the failed refetches of these queries until they succeed, as long as the calling screen is in view. A first
+ * load isn't repeated: the user sees its failure and can try again.
  */
-export function useKeptCurrent(count: number, queryKeys: readonly QueryKey[]) {
+export function useKeptCurrent(hasAnyFailed: boolean, queryKeys: readonly QueryKey[]) {
   // `useLatest`, because a list can load more pages during the attempts.
   const findFailed = useLatest(() =>
     findQueries(queryKeys).filter((query) => query.isActive() && needsRefetch(query.state)),
   )
-  useWhileInView(count, () =>
+  useWhileInView(hasAnyFailed, () =>
     keepTrying(async () => {
       await refetchEach(findFailed(), (query) => needsRefetch(query.state) && refetchQuery(query))
-      return findFailed().length === 0
+      // `useWhileInView` stops the attempts when a render finds none that has failed. One can fail again before that.
+      return false
     }),
   )
 }

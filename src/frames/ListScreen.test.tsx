@@ -148,7 +148,7 @@ describe('a list that loads page by page', () => {
       return Promise.reject(new Error('No connection'))
     }
     people[0] = 'Abe'
-    await act(() => changed(['people']))
+    await act(async () => void changed(['people']))
     await waitFor(() => expect(requested).toHaveLength(4), longWait)
     // The next attempt is running.
     expect(shown()).toEqual(['Ada', 'Ben', 'Cem', 'Dana', 'Dev'])
@@ -203,6 +203,24 @@ describe('a list that loads page by page', () => {
     await act(async () => changeData({ queryKey: ['people'] }, (page: object) => ({ ...page })))
     await expectRows(...people)
     expect(dimmed()).toEqual([])
+  })
+
+  it('is refetched again if another write fails before it has rendered the last refetch', async () => {
+    renderScreen(People)
+    await expectRows(...people)
+    let release = () => {}
+    const released = new Promise<void>((resolve) => (release = resolve))
+    beforeReply = () => released
+    await act(async () => writeFailed(new Error('No connection')))
+    await waitFor(() => expect(queryClient.isFetching()).toBe(3), longWait)
+    // React renders when `act` has ended.
+    await act(async () => {
+      release()
+      while (queryClient.isFetching() > 0) await new Promise((resolve) => setTimeout(resolve))
+      people[0] = 'Abe'
+      writeFailed(new Error('No connection'))
+    })
+    await expectRows(...people)
   })
 
   it('keeps all rows of the last search until the next one has results', async () => {

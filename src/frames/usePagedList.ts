@@ -43,7 +43,7 @@ function summaryOf<T>(pages: UseQueryResult<Page<T>>[]) {
   const hasNext = last?.data?.hasMore === true && last.data.rows.length > 0
   return {
     loaded: pages.flatMap(({ data }) => data ?? []),
-    failed: pages.filter(needsRefetch).length,
+    hasAnyFailed: pages.some(needsRefetch),
     isPending: pages.some((page) => page.isPending && page.data),
     // A page that lacks a change stays pending when its refetch fails, and keeps that error during the next attempts. A
     // next page that has never loaded doesn't count: the user can ask for it again with "Show More".
@@ -92,7 +92,7 @@ export function usePagedList<T>({ queryKey, searchText = '', page, idOf }: Optio
   const queries = Array.from({ length: count }, (_, index) => pageQuery(text, index + 1))
   const pages = useQueries({ queries, combine: summaryOf<T> })
   const pageKeys = queries.map((query) => query.queryKey)
-  useKeptCurrent(pages.failed, pageKeys)
+  useKeptCurrent(pages.hasAnyFailed, pageKeys)
 
   const loadMore = () => {
     if (pages.hasNext) setCount(count + 1)

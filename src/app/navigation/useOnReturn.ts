@@ -45,14 +45,14 @@ export function useOnReturn(run: () => unknown) {
 }
 
 /**
- * Starts something each time the calling screen is in view, while `count` is above 0, and again when that changes. `start`
- * returns the function that stops it, which is also called when the screen leaves the view.
+ * Starts something each time the calling screen is in view, while `isOn` is true. `start` returns the function that
+ * stops it, which is called when the screen leaves the view.
  */
-export function useWhileInView(count: number, start: () => () => void) {
+export function useWhileInView(isOn: boolean, start: () => () => void) {
   const view = useView()
   const onStart = useEffectEvent(start)
   useEffect(() => {
-    if (count === 0) return
+    if (!isOn) return
     let stop = view.isInView() ? onStart() : undefined
     const stopWatching = view.watch((isInView) => {
       stop?.()
@@ -62,5 +62,5 @@ export function useWhileInView(count: number, start: () => () => void) {
       stopWatching()
       stop?.()
     }
-  }, [view, count])
+  }, [view, isOn])
 }
