@@ -31,6 +31,9 @@ import {
 
 const card = (page: Page, text: string) => page.getByRole('button', { name: new RegExp(`${text}`) })
 
+/** Today's team lunch. There was one yesterday too, which the agenda may render in advance, above the visible area. */
+const lunchToday = (page: Page) => card(page, 'Team lunch').last()
+
 async function openCalendar(page: Page, username = 'owner') {
   await signIn(page, username)
   await openTab(page, 'Appointments')
@@ -262,7 +265,7 @@ test('a saved appointment and a long absence stay visible if the server leaves t
   page,
 }) => {
   await openCalendar(page)
-  await expect(card(page, 'Team lunch')).toBeVisible()
+  await expect(lunchToday(page)).toBeInViewport()
   await page.route(/v1\/appointment\?/, (route) => {
     const { searchParams: days } = new URL(route.request().url())
     const isOneDay = days.get('start_date') === days.get('end_date')
@@ -275,7 +278,7 @@ test('a saved appointment and a long absence stay visible if the server leaves t
   await field(page, 'Last Name').fill('Halvard-Moss')
   await press(page, 'Update')
   await expect(card(page, 'Ines Halvard-Moss - - Tax return')).toBeVisible()
-  await expect(card(page, 'Team lunch')).toBeVisible()
+  await expect(lunchToday(page)).toBeInViewport()
 })
 
 test('an appointment that is moved to another day keeps its length, until its end is changed too', async ({
@@ -345,7 +348,7 @@ test('after two changes in a row, the calendar waits until it has both', async (
   await addBusyTime('Fire drill')
   await letDayArrive()
   // This day still lacks the second change, so its entries can't be opened.
-  await card(page, 'Team lunch').first().click({ force: true })
+  await lunchToday(page).click({ force: true })
   await press(page, 'Add New')
   await press(page, 'Close')
   letAllArrive()

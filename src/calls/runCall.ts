@@ -74,11 +74,11 @@ export const busy = signal(0)
  */
 export const isCovered = signal(false)
 
-let uncovering = () => {}
+let cancelUncovering = () => {}
 busy.subscribe(() => {
-  uncovering()
+  cancelUncovering()
   if (busy.get() > 0) isCovered.set(true)
-  else uncovering = afterPaint(() => isCovered.set(false))
+  else cancelUncovering = afterPaint(() => isCovered.set(false))
 })
 
 const waitedFor = new Set<Promise<unknown>>()

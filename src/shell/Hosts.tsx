@@ -45,7 +45,10 @@ function Cover() {
   )
 }
 
-/** Fades out at the end of a call, and back in if the next one follows at once: a series of calls doesn't flash. */
+/**
+ * On a slow phone the screen needs a moment to react to the reply, in which the overlay stays. It already fades out then,
+ * and back in if another call follows at once, so that a series of calls doesn't flash.
+ */
 const fades = { transitionProperty: 'opacity', transitionDuration: motion.fade } as const
 
 /** Shows the dialogs of `ask`, one after the other. The back action chooses the `cancel` button, if there is one. */
@@ -86,7 +89,7 @@ const styles = StyleSheet.create({
   cover: {
     ...StyleSheet.absoluteFill,
     zIndex: layer.busy,
-    // Nearly transparent. Without a background, Android would let swipes through.
+    // Nearly transparent. On Android, Gesture Handler lets swipes through a view without a background.
     backgroundColor: '#00000001',
   },
   loader: { flex: 1, opacity: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: color.modalBg },

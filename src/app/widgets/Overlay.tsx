@@ -27,8 +27,11 @@ const fadeIn = { animationName: { from: { opacity: 0 }, to: { opacity: 1 } }, an
 
 export const fadeAnimation = {
   in: fadeIn,
-  /** For what the user needn't see if it is over quickly */
-  inLate: { ...fadeIn, animationDelay: 400, animationFillMode: 'backwards' },
+  /**
+   * For what the user needn't see if it is over quickly. It is transparent by its own style and not by the animation,
+   * because on phones Reanimated 4.5 starts animations one frame after the view has appeared.
+   */
+  inLate: { ...fadeIn, opacity: 0, animationDelay: 400, animationFillMode: 'forwards' },
   /** Not in browsers: the closing dialog would stay for the duration of the animation, with buttons that do nothing. */
   out: Platform.OS === 'web' ? undefined : FadeOut.duration(motion.fade),
 } as const
