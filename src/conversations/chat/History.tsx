@@ -149,9 +149,9 @@ function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: b
     onScroll,
     // The list's height changes with the keyboard, the window and the composer. That could hide the newest message.
     onLayout: () => void (place.current === 'in view' && (place.current = NaN)),
-    // Called when rows have been added or measured, or the list's height has changed. On Android, the list would scroll
-    // before it has its new rows if this didn't wait for the frame.
-    onCommitLayoutEffect: () => void afterPaint(bringIntoView),
+    // Called when rows have been added or measured, or the list's height has changed. Scrolls before the user sees the
+    // change. Android would scroll before it has the new rows, so it must wait for the frame.
+    onCommitLayoutEffect: () => (Platform.OS === 'android' ? void afterPaint(bringIntoView) : bringIntoView()),
     // FlashList 2.0.2 starts at the last message, and goes on scrolling to it for a while. It is then given an index
     // without a message, which it ignores. Don't let it start at another one: it would draw those below over each other.
     initialScrollIndex: isLoaded ? messages.length : undefined,
