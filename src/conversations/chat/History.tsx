@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { Platform, StyleSheet, View, type NativeScrollEvent, type NativeSyntheticEvent } from 'react-native'
-import { afterPaint } from '@/app/afterPaint'
+import { afterPaint, useAfterPaint } from '@/app/afterPaint'
 import { isFromBusiness, isPending } from '@/app/store'
 import { strings } from '@/app/strings'
 import { color, radius, shadow } from '@/app/theme'
@@ -144,8 +144,11 @@ function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: b
   }
 
   const [onDragStart, onDragEnd] = [() => setDragged(true), () => setDragged(false)]
+  const isPlaced = useAfterPaint(isLoaded)
   return {
     ref,
+    // The list starts at its end. Above several scheduled texts, the user would see it jump to the newest message.
+    style: !isPlaced && messages[1] && isPending(messages[1]) ? styles.hidden : undefined,
     onScroll,
     // The list's height changes with the keyboard, the window and the composer. That could hide the newest message.
     onLayout: () => void (place.current === 'in view' && (place.current = NaN)),
@@ -187,6 +190,7 @@ const Pager = ({ isLoading, ...button }: PagerProps) => (
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
+  hidden: { opacity: 0 },
   empty: { flex: 1, alignItems: 'center', justifyContent: 'center' },
   pager: { height: PAGER_HEIGHT, alignItems: 'center', justifyContent: 'center' },
   disc: {
