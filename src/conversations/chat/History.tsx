@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { Platform, StyleSheet, View, type NativeScrollEvent, type NativeSyntheticEvent } from 'react-native'
-import { afterPaint } from '@/app/afterPaint'
+import { afterPaint, useAfterPaint } from '@/app/afterPaint'
 import { isFromBusiness, isPending } from '@/app/store'
 import { strings } from '@/app/strings'
 import { color, radius, shadow } from '@/app/theme'
@@ -93,8 +93,10 @@ function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: b
   const isTight = useIsTight()
   /** Null until the list has been scrolled for the first time */
   const shownId = useRef<Id | null | undefined>(null)
-  /** The offset to which the list was last scrolled. After the user has scrolled: where the newest message is now. */
-  const place = useRef<number | 'in view' | 'out of view'>('out of view')
+  /** The offset at which the newest message was last in its place */
+  const placedAt = useRef(0)
+  /** Where the newest message is since the user has scrolled. Undefined while the list keeps it in its place. */
+  const leftByUser = useRef<'in view' | 'out of view' | undefined>('out of view')
 
   /** The message that was added last (this can be a scheduled text), or else the newest one that isn't scheduled */
   const latest =
@@ -110,17 +112,17 @@ function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: b
   // `useLatest`, because this is called after the frame, when there may be a newer message.
   const bringIntoView = useLatest(() => {
     const list = ref.current
-    if (!list || isDragged || typeof place.current === 'string') return
+    if (!list || isDragged || leftByUser.current) return
     const visible = list.getWindowSize().height
     const rowsEnd = list.getFirstItemOffset() + list.getChildContainerDimensions().height
     // If the messages don't fill the list, they are at its bottom.
     const offset = offsetOfLatest(measure(Math.max(rowsEnd, visible) + PAGER_HEIGHT, visible))
-    place.current = offset
+    placedAt.current = offset
     list.scrollToOffset({ offset, animated: false })
   })
 
   const show = useEffectEvent(() => {
-    if (latestId !== shownId.current) place.current = NaN
+    if (latestId !== shownId.current) leftByUser.current = undefined
     shownId.current = latestId
     bringIntoView()
     onSeen()
@@ -138,20 +140,25 @@ function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: b
     const heights = measure(nativeEvent.contentSize.height, nativeEvent.layoutMeasurement.height)
     const offset = offsetOfLatest(heights)
     const isEndVisible = heights.end > top && heights.end < top + heights.visible + 2
-    if (isNear(top, offset)) place.current = offset
-    else if (typeof place.current === 'string' || isNear(place.current, offset))
-      place.current = isEndVisible ? 'in view' : 'out of view'
+    if (isNear(top, offset)) {
+      placedAt.current = offset
+      leftByUser.current = undefined
+    } else if (leftByUser.current || isNear(placedAt.current, offset))
+      leftByUser.current = isEndVisible ? 'in view' : 'out of view'
   }
 
   const [onDragStart, onDragEnd] = [() => setDragged(true), () => setDragged(false)]
+  const isPlaced = useAfterPaint(isLoaded)
   return {
     ref,
+    // The list starts at its end. Above several scheduled texts, the user would see it jump to the newest message.
+    style: !isPlaced && messages[1] && isPending(messages[1]) ? styles.hidden : undefined,
     onScroll,
     // The list's height changes with the keyboard, the window and the composer. That could hide the newest message.
-    onLayout: () => void (place.current === 'in view' && (place.current = NaN)),
-    // Called when rows have been added or measured, or the list's height has changed. On Android, the list would scroll
-    // before it has its new rows if this didn't wait for the frame.
-    onCommitLayoutEffect: () => void afterPaint(bringIntoView),
+    onLayout: () => void (leftByUser.current === 'in view' && (leftByUser.current = undefined)),
+    // Called when rows have been added or measured, or the list's height has changed. Scrolls before the user sees the
+    // change. Android would scroll before it has the new rows, so it must wait for the frame.
+    onCommitLayoutEffect: () => (Platform.OS === 'android' ? void afterPaint(bringIntoView) : bringIntoView()),
     // FlashList 2.0.2 starts at the last message, and goes on scrolling to it for a while. It is then given an index
     // without a message, which it ignores. Don't let it start at another one: it would draw those below over each other.
     initialScrollIndex: isLoaded ? messages.length : undefined,
@@ -187,6 +194,7 @@ const Pager = ({ isLoading, ...button }: PagerProps) => (
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
+  hidden: { opacity: 0 },
   empty: { flex: 1, alignItems: 'center', justifyContent: 'center' },
   pager: { height: PAGER_HEIGHT, alignItems: 'center', justifyContent: 'center' },
   disc: {
