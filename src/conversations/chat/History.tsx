@@ -109,7 +109,7 @@ function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: b
     return { height, end: content - PAGER_HEIGHT - rows + y + height, content, visible, isTight }
   }
 
-  // `useLatest`, because this is called after the frame, when there may be a newer message.
+  // `useLatest`, because this can be called after the frame, when there may be a newer message.
   const bringIntoView = useLatest(() => {
     const list = ref.current
     if (!list || isDragged || leftByUser.current) return
