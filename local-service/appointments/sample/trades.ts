@@ -78,7 +78,7 @@ const taxOffice: Trade = {
   arranged: [
     { name: 'Theodora Vance', comesFor: 'Review and signing', inDays: -3, hour: 11 },
     { name: 'Joon-ho Seabright', comesFor: 'Starting a business', inDays: -2, hour: 16 },
-    { name: 'Owen Tarrick', comesFor: 'Letter from the tax office', inDays: 0, hour: 9 },
+    { name: 'Owen Tarrick', comesFor: 'Letter from the tax office', inDays: 0, hour: 11 },
     { name: 'Marguerite Okonkwo-Fitzwarren', comesFor: 'Tax planning', inDays: 1, hour: 15 },
     { name: 'Devan Mallory', comesFor: 'Monthly books', inDays: 4, hour: 10 },
   ],

@@ -64,7 +64,7 @@ export const harborLane: Talk[] = [
     lists: ['systemDNT'],
     before: ['firstVisit'],
     talk: `
-      1d 16:30 R> Hi Owen, this is a reminder of your appointment with Harbor Lane Tax & Books on {workday} at 9:00 AM.
+      1d 16:30 R> Hi Owen, this is a reminder of your appointment with Harbor Lane Tax & Books on {workday} at 11:00 AM.
       1d 16:47 < STOP`,
   },
   {
