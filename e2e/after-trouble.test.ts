@@ -189,6 +189,21 @@ test(
   },
 )
 
+test('a save doesn’t look as if it had failed when the line breaks right after it', onTabletToo, async ({ page }) => {
+  await signIn(page, 'owner')
+  await openTab(page, 'Contacts')
+  await listRow(page, 'Alasdair Finch').click()
+  await press(page, 'Edit')
+  await field(page, 'Last Name').fill('Marsh')
+  await page.route(/allContacts|mossgate\/contacts\.json|getAllCustomFields/, (route) => route.abort())
+  await press(page, 'Save')
+  await expectText(page, 'Contact updated successfully')
+  await expect(shown(page, 'This contact couldn’t be loaded')).toBeVisible()
+  await expectNotShown(page, 'Something went wrong')
+  await press(page, 'Try Again')
+  await expectText(page, 'Something went wrong')
+})
+
 test('a record that a colleague has changed opens with their values after its save was refused', async ({
   page,
   service,

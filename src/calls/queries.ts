@@ -8,7 +8,7 @@ import {
   type QueryState,
 } from '@tanstack/react-query'
 import { store } from '@/app/store'
-import { fail, type Policy } from './runCall'
+import { fail, loadPolicy, type Policy } from './runCall'
 
 declare module '@tanstack/react-query' {
   interface Register {
@@ -31,9 +31,9 @@ export const queryClient = new QueryClient({
   queryCache: new QueryCache({
     onSuccess: (_data, query) => query.setState({ errorUpdatedAt: 0 }),
     onError(error, query) {
-      if (lastFetches.get(query)?.isAfterChange)
-        query.setState(query.meta?.keepsOldData ? { status: 'pending' } : { data: undefined })
-      fail(error, query.state.fetchMeta === background ? 'backgroundInSession' : query.meta?.policy)
+      const { isAfterChange, policy } = lastFetches.get(query) ?? {}
+      if (isAfterChange) query.setState(query.meta?.keepsOldData ? { status: 'pending' } : { data: undefined })
+      fail(error, policy)
     },
   }),
   defaultOptions: {
@@ -45,12 +45,16 @@ export const queryClient = new QueryClient({
 export const silently = { cancelRefetch: true, meta: background }
 
 /** `isAfterChange`: the data at that time lacked the user's own change, so it must not count as current if this fails. */
-const lastFetches = new WeakMap<object, { startedAt: number; isAfterChange: boolean }>()
+const lastFetches = new WeakMap<object, { startedAt: number; isAfterChange: boolean; policy: Policy }>()
 
 queryClient.getQueryCache().subscribe((event) => {
   if (event.type !== 'updated' || event.action.type !== 'fetch') return
-  const { status, data } = event.query.state
-  lastFetches.set(event.query, { startedAt: Date.now(), isAfterChange: status === 'pending' && data !== undefined })
+  const { meta, state } = event.query
+  lastFetches.set(event.query, {
+    startedAt: Date.now(),
+    isAfterChange: state.status === 'pending' && state.data !== undefined,
+    policy: event.action.meta === background ? 'backgroundInSession' : (meta?.policy ?? loadPolicy()),
+  })
 })
 
 /**

@@ -1,6 +1,7 @@
 import { afterPaint } from '@/app/afterPaint'
 import { ask } from '@/app/ask'
 import { submitError } from '@/app/crashReport'
+import { isAskedFor } from '@/app/isAskedFor'
 import { currentRoute, restart } from '@/app/navigation/go'
 import { signal } from '@/app/signal'
 import { strings } from '@/app/strings'
@@ -32,6 +33,9 @@ const policies = {
 type PolicyRules = { endsSession: boolean; showsError: boolean; showsServerMessage?: boolean; fallback?: string }
 
 export type Policy = keyof typeof policies
+
+/** The policy for a load that starts now, if it has none of its own */
+export const loadPolicy = (): Policy => (isAskedFor.get() ? 'standard' : 'backgroundInSession')
 
 /** The server has replied and refused the request. */
 export class Refused extends Error {
@@ -191,11 +195,18 @@ export const inBackground = { covers: false, policy: 'background' } as const
 export async function runCall<T>(
   call: Promise<ServiceResult<T>>,
   onOk?: (data: T, message: string) => void,
-  { policy = 'standard', covers = true, isRead = !covers, onRefused, position }: CallOptions = {},
+  {
+    covers = true,
+    isRead = !covers,
+    policy = isRead ? loadPolicy() : 'standard',
+    onRefused,
+    position,
+  }: CallOptions = {},
 ): Promise<boolean | undefined> {
   try {
     const result = await (covers ? withBusyOverlay(call) : call)
     if (!result.status) throw new Refused(result)
+    if (!isRead) isAskedFor.set(false)
     onOk?.(result.data, result.message)
     return true
   } catch (error) {

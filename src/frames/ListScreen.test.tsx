@@ -1,6 +1,7 @@
 import { keepPreviousData, useQuery } from '@tanstack/react-query'
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native'
 import { AppState, type AppStateStatus } from 'react-native'
+import { toast } from '@/app/toast'
 import { Text } from '@/app/widgets/Text'
 import { changed, mayHaveChanged } from '@/calls/changed'
 import { changeData, queryClient } from '@/calls/queries'
@@ -60,6 +61,10 @@ describe('a list that loads page by page', () => {
     await screen.findByText('Show More', {}, longWait)
     await waitFor(() => expect(queryClient.isFetching()).toBe(0), longWait)
     await expectRows('Ada', 'Ben')
+    // The user hasn't asked for this page.
+    expect(toast.get()).toBeUndefined()
+    fireEvent.press(screen.getByText('Show More'))
+    await waitFor(() => expect(toast.get()?.text).toBe('Something went wrong, Please try again'), longWait)
 
     beforeReply = () => undefined
     people.unshift('Abe')
