@@ -66,7 +66,14 @@ test(
     await expect(button(page, today.format('[Add to] dddd, MMMM D'))).toBeInViewport()
     await expect(button(page, today.format('dddd, MMMM D, YYYY'))).toHaveAttribute('aria-pressed', 'true')
     const tomorrow = today.add(1, 'day')
-    await button(page, tomorrow.format('[Add to] dddd, MMMM D')).evaluate((date) => date.scrollIntoView())
+    // On some days of the week, today has more appointments than the agenda renders in advance.
+    const nextDay = button(page, tomorrow.format('[Add to] dddd, MMMM D'))
+    await card(page, 'Ines Halvard - - Tax return').first().hover()
+    await expect(async () => {
+      await page.mouse.wheel(0, 300)
+      await expect(nextDay).toBeAttached({ timeout: 300 })
+    }).toPass()
+    await nextDay.evaluate((date) => date.scrollIntoView())
     await expect(card(page, 'Open hour for walk-ins')).toBeInViewport()
     await expect(button(page, tomorrow.format('dddd, MMMM D, YYYY'))).toHaveAttribute('aria-pressed', 'true')
     expect(await requestsTo(service, 'api/v1/appointment', 'GET')).toMatchObject([

@@ -83,6 +83,27 @@ test(
   },
 )
 
+test(
+  'yesterday’s texts show their day, even if the app has been open since',
+  onTabletToo,
+  async ({ page, service }) => {
+    const times = (form: RegExp) => page.getByRole('log').getByText(form)
+    const withoutDay = times(/^\d+:\d\d [AP]M$/)
+    await page.clock.install()
+    await openChat(page, 'Ines Halvard')
+    await expectLive(service)
+    await service.dev('/dev/incoming', { from: '(555) 010-2213', text: 'See you tomorrow' })
+    await expect(withoutDay.last()).toBeVisible()
+    await message(page).fill('Until then')
+    await page.clock.fastForward('24:00:00')
+    await expect(times(/^\w{3}, \w{3} \d+, .+ [AP]M$/).last()).toBeVisible()
+    await expect(withoutDay).toHaveCount(0)
+    await expect(message(page)).toHaveValue('Until then')
+    await goBack(page)
+    await expect(row(page, 'Ines Halvard')).toContainText(/\w{3},\s\w{3}\s\d+/)
+  },
+)
+
 test('the 10DLC warning lets the user cancel, send anyway or get certified', onTabletToo, async ({ page, service }) => {
   const warning = {
     path: 'mossgate/sendMessage.json',

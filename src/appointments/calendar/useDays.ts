@@ -1,5 +1,5 @@
-import dayjs from 'dayjs'
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
+import { useHour } from '@/app/useHour'
 import { dayOf, daysAround, daysFrom, holds, type Day, type Days } from './schedule'
 
 type Position = {
@@ -23,7 +23,7 @@ export function useDays() {
 
   return {
     ...place,
-    today: useToday(),
+    today: dayOf(useHour()),
     scrolledTo: (top: Day) => setPlace((old) => (old.top === top ? old : { ...old, top })),
     select: (day: Day) => setPlace((old) => jump(old, { requested: daysFrom(day), top: day })),
     /** Undoes the last jump, for the case that its days couldn't be loaded. */
@@ -36,14 +36,4 @@ export function useDays() {
           : jump(old, { requested: holds(old.requested, day) ? old.requested : daysFrom(day), top: day }),
       ),
   }
-}
-
-/** Today's date, which is updated at midnight: a tablet at the front desk may show the calendar overnight. */
-function useToday() {
-  const [today, setToday] = useState(dayOf)
-  useEffect(() => {
-    const midnight = setTimeout(() => setToday(dayOf()), dayjs(today).add(1, 'day').diff() + 1000)
-    return () => clearTimeout(midnight)
-  }, [today])
-  return today
 }

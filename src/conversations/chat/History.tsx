@@ -1,9 +1,11 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { Platform, StyleSheet, View, type NativeScrollEvent, type NativeSyntheticEvent } from 'react-native'
 import { afterPaint, useAfterPaint } from '@/app/afterPaint'
+import { messageTime } from '@/app/dateUtils'
 import { isFromBusiness, isPending } from '@/app/store'
 import { strings } from '@/app/strings'
 import { color, radius, shadow } from '@/app/theme'
+import { useHour } from '@/app/useHour'
 import { useLatest } from '@/app/useLatest'
 import { isSameId } from '@/app/values'
 import { useIsTight } from '@/app/widgets/AboveKeyboard'
@@ -51,11 +53,17 @@ function Bubbles({ history, isShown, onAction }: Props) {
     <LongList
       {...latestInView}
       data={oldestFirst}
+      extraData={useHour()}
       keyExtractor={({ messageId }) => String(messageId)}
       getItemType={(message) => (isFromBusiness(message) ? 'own' : 'customer')}
       keyboardShouldPersistTaps="handled"
       renderItem={({ item, index }) => (
-        <Message message={item} isFollowed={belongTogether(item, oldestFirst[index + 1])} onAction={onAction} />
+        <Message
+          message={item}
+          time={messageTime(item.sentReceiveDatetime, 'h:mm A')}
+          isFollowed={belongTogether(item, oldestFirst[index + 1])}
+          onAction={onAction}
+        />
       )}
       ListHeaderComponent={
         face === 'failed' ? (

@@ -1,6 +1,5 @@
 import { memo } from 'react'
 import { StyleSheet, useWindowDimensions, View } from 'react-native'
-import { messageTime } from '@/app/dateUtils'
 import { linksIn } from '@/app/links'
 import { openLink } from '@/app/openLink'
 import { isFromBusiness, isPending } from '@/app/store'
@@ -28,21 +27,20 @@ export type OnAction = (action: Action, message: ConversationMessage, url?: stri
 
 type Props = {
   message: ConversationMessage
+  time: string
   /** The next message belongs to the same group (see `belongTogether`). Only the last one of a group shows the time. */
   isFollowed: boolean
   onAction: OnAction
 }
 
 /** One message: a bubble at the left or right, and below it the time and the delivery status. */
-export const Message = memo(function Message({ message, isFollowed, onAction }: Props) {
+export const Message = memo(function Message({ message, time, isFollowed, onAction }: Props) {
   const { messageText, attachmentUrls } = message
   const isOwn = isFromBusiness(message)
   const ink = { color: isOwn ? color.white : color.themeDarkText }
   const onLongPress = () => onAction('textOptions', message)
   // Says to screen readers what others see by the bubble's side and colour, and by the line below its group.
-  const origin = (
-    <Text style={styles.unseen}>{`${writerOf(message)}, ${messageTime(message.sentReceiveDatetime, 'h:mm A')}`}</Text>
-  )
+  const origin = <Text style={styles.unseen}>{`${writerOf(message)}, ${time}`}</Text>
 
   return (
     <View style={[styles.message, isFollowed && styles.followed]}>
@@ -87,12 +85,12 @@ export const Message = memo(function Message({ message, isFollowed, onAction }: 
           ))}
         </View>
       )}
-      {!isFollowed && <DeliveryStatus message={message} />}
+      {!isFollowed && <DeliveryStatus message={message} time={time} />}
     </View>
   )
 })
 
-function Attachment({ message, url, onAction }: Omit<Props, 'isFollowed'> & { url: string }) {
+function Attachment({ message, url, onAction }: Pick<Props, 'message' | 'onAction'> & { url: string }) {
   const { width } = useWindowDimensions()
   const { kind } = kindOf(url)
   return (
@@ -106,7 +104,7 @@ function Attachment({ message, url, onAction }: Omit<Props, 'isFollowed'> & { ur
 }
 
 /** The line below a bubble: the time, the delivery status and the colleague who sent it. */
-function DeliveryStatus({ message }: Pick<Props, 'message'>) {
+function DeliveryStatus({ message, time }: Pick<Props, 'message' | 'time'>) {
   const isOwn = isFromBusiness(message)
   const status = [isOwn && message.messageStatusText, message.username].filter(Boolean).join(': ')
   const isFailed = hasFailed(message)
@@ -123,7 +121,7 @@ function DeliveryStatus({ message }: Pick<Props, 'message'>) {
       <View style={[styles.below, !isOwn && styles.mirrored]}>
         <View style={styles.counterweight} />
         <Text as="small" aria-hidden style={styles.time}>
-          {messageTime(message.sentReceiveDatetime, 'h:mm A')}
+          {time}
         </Text>
         {status === '' || isFailed ? (
           <View style={styles.counterweight} />

@@ -1,7 +1,6 @@
 import { memo } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useSelector } from 'react-redux'
-import { messageTime } from '@/app/dateUtils'
 import { conversationKey, isOpenChat, type StoreState } from '@/app/store'
 import { strings } from '@/app/strings'
 import { color, radius, space, type } from '@/app/theme'
@@ -17,6 +16,7 @@ import { numberStates } from './rowActions'
 
 type Props = {
   row: Conversation
+  time: string
   /** The row is highlighted while a sheet with its actions is open. */
   isHighlighted: boolean
   /** The callbacks get the row as an argument, so that all rows can share the same functions. */
@@ -28,8 +28,8 @@ type Props = {
 
 /** One row of the conversation list. Memoized: only rows whose conversation has changed are rendered again. */
 export const MessageView = memo(function MessageView(props: Props) {
-  const { row, isHighlighted, onPress, onLongPress, onPressState, actionsOf } = props
-  const { customerFullName, customerPhoneNumber, sentReceiveDatetime, unreadMessage } = row
+  const { row, time, isHighlighted, onPress, onLongPress, onPressState, actionsOf } = props
+  const { customerFullName, customerPhoneNumber, unreadMessage } = row
   // Selected here and not in the list, so that opening a chat rerenders only this row.
   const isOpen = useSelector((state: StoreState) => isOpenChat(state.conversation, row))
   const tags = row.tags ?? []
@@ -39,7 +39,6 @@ export const MessageView = memo(function MessageView(props: Props) {
   const states = numberStates.filter(({ field }) => row[field])
   const marks = [...states.map(({ title }) => title), ...tags.map(({ tagName }) => tagName)]
   const count = typeof unreadMessage === 'number' ? unreadMessage : undefined
-  const time = messageTime(sentReceiveDatetime, 'hh:mm A')
   const { left, right } = actionsOf(row)
   const growth = textGrowth()
 

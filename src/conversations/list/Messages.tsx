@@ -1,11 +1,13 @@
 import { useEffect, useInsertionEffect, useRef, useState, type ReactElement } from 'react'
 import { StyleSheet, View, type NativeScrollEvent, type NativeSyntheticEvent } from 'react-native'
 import { useAfterPaint, useIsPainted } from '@/app/afterPaint'
+import { messageTime } from '@/app/dateUtils'
 import { closeEditorsAnd, useGo } from '@/app/navigation/go'
 import { conversationKey, isGroup, isSameChat, rowOf, useStore } from '@/app/store'
 import { strings } from '@/app/strings'
 import { color, space } from '@/app/theme'
 import { showToast } from '@/app/toast'
+import { useHour } from '@/app/useHour'
 import { dismissOnDrag } from '@/app/widgets/AboveKeyboard'
 import type { IconName } from '@/app/widgets/AppIcon'
 import { UserTag } from '@/app/widgets/ChoiceDialog'
@@ -117,6 +119,7 @@ export function Messages() {
           row={(row) => (
             <MessageView
               row={row}
+              time={messageTime(row.sentReceiveDatetime, 'hh:mm A')}
               isHighlighted={sheet !== undefined && isSameChat(sheet.row, row)}
               onPress={onPressRow}
               onLongPress={onLongPressRow}
@@ -157,6 +160,7 @@ type RowsProps = ListProps & { row: (row: Conversation) => ReactElement; empty: 
  * frame late (`useAfterPaint`), so that an open chat shows the text first.
  */
 function Rows({ list, row, empty }: RowsProps) {
+  const hour = useHour()
   const { conversation } = useStore('conversation')
   const painted = useAfterPaint(conversation)
   // The first rows and removed rows aren't delayed, because the number of rows decides whether the empty state is
@@ -168,6 +172,7 @@ function Rows({ list, row, empty }: RowsProps) {
     <LongList
       {...newestInView}
       data={rows}
+      extraData={hour}
       maintainVisibleContentPosition={{ disabled: false }}
       overrideProps={screenful}
       keyExtractor={conversationKey}
