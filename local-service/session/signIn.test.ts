@@ -18,6 +18,16 @@ it.each([
   expect(data).toMatchObject({ status: 'success', tokenId: user.tokenId, userDetail: {}, ...expected })
 })
 
+it('no longer limits an account that has paid its whole balance', async () => {
+  const user = await signInUser(service.url, 'limited')
+  const afterPaying = async (creditAmount: string) => {
+    await user.post('chargeCard', { creditAmount })
+    return (await user.bare('mossgate/welcome.json')).data
+  }
+  expect(await afterPaying('100')).toMatchObject({ clientStatus: 'LIMITED', outstandingBalance: 28.5 })
+  expect(await afterPaying('28.50')).toMatchObject({ clientStatus: 'ACTIVE', outstandingBalance: 0 })
+})
+
 it('lets support users choose a client before it returns their user record', async () => {
   const support = await signInUser(service.url, 'support')
   const { data } = await support.bare('mossgate/welcome.json')

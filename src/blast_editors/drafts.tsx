@@ -30,8 +30,13 @@ function useSaveDraft({ form, checks, forWhat, setting }: EditorProps['editor'])
 
   return () => {
     if (!form.passes(checks)) return
-    const question = [lostLists(form.get(), setting()), strings.AreYouSure].filter(Boolean).join('\n\n')
-    confirm(question, { title: strings.Ok, run: unlessBusy(save) })
+    const isWaitingToBeSent = forWhat === 'EDIT' && setting().data?.status !== 'DRAFT'
+    const question = [
+      lostLists(form.get(), setting()),
+      isWaitingToBeSent && "As a draft, this text won't be sent until you schedule it again.",
+      strings.AreYouSure,
+    ]
+    confirm(question.filter(Boolean).join('\n\n'), { title: strings.Ok, run: unlessBusy(save) })
   }
 }
 

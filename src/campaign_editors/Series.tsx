@@ -3,12 +3,9 @@ import { EditField, Labelled } from '@/app/widgets/Fields'
 import { Note, TwoColumns } from '@/app/widgets/Layout'
 import { useEntryField, useSlotField } from '@/campaigns/editing'
 import { Message, WordChoice } from '@/campaigns/fields'
-import type { SlotPosition } from '@/campaigns/form'
+import { ASAP, type SlotPosition } from '@/campaigns/form'
 import { numbers } from '@/campaigns/wire'
 import { EachSlot, Step } from './EntryCard'
-
-/** The unit for sending right away, which needs no number */
-export const ASAP = 'ASAP'
 
 export function CountChooser({ entry, title, most = 3 }: { entry: number; title: string; most?: number }) {
   const [count, setCount] = useEntryField(entry, 'count')

@@ -1,13 +1,15 @@
 /** Campaigns that send up to three messages before or after an appointment. Its service decides which messages. */
 import { ask } from '@/app/ask'
 import { strings } from '@/app/strings'
-import { isSameWord, splitIds, textOf } from '@/app/values'
+import { splitIds, textOf } from '@/app/values'
 import { CheckBox } from '@/app/widgets/Buttons'
 import { useEditing, useEntryField } from '@/campaigns/editing'
 import { Schedule } from '@/campaigns/fields'
 import {
+  ASAP,
   entriesInUse,
   entryCheck,
+  isASAP,
   lostEntryCheck,
   slotsInUse,
   type CampaignForm,
@@ -33,7 +35,7 @@ import {
 import { ChoiceField } from '@/frames/FormFields'
 import { getCampaignInfo, saveCampaign, type CampaignValues } from '@/services/campaigns'
 import { ServiceCards } from './EntryCard'
-import { ASAP, CountChooser, Series } from './Series'
+import { CountChooser, Series } from './Series'
 
 const REMINDERS = ONE_TO_THREE.map((n) => ({
   lag: `reminder${n}Lag`,
@@ -87,7 +89,6 @@ const lacksLag = ({ lag }: Slot) => textOf(lag) === ''
 const lacksUnit = ({ unit }: Slot) => !unit
 const lacksDetail = (slot: Slot) => lacksLag(slot) || lacksUnit(slot)
 const isBelowOne = ({ lag }: Slot) => Number.parseInt(textOf(lag), 10) < 1
-const isASAP = ({ unit }: Slot) => isSameWord(unit, ASAP)
 
 /** Makes the checks of the entries. Messages that aren't sent may be incomplete. */
 const checksWith = (problemOf: (slots: Slot[]) => string | undefined) => [

@@ -543,10 +543,14 @@ describe('the checks before a save', () => {
   it.each<[CampaignPreviewCode, Partial<Slot>, string]>([
     ['STL', { text: 'Hello' }, 'Please select tags'],
     ['STL', { text: ' ' }, ''],
+    ['STL', { start: '9:00 AM' }, ''],
     ['APA', { media: ['301'] }, 'Please select service'],
     ['AC', { isOn: true }, 'Please select service'],
-    ['CAF', { lag: '2' }, 'Please select service'],
-    ['CAF', {}, ''],
+    ['CAF', { lag: '3', unit: 'Hours' }, 'Please select service'],
+    ['CAF', { unit: 'ASAP' }, 'Please select service'],
+    ['CAF', { unit: 'Hours' }, ''],
+    ['AR', { lag: '3' }, ''],
+    ['AR', { lag: '3', unit: 'Hours', text: '' }, ''],
   ])('%s with the change %j in a new entry shows "%s"', (code, change, problem) =>
     expect(problemOf(code, {}, withSlot(formOf(kindWith(code), {}), ONLY_SLOT, change))).toBe(problem),
   )

@@ -1,3 +1,4 @@
+import { isSameWord, textOf } from '@/app/values'
 import type { Check } from '@/frames/form'
 import type { Flag } from '@/services/records'
 
@@ -16,6 +17,10 @@ export type Slot = {
   start?: string
   end?: string
 }
+
+/** The unit for sending right away, which needs no number */
+export const ASAP = 'ASAP'
+export const isASAP = ({ unit }: Slot) => isSameWord(unit, ASAP)
 
 /** The messages for one group of customers. */
 export type Entry = {
@@ -92,14 +97,22 @@ export const entryCheck =
  * user has just removed its tags or services, leaving it out is what they want.
  */
 export const lostEntryCheck = (message: string) =>
-  entryCheck(({ before, ...entry }) => {
-    if (!before || before.keys.length > 0 || entry.keys.length > 0) return undefined
-    // A deleted text counts as unchanged, even if it was a default text: there is nothing to lose.
-    const slots = entry.slots.map((slot, index) =>
-      slot.text?.trim() ? slot : { ...slot, text: before.slots[index]?.text },
-    )
-    return JSON.stringify({ ...entry, slots }) === JSON.stringify(before) ? undefined : message
+  entryCheck(({ before, keys, slots }) => {
+    if (!before || before.keys.length > 0 || keys.length > 0) return undefined
+    return slots.some((slot, index) => isFilledIn(slot, before.slots[index] ?? EMPTY_SLOT)) ? message : undefined
   })
+
+/**
+ * Whether the user has filled in a message. A time can't be unselected, so it only counts together with a text, and
+ * only if it is complete: "3 Hours", not "Hours".
+ */
+function isFilledIn(slot: Slot, before: Slot) {
+  const hasChanged = (...parts: (keyof Slot)[]) => parts.some((part) => textOf(slot[part]) !== textOf(before[part]))
+  if (hasChanged('media', 'isOn')) return true
+  if (!slot.text?.trim()) return false
+  const isTimed = isASAP(slot) || (slot.unit && Number(slot.lag) > 0) || (slot.start && slot.end)
+  return hasChanged('text') || (isTimed && hasChanged('lag', 'unit', 'start', 'end'))
+}
 
 /** For a form that was just loaded or saved: sets `before` in each entry. */
 export const asSaved = (form: CampaignForm): CampaignForm => ({

@@ -22,7 +22,7 @@ it.each<[string, SessionUser, CompletedStep, string]>([
   ['several clients and no record yet', { tokenId: 'token', userList }, 'code', 'pickClient'],
   ['a picked client, whatever its state', user({ userList, clientStatus: 'PAUSED' }), 'clientPick', 'enter'],
   ['a closed account', user({ clientStatus: 'CLOSED' }), 'password', 'refuse'],
-  ['a limited account that owes nothing', user({ clientStatus: 'LIMITED' }), 'password', 'refuse'],
+  ['a limited account that owes nothing', user({ clientStatus: 'LIMITED' }), 'password', 'enter'],
   ['no record at all', { tokenId: 'token' }, 'password', 'refuse'],
 ])('chooses the next step for %s', (_name, welcomed, completedStep, next) => {
   expect(nextOf(welcomed, completedStep).is).toBe(next)

@@ -21,10 +21,8 @@ export function nextOf(user: SessionUser, completedStep: CompletedStep): Next {
   if (!userDetail) return { is: 'refuse' }
 
   if (clientStatus === 'PAUSED') return { is: 'pay', message: unpaid(balance), canWait: false }
-  if (balance > 0 && (clientStatus === 'ACTIVE' || clientStatus === 'LIMITED')) {
-    return { is: 'pay', message: unpaid(balance), canWait: true }
-  }
-  if (clientStatus !== 'ACTIVE') return { is: 'refuse' }
+  if (clientStatus !== 'ACTIVE' && clientStatus !== 'LIMITED') return { is: 'refuse' }
+  if (balance > 0) return { is: 'pay', message: unpaid(balance), canWait: true }
   return { is: completedStep === 'password' && String(isBrandVerified) === 'false' ? 'fileBrand' : 'enter' }
 }
 

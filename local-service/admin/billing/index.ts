@@ -31,7 +31,11 @@ export const billingEndpoints = [
       const billing = billingOf(client)
       billing.due = Math.max(0, toCents(billing.due - amount))
       client.outstandingBalance = Math.min(client.outstandingBalance, billing.due)
-      if (billing.due === 0) for (const transaction of billing.transactions) transaction.status = 'PAID'
+      if (billing.due === 0) {
+        for (const transaction of billing.transactions) transaction.status = 'PAID'
+        // An account is limited or paused because of its unpaid bills.
+        if (client.status !== 'TRIAL') client.status = 'ACTIVE'
+      }
       const description = `Payment, card ending in ${lastFour}`
       billing.transactions.push({ date: localDay(Date.now()), amount, status: 'PAID', description })
       return {}
