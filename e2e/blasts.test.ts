@@ -140,7 +140,7 @@ test('a draft and a template warn that the contact lists must be chosen again', 
   await press(page, 'Save Draft')
   await pressInSheet(page, 'Save as a draft')
   await expect(warning).toBeVisible()
-  await expectText(page, "As a draft, this text won't be sent until you schedule it again.")
+  await expectText(page, 'As a draft, this text won’t be sent until you schedule it again.')
   await press(page, 'Cancel')
   await press(page, 'Back')
   await press(page, 'Discard')
@@ -188,7 +188,7 @@ test('a draft and a first template are saved and used, and a blast waits for fun
   await press(page, 'Back')
   await page.getByRole('dialog').getByRole('button', { name: 'Save Draft' }).click()
   await expectText(page, 'Are you sure?')
-  await expectNotShown(page, "this text won't be sent")
+  await expectNotShown(page, 'this text won’t be sent')
   await press(page, 'Ok')
   await expect(listRow(page, 'Recital on Sunday')).toContainText('DRAFT')
 

@@ -33,7 +33,7 @@ function useSaveDraft({ form, checks, forWhat, setting }: EditorProps['editor'])
     const isWaitingToBeSent = forWhat === 'EDIT' && setting().data?.status !== 'DRAFT'
     const question = [
       lostLists(form.get(), setting()),
-      isWaitingToBeSent && "As a draft, this text won't be sent until you schedule it again.",
+      isWaitingToBeSent && 'As a draft, this text won’t be sent until you schedule it again.',
       strings.AreYouSure,
     ]
     confirm(question.filter(Boolean).join('\n\n'), { title: strings.Ok, run: unlessBusy(save) })
