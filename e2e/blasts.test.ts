@@ -116,7 +116,7 @@ test.describe('with a phone in Los Angeles', () => {
     await letZonesArrive()
     await press(page, 'Next')
     await expectText(page, /[AP]M PST$/)
-    const warning = page.getByText("Contact lists aren't kept.")
+    const warning = page.getByText('Contact lists aren’t kept.')
     await expect(warning).toHaveCount(0)
     await press(page, 'Schedule')
     await expect(listRow(page, 'Payroll moves to Thursday')).toContainText('SCHEDULED')
@@ -133,7 +133,7 @@ test.describe('with a phone in Los Angeles', () => {
 })
 
 test('a draft and a template warn that the contact lists must be chosen again', async ({ page, service }) => {
-  const warning = page.getByText("Contact lists aren't kept.")
+  const warning = page.getByText('Contact lists aren’t kept.')
   await signIn(page, 'owner')
   await openDashboard(page)
   await actOn(page, 'Bring your documents', 'Edit')

@@ -65,5 +65,5 @@ export function lostLists({ lists }: BlastForm, { data, hideContactLists }: Sett
   if (lists.length > 0) return 'Only one contact list is kept. If this text has more, choose them again.'
   // Drip campaigns have no lists. A recurring blast whose record has no list was sent to none.
   if (data.family === 'drip' || (data.family === 'recurring' && data.from === 'BLAST')) return undefined
-  return "Contact lists aren't kept. If this text has any, choose them again."
+  return 'Contact lists aren’t kept. If this text has any, choose them again.'
 }

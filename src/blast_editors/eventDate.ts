@@ -18,13 +18,13 @@ function checkValue(part: string, limit: number) {
 }
 
 /**
- * Formats the typed text as "MM/DD/YYYY". A "/" ends the month or the day: "6/1/" becomes "06/01/". Deleting a "/" also
- * deletes the digit before it.
+ * Formats the typed text as "MM/DD/YYYY". Any separator ends the month or the day: "6/1/" and "6-1-" become "06/01/".
+ * Deleting a "/" also deletes the digit before it.
  */
 export function maskEventDate(typed: string, before: string) {
   if (typed.length <= before.length) return before === `${typed}/` ? typed.slice(0, -1) : typed
   const [month = '', day = '', ...year] = typed
-    .replace(/\b[1-9]\//g, '0$&')
+    .replace(/\b([1-9])\D/g, '0$1/')
     .split('/')
     .map((part) => part.replace(/\D/g, ''))
   const parts = [checkValue(month, 12), checkValue(day, 31)].map((part) => (part.length === 2 ? `${part}/` : part))

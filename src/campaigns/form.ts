@@ -97,9 +97,11 @@ export const entryCheck =
  * user has just removed its tags or services, leaving it out is what they want.
  */
 export const lostEntryCheck = (message: string) =>
-  entryCheck(({ before, keys, slots }) => {
-    if (!before || before.keys.length > 0 || keys.length > 0) return undefined
-    return slots.some((slot, index) => isFilledIn(slot, before.slots[index] ?? EMPTY_SLOT)) ? message : undefined
+  entryCheck(({ before, ...entry }) => {
+    if (!before || before.keys.length > 0 || entry.keys.length > 0) return undefined
+    return slotsInUse(entry).some((slot, index) => isFilledIn(slot, before.slots[index] ?? EMPTY_SLOT))
+      ? message
+      : undefined
   })
 
 /**
