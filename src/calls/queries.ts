@@ -5,6 +5,7 @@ import {
   type Query,
   type QueryFilters,
   type QueryKey,
+  type QueryMeta,
   type QueryState,
 } from '@tanstack/react-query'
 import { store } from '@/app/store'
@@ -23,9 +24,6 @@ declare module '@tanstack/react-query' {
 /** How long fetched data counts as up to date, where it needn't be the very latest */
 export const FRESH_MS = 60_000
 
-/** Marks the fetches that `refetchQuery` makes, whose failure shows no message. */
-const background = {}
-
 /** The cache of the server's data. Its defaults leave retries and refetches to the app. */
 export const queryClient = new QueryClient({
   queryCache: new QueryCache({
@@ -33,7 +31,8 @@ export const queryClient = new QueryClient({
     onError(error, query) {
       const { isAfterChange, policy } = lastFetches.get(query) ?? {}
       if (isAfterChange) query.setState(query.meta?.keepsOldData ? { status: 'pending' } : { data: undefined })
-      fail(error, policy)
+      // The user may have saved something since.
+      fail(error, policy === 'standard' ? loadPolicy() : policy)
     },
   }),
   defaultOptions: {
@@ -41,11 +40,23 @@ export const queryClient = new QueryClient({
   },
 })
 
-/** Options for a query's `refetch` that the user didn't ask for. React Query passes `meta` on, but has no type for it. */
-export const silently = { cancelRefetch: true, meta: background }
+/**
+ * Options for a refetch with this policy instead of the query's own. React Query passes `meta` on, but has no type for it.
+ */
+export const refetchWith = (policy?: Policy) => ({ cancelRefetch: true, meta: { policy } as object })
 
-/** `isAfterChange`: the data at that time lacked the user's own change, so it must not count as current if this fails. */
-const lastFetches = new WeakMap<object, { startedAt: number; isAfterChange: boolean; policy: Policy }>()
+/** Options for a refetch that the user didn't ask for */
+export const silently = refetchWith('backgroundInSession')
+
+type Fetch = {
+  startedAt: number
+  /** The data at that time lacked the user's own change, so it must not count as current if this fetch fails. */
+  isAfterChange: boolean
+  /** How to handle a failure */
+  policy: Policy
+}
+
+const lastFetches = new WeakMap<object, Fetch>()
 
 queryClient.getQueryCache().subscribe((event) => {
   if (event.type !== 'updated' || event.action.type !== 'fetch') return
@@ -53,7 +64,7 @@ queryClient.getQueryCache().subscribe((event) => {
   lastFetches.set(event.query, {
     startedAt: Date.now(),
     isAfterChange: state.status === 'pending' && state.data !== undefined,
-    policy: event.action.meta === background ? 'backgroundInSession' : (meta?.policy ?? loadPolicy()),
+    policy: (event.action.meta as QueryMeta | undefined)?.policy ?? meta?.policy ?? loadPolicy(),
   })
 })
 
@@ -86,7 +97,7 @@ export const isOutdated = (query: DataState) =>
  * cached data then stays, with `isError` set.
  */
 export const refetchQuery = (query: Query) =>
-  query.fetch(undefined, { cancelRefetch: false, meta: background }).catch(() => undefined)
+  query.fetch(undefined, { ...silently, cancelRefetch: false }).catch(() => undefined)
 
 /**
  * Calls `refetch` for many queries, such as the pages of a long list. Only three are fetched at a time, so that the

@@ -34,7 +34,7 @@ type PolicyRules = { endsSession: boolean; showsError: boolean; showsServerMessa
 
 export type Policy = keyof typeof policies
 
-/** The policy for a load that starts now, if it has none of its own */
+/** The policy for what loads now, if it has none of its own */
 export const loadPolicy = (): Policy => (isAskedFor.get() ? 'standard' : 'backgroundInSession')
 
 /** The server has replied and refused the request. */
@@ -198,7 +198,7 @@ export async function runCall<T>(
   {
     covers = true,
     isRead = !covers,
-    policy = isRead ? loadPolicy() : 'standard',
+    policy = covers ? 'standard' : loadPolicy(),
     onRefused,
     position,
   }: CallOptions = {},

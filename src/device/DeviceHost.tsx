@@ -1,5 +1,6 @@
 import { lazy, Suspense, useEffect, useEffectEvent, useState } from 'react'
 import { AppState } from 'react-native'
+import { isAskedFor } from '@/app/isAskedFor'
 import { log } from '@/app/log'
 import { useFirstRoute } from '@/app/navigation/go'
 import { signal, useSignal } from '@/app/signal'
@@ -96,6 +97,7 @@ function SignedIn() {
     // and its record could be saved a second time.
     if (isBlocked || !event || event !== waiting.get()) return
     waiting.set(undefined)
+    isAskedFor.set(true)
     handleSystemEvent(event, onPickClient).catch(fail)
   }, [event, isBlocked])
 

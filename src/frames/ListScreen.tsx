@@ -31,7 +31,7 @@ export type List<T> = QueryState<readonly T[]> & {
   /** The queries behind the list, and how their data becomes rows. Needed only by `withRows` and `usePagedList`. */
   queries?: () => Query[]
   recordsIn?: (data: unknown) => readonly T[]
-  more?: { isLoading: boolean; load: () => void }
+  more?: ComponentProps<typeof More>
 }
 
 /**

@@ -7,7 +7,8 @@ import {
   type UseQueryResult,
 } from '@tanstack/react-query'
 import { useState } from 'react'
-import { FRESH_MS, findQueries, needsRefetch, queryClient } from '@/calls/queries'
+import { FRESH_MS, findQueries, needsRefetch, queryClient, refetchWith } from '@/calls/queries'
+import type { Policy } from '@/calls/runCall'
 import { useKeptCurrent } from '@/calls/useQuery'
 
 export type Page<T> = { rows: readonly T[]; hasMore: boolean; total?: number }
@@ -64,8 +65,12 @@ export function usePagedList<T>({ queryKey, searchText = '', page, idOf }: Optio
     queryFn: () => page(number, text),
     staleTime: FRESH_MS,
     gcTime: 0,
-    // Without an old page, the rows behind it would look like the beginning of the list.
-    meta: { keepsOldData: true },
+    meta: {
+      // Without an old page, the rows behind it would look like the beginning of the list.
+      keepsOldData: true,
+      // The other pages load by themselves. If one fails, "Show More" appears.
+      policy: number > 1 ? 'backgroundInSession' : undefined,
+    } as const,
     // Both hooks below use the first page. Without this, the second one would repeat a request that has just failed.
     retryOnMount: false,
   })
@@ -94,9 +99,10 @@ export function usePagedList<T>({ queryKey, searchText = '', page, idOf }: Optio
   const pageKeys = queries.map((query) => query.queryKey)
   useKeptCurrent(pages.hasAnyFailed, pageKeys)
 
-  const loadMore = () => {
-    if (pages.hasNext) setCount(count + 1)
-    else void queryClient.refetchQueries({ queryKey: pageKeys.at(-1), exact: true }, { cancelRefetch: false })
+  const loadMore = (policy?: Policy) => {
+    if (pages.hasNext) return setCount(count + 1)
+    const options = { ...refetchWith(policy), cancelRefetch: false }
+    void queryClient.refetchQueries({ queryKey: pageKeys.at(-1), exact: true }, options)
   }
 
   return {

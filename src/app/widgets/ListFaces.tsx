@@ -80,12 +80,20 @@ export function MayBeOutdated({ query: { data, isError } }: { query: Pick<QueryS
   )
 }
 
+type MoreProps = {
+  isLoading: boolean
+  /** Loads the next page. Only with the policy "standard" does a failure show a message. */
+  load: (policy?: 'standard') => void
+}
+
 /**
  * The end of a list whose next page is loading. Pages load before the user reaches the end, so the button appears only
  * if that has failed.
  */
-export const More = ({ isLoading, load }: { isLoading: boolean; load: () => void }) => (
-  <View style={styles.more}>{isLoading ? <Spinner /> : <ImageTextButton title="Show More" onPress={load} />}</View>
+export const More = ({ isLoading, load }: MoreProps) => (
+  <View style={styles.more}>
+    {isLoading ? <Spinner /> : <ImageTextButton title="Show More" onPress={() => load('standard')} />}
+  </View>
 )
 
 const widths = [

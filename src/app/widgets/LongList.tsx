@@ -2,7 +2,7 @@ import { FlashList, type FlashListProps, type FlashListRef } from '@shopify/flas
 import { createContext, useContext, useEffect, useState, type Ref } from 'react'
 import { Platform, type LayoutChangeEvent, type ViewProps } from 'react-native'
 import { afterPaint } from '@/app/afterPaint'
-import { isAskedFor } from '@/app/isAskedFor'
+import { askingFor } from '@/app/isAskedFor'
 import { sortRows } from '@/platform/focus'
 import { Pending } from './Pending'
 import { RowKey } from './touchedRow'
@@ -25,7 +25,7 @@ const AreRowsPending = createContext(false)
 
 /** The list for any number of rows. It renders the visible rows first, and those around them afterwards. */
 export function LongList<T>(props: Props<T>) {
-  const { isPending = false, onCommitLayoutEffect, onEndReached, onRefresh, renderItem, keyExtractor, ...list } = props
+  const { isPending = false, onCommitLayoutEffect, onRefresh, renderItem, keyExtractor, ...list } = props
   const [distance, setDistance] = useState(0)
   useEffect(() => {
     if (distance > 0 && distance < FULL_DISTANCE)
@@ -42,8 +42,7 @@ export function LongList<T>(props: Props<T>) {
         renderItem={(row) => <RowKey value={keyExtractor?.(row.item, row.index)}>{renderItem?.(row)}</RowKey>}
         CellRendererComponent={Cell}
         drawDistance={distance}
-        onEndReached={onEndReached && loading(false, onEndReached)}
-        onRefresh={onRefresh && loading(true, onRefresh)}
+        onRefresh={onRefresh && askingFor(onRefresh)}
         onCommitLayoutEffect={() => {
           // Changing `drawDistance` here makes the list measure again before its first frame. Otherwise a list that
           // starts at its end would show only one row.
@@ -55,12 +54,6 @@ export function LongList<T>(props: Props<T>) {
       />
     </AreRowsPending>
   )
-}
-
-/** Wraps a callback that loads rows, and says whether the user has asked for them. */
-const loading = (isAsked: boolean, load: () => void) => () => {
-  isAskedFor.set(isAsked)
-  load()
 }
 
 /**

@@ -8,6 +8,7 @@ import {
   type TextInputProps,
   type TextProps,
 } from 'react-native'
+import { askingFor } from '@/app/isAskedFor'
 import { color, type } from '@/app/theme'
 import { noteTyping } from './doubleTap'
 import { LayerId } from './Portal'
@@ -78,7 +79,7 @@ export function TextInput({ style, ...rest }: TextInputProps & { ref?: Ref<Plain
       placeholderTextColor={color.hint}
       selectionColor={color.themeBlue}
       underlineColorAndroid="transparent"
-      onChange={noteTyping}
+      onChange={askingFor(noteTyping)}
       // react-native-web doesn't know `submitBehavior`.
       blurOnSubmit={rest.submitBehavior === 'submit' ? false : undefined}
       {...rest}

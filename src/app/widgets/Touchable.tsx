@@ -8,6 +8,7 @@ import {
   type View,
   type ViewStyle,
 } from 'react-native'
+import { askingFor } from '@/app/isAskedFor'
 import { color } from '@/app/theme'
 import { isDeliberate, UnseenMs, type Control } from './doubleTap'
 import { IsPending } from './Pending'
@@ -59,7 +60,7 @@ function tickSeries({ role, accessibilityRole, accessibilityState, ...aria }: Pr
  */
 export function Touchable(props: Props) {
   const { style, pressed = { backgroundColor: color.themeLightGray }, keys: _keys, series, ...rest } = props
-  const { onPressIn, onPress, onLongPress } = props
+  const { onPressIn, onPress, onLongPress, onAccessibilityAction } = props
   const isPending = useContext(IsPending)
   const disabled = isPending || props.disabled
   const unseenMs = useContext(UnseenMs)
@@ -70,7 +71,7 @@ export function Touchable(props: Props) {
     const action = event.target === event.currentTarget && !disabled && actionOf(event, props)
     if (!action) return
     event.preventDefault()
-    if (!event.repeat) action(event)
+    if (!event.repeat) askingFor(action)(event)
   }
   /** For browsers, where `onPressIn` isn't called if the page scrolls by itself during the press. */
   const onPointerDown = (event: GestureResponderEvent) => {
@@ -93,9 +94,12 @@ export function Touchable(props: Props) {
       onPress={
         onPress &&
         ((event) =>
-          beganIn(place, event) && isDeliberate(event, control, series ?? tickSeries(props)) && onPress(event))
+          beganIn(place, event) &&
+          isDeliberate(event, control, series ?? tickSeries(props)) &&
+          askingFor(onPress)(event))
       }
-      onLongPress={onLongPress && ((event) => beganIn(place, event) && onLongPress(event))}
+      onLongPress={onLongPress && ((event) => beganIn(place, event) && askingFor(onLongPress)(event))}
+      onAccessibilityAction={onAccessibilityAction && askingFor(onAccessibilityAction)}
       style={(state) => [style, state.pressed && pressed]}
     />
   )

@@ -1,7 +1,6 @@
 import { createContext } from 'react'
 import type { GestureResponderEvent } from 'react-native'
 import { afterPaint } from '@/app/afterPaint'
-import { isAskedFor } from '@/app/isAskedFor'
 
 /**
  * Ignores the second tap of a double tap. Many people tap twice out of habit, and the second tap may hit something
@@ -67,7 +66,6 @@ export function noteRequest() {
  */
 export function noteTyping() {
   last = undefined
-  isAskedFor.set(true)
 }
 
 const isSecondTap = (first: Pointer, second: Pointer, { appearedAtMs, unseenMs }: Control) =>
@@ -97,7 +95,6 @@ export function isDeliberate(event: GestureResponderEvent | undefined, control: 
   }
   const press: Press = { control, tapped: control, pressedAtMs: performance.now(), series, pointer, isAnswered: false }
   last = press
-  isAskedFor.set(true)
   afterPaint(() => (press.isAnswered = true))
   return true
 }

@@ -179,12 +179,10 @@ function Rows({ list, row, empty }: RowsProps) {
       keyboardShouldPersistTaps="handled"
       keyboardDismissMode={dismissOnDrag}
       renderItem={({ item }) => row(item)}
-      onEndReached={list.onEndReached}
+      onEndReached={() => list.loadMore()}
       onRefresh={() => void list.onRefresh()}
       refreshing={list.activity === 'refreshing'}
-      ListFooterComponent={
-        list.hasMore ? <More isLoading={list.activity === 'paging'} load={list.onEndReached} /> : null
-      }
+      ListFooterComponent={list.hasMore ? <More isLoading={list.activity === 'paging'} load={list.loadMore} /> : null}
     />
   )
 }

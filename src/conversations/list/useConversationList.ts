@@ -6,7 +6,7 @@ import { useLatest } from '@/app/useLatest'
 import { isOn } from '@/app/values'
 import { customerChanges, customersChanged } from '@/calls/changed'
 import { useKeepTrying } from '@/calls/keepTrying'
-import { inBackground, runCall, type CallOptions } from '@/calls/runCall'
+import { inBackground, runCall, type CallOptions, type Policy } from '@/calls/runCall'
 import { useLiveOpen } from '@/conversations/liveChannel'
 import {
   catchUpWithList,
@@ -159,7 +159,7 @@ function useListSearch({ fill, isLoaded, showLoading }: Filling) {
     const run = (options: CallOptions) =>
       fill(searchCustomerConversation(toSearch(next, known.fields, known.settings)), onOk, options)
     activeSearch.current = run
-    const isOk = await run({ covers })
+    const isOk = await run({ covers, policy: 'standard' })
     // `useCatchUp` then repeats it.
     if (isOk === false) customersChanged()
     return isOk
@@ -311,10 +311,12 @@ export function useConversationList() {
 
     onRefresh: () => during('refreshing', isFiltered ? search((known) => known.filter, false) : load()),
 
-    onEndReached() {
+    /** Loads the next page. It usually does so by itself, so a failure shows no message by default. */
+    loadMore(policy: Policy = 'backgroundInSession') {
       if (face !== 'rows' || !hasMore || activity === 'paging' || running.current) return
       const more = runCall(loadMoreConversations(), (page) => setHasMore(isOn(page.loadMoreConversations)), {
         covers: false,
+        policy,
       })
       void during('paging', more)
     },
