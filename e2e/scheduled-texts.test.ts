@@ -71,28 +71,6 @@ test('a scheduled text that the user deletes while editing it doesn’t become a
   await expect(page.getByRole('dialog')).toHaveCount(0)
 })
 
-test('several scheduled texts can be deleted one after the other, from the last one up', async ({
-  page,
-  service,
-  today,
-}) => {
-  await openChat(page, 'Ines Halvard')
-  await expectLive(service)
-  const colleague = await signInUser(service.url, 'staff')
-  const reminder = (days: number) => page.locator('[data-place]', { hasText: `Reminder ${days}` })
-  for (const days of [1, 2, 3, 4]) {
-    const scheduledDateTime = today.add(days, 'day').format('MM/DD/YYYY hh:mm A')
-    const text = { customerNumber: '(555) 010-2213', messageBody: `Reminder ${days}`, officeId: 11 }
-    await colleague.post('sendMessage', { ...text, scheduledDateTime })
-  }
-  for (const days of [4, 3]) {
-    await expect(button(reminder(days), 'Delete scheduled message')).toBeInViewport({ ratio: 1 })
-    await press(reminder(days), 'Delete scheduled message')
-    await press(page, 'Yes')
-    await expect(reminder(days)).toHaveCount(0)
-  }
-})
-
 test('what was written in a scheduled text that is gone becomes a new message', async ({ page, service, today }) => {
   await openChat(page, 'Devan Mallory')
   await message(page).fill('My draft')

@@ -107,8 +107,8 @@ function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: b
   const leftByUser = useRef<'in view' | 'out of view' | undefined>('out of view')
 
   /** The message that was added last (this can be a scheduled text), or else the newest one that isn't scheduled */
-  const added = messages.find(({ messageId }) => isSameId(messageId, latestId))
-  const latest = added ?? messages.find((message) => !isPending(message))
+  const latest =
+    messages.find(({ messageId }) => isSameId(messageId, latestId)) ?? messages.find((message) => !isPending(message))
   const index = messages.length - 1 - (latest ? messages.indexOf(latest) : 0)
 
   function measure(content: number, visible: number) {
@@ -137,11 +137,6 @@ function useLatestInView({ messages, latestId, onSeen }: ChatHistory, isShown: b
   })
   const mayShow = isLoaded && isShown && !isDragged
   useEffect(() => (mayShow ? afterPaint(() => show()) : undefined), [latestId, mayShow])
-
-  // If the message that was added last is deleted, such as a text that was just scheduled, the others keep still.
-  useEffect(() => {
-    if (!added) leftByUser.current ??= 'in view'
-  }, [added])
 
   /**
    * Notices when the user scrolls away from the newest message, or back to it. The list also scrolls by itself when its
