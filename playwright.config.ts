@@ -2,6 +2,9 @@ import { defineConfig } from '@playwright/test'
 import { timeZone } from './local-service/testing'
 import { findChromium } from './scripts/chromium.mjs'
 
+// The tests themselves need the same day and year as the browser and the service.
+process.env.TZ = timeZone
+
 export default defineConfig({
   testDir: 'e2e',
   testMatch: '**/*.test.ts',

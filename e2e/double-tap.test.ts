@@ -260,7 +260,6 @@ for (const pauseMs of [120, 300]) {
   })
 
   test(`a double tap of ${pauseMs} ms: "Send" doesn’t start the microphone`, async ({ page, service }) => {
-    await signIn(page, 'owner')
     await openChat(page, 'Tobias Renn')
     await message(page).fill('Once')
     await doubleTap(send(page), pauseMs)
