@@ -26,7 +26,7 @@ type Props = {
   actionsOf: (row: Conversation) => { left: SwipeAction[]; right: SwipeAction[] }
 }
 
-/** One row of the conversation list. Memoized: only rows whose conversation has changed are rendered again. */
+/** One row of the conversation list. Memoized: only rows whose conversation or time has changed are rendered again. */
 export const MessageView = memo(function MessageView(props: Props) {
   const { row, time, isHighlighted, onPress, onLongPress, onPressState, actionsOf } = props
   const { customerFullName, customerPhoneNumber, unreadMessage } = row
