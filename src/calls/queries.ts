@@ -31,8 +31,8 @@ export const queryClient = new QueryClient({
     onError(error, query) {
       const { isAfterChange, policy } = lastFetches.get(query) ?? {}
       if (isAfterChange) query.setState(query.meta?.keepsOldData ? { status: 'pending' } : { data: undefined })
-      // The user may have saved something since.
-      fail(error, policy === 'standard' ? loadPolicy() : policy)
+      // The user may have saved something since the fetch began.
+      fail(error, loadPolicy(policy))
     },
   }),
   defaultOptions: {
@@ -64,7 +64,7 @@ queryClient.getQueryCache().subscribe((event) => {
   lastFetches.set(event.query, {
     startedAt: Date.now(),
     isAfterChange: state.status === 'pending' && state.data !== undefined,
-    policy: (event.action.meta as QueryMeta | undefined)?.policy ?? meta?.policy ?? loadPolicy(),
+    policy: loadPolicy((event.action.meta as QueryMeta | undefined)?.policy ?? meta?.policy),
   })
 })
 

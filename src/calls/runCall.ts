@@ -34,8 +34,9 @@ type PolicyRules = { endsSession: boolean; showsError: boolean; showsServerMessa
 
 export type Policy = keyof typeof policies
 
-/** The policy for what loads now, if it has none of its own */
-export const loadPolicy = (): Policy => (isAskedFor.get() ? 'standard' : 'backgroundInSession')
+/** The policy for what the app loads: shows no error message while the user hasn't asked for anything. */
+export const loadPolicy = (policy: Policy = 'standard'): Policy =>
+  policy === 'standard' && !isAskedFor.get() ? 'backgroundInSession' : policy
 
 /** The server has replied and refused the request. */
 export class Refused extends Error {
@@ -212,7 +213,7 @@ export async function runCall<T>(
   } catch (error) {
     if (error instanceof Outdated) return undefined
     if (onRefused && error instanceof Refused && !error.result.expire) onRefused(error.result)
-    else fail(error, policy, position)
+    else fail(error, covers ? policy : loadPolicy(policy), position)
     if (!isRead) writeFailed(error)
     return false
   }

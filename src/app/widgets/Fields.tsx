@@ -1,5 +1,6 @@
 import { useState, type ReactNode, type Ref } from 'react'
 import { StyleSheet, View, type TextInput as Input, type TextInputProps } from 'react-native'
+import { askingFor } from '@/app/isAskedFor'
 import { color, radius, size, space } from '@/app/theme'
 import { AppIcon, type IconName } from './AppIcon'
 import { IconButton } from './IconButton'
@@ -221,7 +222,7 @@ export function SearchBar({ value, onChange, placeholder, onSubmit, isSearching 
         role="searchbox"
         returnKeyType="search"
         autoCorrect={false}
-        onSubmitEditing={onSubmit}
+        onSubmitEditing={onSubmit && askingFor(onSubmit)}
         style={styles.input}
         {...listeners}
       />

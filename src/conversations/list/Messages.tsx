@@ -179,7 +179,7 @@ function Rows({ list, row, empty }: RowsProps) {
       keyboardShouldPersistTaps="handled"
       keyboardDismissMode={dismissOnDrag}
       renderItem={({ item }) => row(item)}
-      onEndReached={() => list.loadMore()}
+      onEndReached={list.loadMore}
       onRefresh={() => void list.onRefresh()}
       refreshing={list.activity === 'refreshing'}
       ListFooterComponent={list.hasMore ? <More isLoading={list.activity === 'paging'} load={list.loadMore} /> : null}

@@ -159,7 +159,7 @@ function useListSearch({ fill, isLoaded, showLoading }: Filling) {
     const run = (options: CallOptions) =>
       fill(searchCustomerConversation(toSearch(next, known.fields, known.settings)), onOk, options)
     activeSearch.current = run
-    const isOk = await run({ covers, policy: 'standard' })
+    const isOk = await run({ covers })
     // `useCatchUp` then repeats it.
     if (isOk === false) customersChanged()
     return isOk
