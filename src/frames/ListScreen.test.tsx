@@ -156,8 +156,8 @@ describe('a list that loads page by page', () => {
     await act(async () => void changed(['people']))
     await waitFor(() => expect(requested).toHaveLength(4), longWait)
     // The next attempt is running.
+    await waitFor(() => expect(dimmed()).not.toEqual([]), longWait)
     expect(shown()).toEqual(['Ada', 'Ben', 'Cem', 'Dana', 'Dev'])
-    expect(dimmed()).not.toEqual([])
     expect(screen.getByText('This may be out of date')).toBeOnTheScreen()
     await act(async () => release())
     await expectRows(...people)
