@@ -253,7 +253,8 @@ for (const pauseMs of [120, 300]) {
     page,
   }) => {
     await signIn(page, 'owner')
-    for (const name of ['Contacts', 'Appointments', 'Campaigns']) {
+    // The first and the last one are tapped at the same place, which would be a double tap too without another between.
+    for (const name of ['Appointments', 'Contacts', 'Campaigns']) {
       await doubleTap(tab(page, name), pauseMs, 0.9)
       await expect(page.getByRole('tab', { selected: true }).first()).toHaveAccessibleName(name)
     }
