@@ -10,6 +10,7 @@ import {
   hold,
   letTimePass,
   listRow,
+  openEditor,
   openTab,
   pickDate,
   press,
@@ -112,7 +113,7 @@ test('an open view keeps following its list after its own editor has saved', asy
   for (const change of ['Rude texts', 'Spam']) {
     await whileInBackground(page, async () => void (onServer = change))
     await expect(reason).toHaveValue(change)
-    await press(page, 'Edit')
+    await openEditor(page)
     await reason.fill((onServer = `${change}, again`))
     await press(page, 'Update')
     await press(page, 'YES')
@@ -167,9 +168,7 @@ test('editing an appointment doesn’t undo its cancellation in another window',
   await taxReturn(page).click()
   await whileInBackground(page, () => cancelInOtherWindow(page))
   await expect(button(page, 'Status, Cancelled')).toBeDisabled()
-  await press(page, 'Edit')
-  // The editor opens when the day is refetched. Until then "City" is the view's field, which can't be edited.
-  await expect(button(page, 'Update')).toBeVisible()
+  await openEditor(page)
   await field(page, 'City').fill('Alder Bay')
   await press(page, 'Update')
   await expect(field(page, 'City')).not.toBeEditable()
@@ -182,11 +181,17 @@ test('an appointment that is moved twice keeps its last day', async ({ page, tod
   await signIn(page, 'owner')
   await openTab(page, 'Appointments')
   await taxReturn(page).click()
+  let letDaysArrive = async () => {}
   for (const years of [1, 2]) {
     const day = today.add(years, 'year')
+    const date = day.format('YYYY-MM-DD')
     await press(page, 'Edit')
+    await letDaysArrive()
+    await expect(button(page, 'Update')).toBeVisible()
     await press(page, /^Start Date/)
-    await pickDate(page, { day: day.format('YYYY-MM-DD') })
+    await pickDate(page, { day: date })
+    // The save takes the calendar to the new day. The days around it are still loading when the user goes on.
+    letDaysArrive = await delayReply(page, new RegExp(`start_date=${date}&end_date=(?!${date})`))
     await press(page, 'Update')
     await expect(button(page, 'Edit')).toBeEnabled()
     await expect(button(page, new RegExp(`^Start Date.* ${day.format('MM/DD/YYYY')}`))).toBeDisabled()
@@ -203,7 +208,7 @@ test('a record that no longer matches the search after its own save can be edite
   await expect(records).toHaveCount(1)
   await records.click()
   for (const married of ['Quist', 'Halvard-Quist']) {
-    await press(page, 'Edit')
+    await openEditor(page)
     await name.fill(married)
     await press(page, 'Save')
     await expect(button(page, 'Save')).toHaveCount(0)

@@ -16,7 +16,7 @@ import { deleteAppointment, deleteUnavailableTime } from '@/services/appointment
 import { Agenda } from './Agenda'
 import { CriteriaField } from './CriteriaView'
 import { DayPicker } from './DayPicker'
-import { refreshEntry, scheduleChanged, useSchedule } from './queries'
+import { refreshEntry, scheduleChanged, shownSchedules, useSchedule } from './queries'
 import { dayOf, holds, type CalendarEntry, type Day, type Schedule } from './schedule'
 import { useCalendarView } from './useCalendarView'
 import { useDays } from './useDays'
@@ -41,6 +41,8 @@ export function Appointment() {
 
   const remember = useUpToDate({
     data: schedule.data,
+    // After a save, these may be other days, which are still loading.
+    queries: shownSchedules,
     recordsIn: (data) => Object.values((data as Schedule).entries).flat(),
     refreshOne: refreshEntry,
     idOf: ({ type, id }) => `${type}:${id}`,

@@ -92,12 +92,11 @@ const dayOfEntry = ({ start_datetime }: Partial<CalendarEntry>) => dayOf(serverT
 
 const isSame = (one: CalendarEntry, other: CalendarEntry) => one.type === other.type && isSameId(one.id, other.id)
 
+/** The queries of the visible schedule, also while its days are loading */
+export const shownSchedules = () => queryClient.getQueryCache().findAll({ queryKey: keys.schedule, type: 'active' })
+
 /** Whether all of the visible schedule may be out of date, so that refetching some days isn't enough */
-const isScheduleOutdated = () =>
-  queryClient
-    .getQueryCache()
-    .findAll({ queryKey: keys.schedule, type: 'active' })
-    .some(({ state }) => state.isInvalidated)
+const isScheduleOutdated = () => shownSchedules().some(({ state }) => state.isInvalidated)
 
 /**
  * Refetches only these days of the visible schedule, because half a year takes long on a slow line. Refetches all of it
@@ -106,27 +105,24 @@ const isScheduleOutdated = () =>
  */
 const refetchDays = (days: readonly Day[], added = 0) =>
   Promise.all(
-    queryClient
-      .getQueryCache()
-      .findAll({ queryKey: keys.schedule, type: 'active' })
-      .map(async (query) => {
-        const { data: before, dataUpdatedAt: updatedAt } = query.state
-        const shown = before as Schedule | undefined
-        const load = (day: Day) => loadEntries(String(query.queryKey[1]), { start: day, end: day })
-        const loaded = await Promise.all(days.map(load)).catch(() => undefined)
-        // The user has gone on to other days, which are loaded anyway.
-        if (!query.isActive()) return
-        // After another write, a refetch of everything is running. These days may lack that write.
-        const isReplaced = query.state.data !== before || query.state.fetchStatus !== 'idle'
-        if (!loaded?.every(Boolean) || !shown || isReplaced) return refetchQuery(query)
-        const fresh = days.map((day, place) => [day, loaded[place]?.[day] ?? []] as const)
-        const found = fresh.flatMap(([, entries]) => entries)
-        const known = days.flatMap((day) => shown.entries[day] ?? [])
-        const isComplete = known.every((entry) => found.some((other) => isSame(entry, other)))
-        if (!isComplete || found.length < known.length + added) return refetchQuery(query)
-        const entries = { ...shown.entries, ...Object.fromEntries(fresh) }
-        queryClient.setQueryData<Schedule>(query.queryKey, { ...shown, entries }, { updatedAt })
-      }),
+    shownSchedules().map(async (query) => {
+      const { data: before, dataUpdatedAt: updatedAt } = query.state
+      const shown = before as Schedule | undefined
+      const load = (day: Day) => loadEntries(String(query.queryKey[1]), { start: day, end: day })
+      const loaded = await Promise.all(days.map(load)).catch(() => undefined)
+      // The user has gone on to other days, which are loaded anyway.
+      if (!query.isActive()) return
+      // After another write, a refetch of everything is running. These days may lack that write.
+      const isReplaced = query.state.data !== before || query.state.fetchStatus !== 'idle'
+      if (!loaded?.every(Boolean) || !shown || isReplaced) return refetchQuery(query)
+      const fresh = days.map((day, place) => [day, loaded[place]?.[day] ?? []] as const)
+      const found = fresh.flatMap(([, entries]) => entries)
+      const known = days.flatMap((day) => shown.entries[day] ?? [])
+      const isComplete = known.every((entry) => found.some((other) => isSame(entry, other)))
+      if (!isComplete || found.length < known.length + added) return refetchQuery(query)
+      const entries = { ...shown.entries, ...Object.fromEntries(fresh) }
+      queryClient.setQueryData<Schedule>(query.queryKey, { ...shown, entries }, { updatedAt })
+    }),
   )
 
 /** The refetch after a save, while it is running */
