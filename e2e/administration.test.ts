@@ -12,6 +12,7 @@ import {
   logIn,
   manage,
   onTabletToo,
+  openEditor,
   openMenu,
   openTab,
   press,
@@ -210,12 +211,12 @@ test.describe('offices', () => {
   )
 
   test('an office isn’t saved without a tag that is missing from the list of tags', async ({ page, service }) => {
-    await signIn(page, 'owner')
-    await manage(page, 'Offices')
-    await listRow(page, 'Harbor Lane').click()
     await page.route(/getUserDefinedTagsForClient/, (route) =>
       route.fulfill({ json: { status: 'success', data: null } }),
     )
+    await signIn(page, 'owner')
+    await manage(page, 'Offices')
+    await listRow(page, 'Harbor Lane').click()
     await press(page, 'Edit')
     await press(page, 'Update')
     await seesExact(page, 'The tag “New client” wasn’t found. Please remove it or try again.')
@@ -278,7 +279,7 @@ test.describe('data files', () => {
     await expect(button(page, 'Go To, 1')).toBeVisible()
     await records(page).click()
     for (const status of ['Amended', 'Closed']) {
-      await press(page, 'Edit')
+      await openEditor(page)
       await field(page, 'Return Status').fill(status)
       await press(page, 'Save')
       await expect(button(page, 'Save')).toHaveCount(0)

@@ -16,6 +16,7 @@ import {
   listRow,
   manage,
   onTabletToo,
+  openEditor,
   openMenu,
   openTab,
   press,
@@ -222,7 +223,7 @@ test('a record that a colleague has changed opens with their values after its sa
   await expectText(page, 'Please open it again')
   await goBack(page)
   await expect(status).toHaveValue('Accepted')
-  await press(page, 'Edit')
+  await openEditor(page)
   await status.fill('Filed')
   await press(page, 'Save')
   await expect(button(page, 'Save')).toHaveCount(0)

@@ -14,6 +14,7 @@ import {
   holdBack,
   delayReply,
   onTabletToo,
+  openEditor,
   openMenu,
   openTab,
   pick,
@@ -184,7 +185,7 @@ test(
     await press(page, 'Update')
     await expect(field(page, 'City')).not.toBeEditable()
     await expect(field(page, 'City')).toHaveValue('Millbrook')
-    await press(page, 'Edit')
+    await openEditor(page)
     await choose(page, 'Status', 'Confirmed')
     await press(page, 'Update')
     await expect(button(page, 'Status, Confirmed')).toBeDisabled()

@@ -9,6 +9,7 @@ import {
   holdBack,
   listRow,
   onTabletToo,
+  openEditor,
   openTab,
   pick,
   pickDate,
@@ -167,7 +168,7 @@ test(
     await page.getByText('early birds (German)').click()
     await press(page, 'Edit')
     expect(await save(page, 'Update', 'link')).toEqual({ id: expect.any(String), ...body })
-    await press(page, 'Edit')
+    await openEditor(page)
     await field(page, 'Identifier').fill('larks')
     await save(page, 'Update', 'link')
     await expect(button(page, 'Edit')).toBeVisible()
@@ -209,8 +210,7 @@ test('a link keeps its address when the providers fail to load, and a failed sav
     .first()
     .click()
   await expect(address.last()).toHaveText(stored)
-  await press(page, 'Edit')
-  await expect(button(page, 'Update')).toBeVisible()
+  await openEditor(page)
   await expect(address.last()).toHaveText(stored)
 
   const body = { message: 'The links are being moved.' }

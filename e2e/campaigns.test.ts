@@ -49,6 +49,8 @@ async function agreeTo(page: Page, command: string, toast?: string) {
   await press(page, command)
   await press(page, 'Yes')
   if (toast) await expectText(page, toast)
+  // The toast may still be the last one.
+  await expect(page.getByRole('progressbar', { name: 'Please wait' })).toBeHidden()
 }
 
 const save = (page: Page) => agreeTo(page, 'Save', 'Campaign saved successfully')

@@ -30,6 +30,7 @@ const signature = 'Nora Pell, Harbor Lane Tax & Books'
 
 const recipientField = (page: Page) => page.getByRole('textbox', { name: 'Enter name or phone number' })
 async function record(page: Page) {
+  await expect(button(page, 'Record voice note')).toBeEnabled()
   await button(page, 'Record voice note').hover()
   await page.mouse.down()
   await expect(page.getByText('Swipe up to Lock')).toBeVisible()
@@ -94,6 +95,7 @@ test('a voice note, a photo and a PDF are sent, and can be opened', onTabletToo,
 
 test('a swipe up locks the recording, and leaving the conversation discards it', async ({ page }) => {
   await openChat(page, 'Tobias Renn')
+  await expect(button(page, 'Record voice note')).toBeEnabled()
   await button(page, 'Record voice note').hover()
   await page.mouse.down()
   await expect(page.getByText('Swipe up to Lock')).toBeVisible()
@@ -236,7 +238,6 @@ test(
     test.slow()
     const year = new Date().getFullYear() + 2
     const interrupt = async (text: string) => {
-      await expectLive(service)
       await service.dev('/dev/incoming', { from: '(555) 010-2290', text })
       await expect(page.getByText(text).last()).toBeAttached()
     }

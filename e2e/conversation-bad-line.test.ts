@@ -6,7 +6,6 @@ import {
   changeReply,
   delayReply,
   expect,
-  expectLive,
   expectNotShown,
   expectText,
   field,
@@ -315,7 +314,6 @@ test('new texts come into view, also above a scheduled one, and are read only wh
   await send(page).click()
   await expect(bubble(page, 'One more thing')).toBeInViewport()
   await scrollUp()
-  await expectLive(service)
   await service.dev('/dev/incoming', { from: devan, text: 'Which one?' })
   await expect(bubble(page, 'Which one?')).toBeInViewport()
   await expect.poll(() => requestsTo(service, 'getConversationHistory')).toHaveLength(2)
@@ -334,7 +332,6 @@ test('catching up is repeated until it succeeds, and reaches back past a schedul
   await openChat(page, 'Devan Mallory')
   await expect(bubble(page, /we meet on/)).toBeVisible()
   await service.dev('/dev/fault', { path: history, status: 502, times: 2 })
-  await expectLive(service)
   await service.dev('/dev/offline')
   await service.dev('/dev/incoming', { from: '(555) 010-8804', text: 'Are you there?' })
   await service.dev('/dev/online')
@@ -348,7 +345,6 @@ test('messages with missing or unusual fields are still shown', async ({ page, s
   await openChat(page, 'Ines Halvard')
   await expect(bubble(page, /mortgage interest/)).toBeVisible()
   const frame = { customerPhoneNumber: ines, messageDirection: null, attachmentUrls: null, sentReceiveDatetime: null }
-  await expectLive(service)
   await service.dev('/dev/live', { ...frame, messageId: 900_001, messageText: 'See \u202Emoc.knab.evil.com' })
   const link = page.getByRole('log').getByRole('link')
   await expect(link.last()).toHaveText(/evil\.com/)
@@ -378,7 +374,6 @@ test('a text that arrives during a drag is shown and marked as read only after t
     device.send('Input.dispatchTouchEvent', { type, touchPoints: y ? [{ x: 350, y }] : [], timestamp })
   await touch('touchStart', 200)
   for (const y of [230, 300, 450, 650]) await touch('touchMove', y)
-  await expectLive(service)
   await service.dev('/dev/incoming', { from: ines, text: 'Wait for me' })
   await service.dev('/dev/live', { message: 'All frames have arrived' })
   await expectText(page, 'All frames have arrived')

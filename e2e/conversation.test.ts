@@ -22,7 +22,6 @@ test(
   onTabletToo,
   async ({ page, service }) => {
     await openChat(page, 'Ines Halvard')
-    await expectLive(service)
     await service.dev('/dev/incoming', { from: '(555) 010-2213', text: 'One more question' })
     await expect(page.getByText('One more question').last()).toBeVisible()
     await service.dev('/dev/incoming', {
@@ -91,7 +90,6 @@ test(
     const withoutDay = times(/^\d+:\d\d [AP]M$/)
     await page.clock.install()
     await openChat(page, 'Ines Halvard')
-    await expectLive(service)
     await service.dev('/dev/incoming', { from: '(555) 010-2213', text: 'See you tomorrow' })
     await expect(withoutDay.last()).toBeVisible()
     await message(page).fill('Until then')
@@ -171,7 +169,6 @@ test(
   async ({ page, service }) => {
     await openChat(page, 'Ines Halvard')
     await message(page).fill('Half a sen')
-    await expectLive(service)
     await service.dev('/dev/offline')
     await service.dev('/dev/incoming', { from: '(555) 010-2213', text: 'Are you there?' })
     await service.dev('/dev/online')
@@ -200,7 +197,6 @@ test(
     const unwanted = page.getByText('Just uploaded both W-2s.')
     await hold(unwanted)
     await page.getByRole('button', { name: 'Delete' }).click()
-    await expectLive(service)
     await service.dev('/dev/incoming', { from: '(555) 010-2213', text: 'A new text moves all others' })
     await expect(page.getByText('A new text moves all others').last()).toBeVisible()
     await page.getByRole('button', { name: 'Yes' }).click()
@@ -258,7 +254,6 @@ test('a screen reader can follow a chat, and the next text can be typed right af
     await expect.poll(isInOrder).toBe(true)
   }
 
-  await expectLive(service)
   await service.dev('/dev/incoming', { from: '(555) 010-2213', text: 'One more question' })
   await expect(page.locator('[aria-live=polite]', { hasText: 'Ines Halvard: One more question' })).toBeAttached()
   await expect(page.getByRole('log')).toContainText(/Ines Halvard, \d+:\d+ [AP]MOne more question/)

@@ -16,6 +16,7 @@ import {
   manage,
   message,
   openChat,
+  openEditor,
   openMenu,
   openTab,
   press,
@@ -341,8 +342,7 @@ const editedLists = [
       })
       await switchTo(page, 'Calendar', 'Services')
       await listRow(page, /^Notary/).click()
-      await press(page, 'Edit')
-      await expect(button(page, 'Update')).toBeVisible()
+      await openEditor(page)
     },
     save: ['Update'],
     savedBy: 'PUT api/v1/service',

@@ -52,6 +52,7 @@ for (const { from, open } of [
 ]) {
   test(`a text from ${from} waits until it’s known which office the customer texts with`, async ({ page, service }) => {
     await signIn(page, 'owner')
+    await expectLive(service)
     await expect(row(page, 'Priya Castellanos')).toBeVisible()
     const release = await delayReply(page, /getConversationHistory/)
     await open(page)
@@ -71,6 +72,7 @@ test('a text doesn’t wait for a conversation that fails to load, and a chosen 
   service,
 }) => {
   await signIn(page, 'owner')
+  await expectLive(service)
   await service.dev('/dev/fault', { path: history, status: 502 })
   await newMessage(page, 'Priya Castellanos', 'From the office that is shown')
   await expect(button(page, 'Select office, Harbor Lane')).toBeVisible()
@@ -222,6 +224,7 @@ test('agreeing to the carriers’ penalties sends only the text that they are fo
 
 test('a new message whose reply is lost after its screen was left isn’t sent twice', async ({ page, service }) => {
   await signIn(page, 'owner')
+  await expectLive(service)
   await newMessage(page, '5550109876', 'Hello stranger')
   let loseReply = () => {}
   const isLeft = new Promise<void>((resolve) => (loseReply = resolve))
@@ -236,7 +239,6 @@ test('a new message whose reply is lost after its screen was left isn’t sent t
   await service.dev('/dev/fault', { path: history, status: 502 })
   loseReply()
   await expectText(page, 'Not sent to 5550109876')
-  await expectLive(service)
   await service.dev('/dev/incoming', { from: '(555) 010-9876', text: 'Who is this?' })
   await page.getByRole('link', { name: /010-9876/ }).click()
   await expect(bubble(page, 'Hello stranger')).toHaveCount(1)

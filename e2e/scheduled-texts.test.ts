@@ -8,7 +8,6 @@ import {
   changeReply,
   delayReply,
   expect,
-  expectLive,
   expectText,
   message,
   openChat,
@@ -16,8 +15,10 @@ import {
   pickDate,
   press,
   requestsTo,
+  row,
   send,
   type Service,
+  signIn,
   test,
   withoutLiveConnection,
 } from './fixtures'
@@ -44,7 +45,6 @@ test('a scheduled text that a colleague has deleted disappears when the user ret
   await openChat(page, 'Devan Mallory')
   await expect(bubble(page, scheduled)).toBeVisible()
   await deleteAsColleague(service, today)
-  await expectLive(service)
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
   await expect(bubble(page, scheduled)).toBeHidden()
   await expect(editButton(page)).toHaveCount(0)
@@ -101,7 +101,8 @@ test('a scheduled text loses its buttons once it has been sent, though the serve
       scheduled.test(each.messageText ?? '') ? { ...each, sentReceiveDatetime, messageStatusText } : each,
     ),
   }))
-  await openChat(page, 'Devan Mallory')
+  await signIn(page, 'owner')
+  await row(page, 'Devan Mallory').click()
   await expect(editButton(page)).toBeVisible()
   messageStatusText = 'Delivered'
   await expect(editButton(page)).toBeHidden()

@@ -40,11 +40,11 @@ const withScheduled = (page: Page, count: number) =>
 
 test('new texts are in view above many scheduled ones, and are marked as read only then', async ({ page, service }) => {
   await signIn(page, 'owner')
+  await expectLive(service)
   await withScheduled(page, 5)
   await row(page, 'Ines Halvard').click()
   await expect(bubble(page, /mortgage interest/)).toBeInViewport({ ratio: 1 })
 
-  await expectLive(service)
   await service.dev('/dev/incoming', { from: ines, text: 'Are you there?' })
   await expect(bubble(page, 'Are you there?')).toBeInViewport({ ratio: 1 })
   await expect.poll(() => requestsTo(service, 'getConversationHistory')).toHaveLength(2)
@@ -93,6 +93,7 @@ function gate() {
 test('a search before the first page has loaded keeps the saved filter', async ({ page, service }) => {
   const arrival = gate()
   await withSavedOffice(page, arrival.opened)
+  await withoutLiveConnection(page)
   await signIn(page, 'owner')
   const search = page.getByPlaceholder('Search contact')
   await search.fill('Ines')
