@@ -41,6 +41,7 @@ async function attach(page: Page, file: string) {
 
 /** Reveals the buttons behind a row with the keyboard, and presses one. */
 async function act(page: Page, name: string, action: string) {
+  await expect(entry(page, name)).toBeEnabled()
   await entry(page, name).press(action === 'Delete' ? 'ArrowLeft' : 'ArrowRight')
   await button(page, action).first().click()
 }

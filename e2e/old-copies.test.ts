@@ -8,6 +8,7 @@ import {
   field,
   delayReply,
   hold,
+  holdBack,
   letTimePass,
   listRow,
   openEditor,
@@ -197,6 +198,31 @@ test('an appointment that is moved twice keeps its last day', async ({ page, tod
     await expect(button(page, new RegExp(`^Start Date.* ${day.format('MM/DD/YYYY')}`))).toBeDisabled()
   }
 })
+
+for (const [isOld, status] of [
+  [false, 'Confirmed'],
+  [true, 'Cancelled'],
+] as const) {
+  test(`while a tapped day loads, "Edit" ${isOld ? 'waits if the calendar is old' : 'opens at once'}`, async ({
+    page,
+    today,
+  }) => {
+    await signIn(page, 'owner')
+    await openTab(page, 'Appointments')
+    await expect(taxReturn(page)).toBeVisible()
+    if (isOld) {
+      await cancelInOtherWindow(page)
+      await letTimePass(page)
+    }
+    const release = await holdBack(page, /start_date=/)
+    await button(page, today.format('dddd, MMMM D, YYYY')).first().click()
+    await hold(taxReturn(page))
+    await press(page, 'Edit')
+    if (isOld) release()
+    await expect(button(page, 'Update')).toBeVisible()
+    await expect(button(page, `Status, ${status}`)).toBeEnabled()
+  })
+}
 
 test('a record that no longer matches the search after its own save can be edited again', async ({ page, today }) => {
   const name = field(page, 'Last Name')

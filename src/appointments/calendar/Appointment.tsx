@@ -41,8 +41,8 @@ export function Appointment() {
 
   const remember = useUpToDate({
     data: schedule.data,
-    // After a save, these may be other days, which are still loading.
-    queries: shownSchedules,
+    // Days that are still loading count only if no others are shown meanwhile, as after a save that has changed the day.
+    queries: () => shownSchedules().filter(({ state }) => state.data || !schedule.data),
     recordsIn: (data) => Object.values((data as Schedule).entries).flat(),
     refreshOne: refreshEntry,
     idOf: ({ type, id }) => `${type}:${id}`,
