@@ -354,6 +354,8 @@ test('a company plan without days is saved unchanged until a day is ticked', asy
   await switchTo(page, 'Links', 'Settings', 'Business Logic')
   await press(page, 'Save')
   await expect.poll(() => bodies(service, 'POST', 'setting')).toMatchObject([{ settings: [{ value: '30' }] }])
+  // The settings are read again after the save. That must not take the next reply.
+  await expect.poll(() => requestsTo(service, 'api/v1/setting', 'GET')).toHaveLength(2)
   await press(page, 'Back')
 
   await settingsReply(service, { company_working_plan: 'default' })
