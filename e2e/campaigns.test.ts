@@ -49,7 +49,7 @@ async function agreeTo(page: Page, command: string, toast?: string) {
   await press(page, command)
   await press(page, 'Yes')
   if (toast) await expectText(page, toast)
-  // The toast may still be the last one.
+  // The toast may still be that of the save before.
   await expect(page.getByRole('progressbar', { name: 'Please wait' })).toBeHidden()
 }
 

@@ -41,7 +41,7 @@ export function Appointment() {
 
   const remember = useUpToDate({
     data: schedule.data,
-    // Days that are still loading count only if no others are shown meanwhile, as after a save that has changed the day.
+    // Days that are still loading count only while no entries are shown, as after one was moved far ahead.
     queries: () => shownSchedules().filter(({ state }) => state.data || !schedule.data),
     recordsIn: (data) => Object.values((data as Schedule).entries).flat(),
     refreshOne: refreshEntry,
